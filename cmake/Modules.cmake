@@ -1,0 +1,46 @@
+include(GoogleTest)
+
+# Sources of a folder; with NOT_RECURSIVE only those that lie directly in it.
+function(collect_sources result folder)
+    set(glob GLOB_RECURSE)
+    if("NOT_RECURSIVE" IN_LIST ARGN)
+        set(glob GLOB)
+    endif()
+    file(${glob} sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    set(${result} ${sources} PARENT_SCOPE)
+endfunction()
+
+# add_module(<name> <folder> [NOT_RECURSIVE] <libraries...>): the static library of one folder. Its tests,
+# Tests/<folder>/*.cpp, become the program Test<name>.
+function(add_module name folder)
+    set(needs ${ARGN})
+    list(REMOVE_ITEM needs NOT_RECURSIVE)
+    collect_sources(sources ${folder} ${ARGN})
+    if(sources)
+        add_library(${name} STATIC ${sources})
+        target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/Engine ${CMAKE_SOURCE_DIR}/Source)
+        target_link_libraries(${name} PUBLIC ${needs})
+    else()
+        add_library(${name} INTERFACE)
+        target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR}/Engine ${CMAKE_SOURCE_DIR}/Source)
+        target_link_libraries(${name} INTERFACE ${needs})
+    endif()
+    set_property(GLOBAL APPEND PROPERTY MODULES ${name})
+    set_property(GLOBAL PROPERTY FOLDER_OF_${name} ${folder})
+endfunction()
+
+# Several modules under one name, for those that need them all.
+function(add_module_group name)
+    add_library(${name} INTERFACE)
+    target_link_libraries(${name} INTERFACE ${ARGN})
+endfunction()
+
+# The program itself, in the folder that also gets its data.
+function(add_program name folder)
+    collect_sources(sources ${folder})
+    if(sources)
+        add_executable(${name} ${sources})
+        target_link_libraries(${name} PRIVATE ${ARGN})
+        set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${GAME_FOLDER})
+    endif()
+endfunction()

@@ -1,0 +1,25 @@
+# Compiler settings for all of our own code.
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+if(NOT CMAKE_BUILD_TYPE)
+    set(CMAKE_BUILD_TYPE Release)
+endif()
+
+# Puzzles compare sums of angles and places exactly: never -ffast-math.
+add_compile_options(-Wall -Wextra -Werror)
+
+option(SANITIZE "Find wrong memory access and undefined behaviour while running" OFF)
+if(SANITIZE)
+    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -g1)
+    add_link_options(-fsanitize=address,undefined)
+endif()
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+endif()
+
+# The game lies in one folder with its data: it can be copied away and started.
+set(GAME_FOLDER ${CMAKE_BINARY_DIR}/Game)
