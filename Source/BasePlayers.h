@@ -1,0 +1,47 @@
+#pragma once
+
+#include "InfoPlayer.h"
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+// The players of this computer and their files. No save is ever lost: a file is replaced only by a whole new one, the
+// two saves before it stay beside it, and the start repairs whatever a crash has left.
+class CBasePlayers
+{
+public:
+    static constexpr int MaxPlayers = 7; // tested by every window that creates players
+
+    explicit CBasePlayers(std::filesystem::path folder);
+
+    void Load(); // all players, sorted by name without case
+    void GetPlayerNames(std::vector<std::wstring>& names) const;
+    int FindPlayer(Str name, SInfoPlayer& out) const; // without case; -1 leaves `out` alone
+    bool HasPlayerName(Str name) const;               // trimmed, without case; also true for files of a later version
+    bool SetInfoPlayer(const SInfoPlayer& info);      // replaces or appends, writes the file
+    void DeletePlayer(Str name);                      // record and files
+
+    bool HasBrokenFiles() const { return !BrokenFiles.empty(); }
+    std::wstring GetFirstBrokenFile() const; // "anna.dat"
+    void DeleteFirstBrokenFile();            // the name leaves the list; the file already lies aside
+
+private:
+    struct SPlayer
+    {
+        SInfoPlayer Info;
+        std::uint32_t SaveNumber = 0;
+    };
+
+    std::filesystem::path Folder;
+    std::vector<SPlayer> Players;
+    std::vector<std::wstring> BrokenFiles;
+    std::vector<std::wstring> LaterNames; // files of a later version: never touched, their names stay taken
+};
+
+extern std::unique_ptr<CBasePlayers> BaseP;
+
+// TempPlayer goes into the list and to disk. While something that the player caused still waits to happen, only the
+// options do. False: no list, no name, or writing failed (logged).
+bool SavePlayerInfo();

@@ -1,0 +1,166 @@
+#pragma once
+
+#include "Logic/LogicDefine.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+struct SPredmetInfo // an item that the player holds
+{
+    std::wstring Name;
+    int Count = 1, Total = 1;
+};
+
+struct SMapLocationState // a location that is not in the list is not open
+{
+    std::wstring Name;
+    int State = 1; // 1 listed, 2 active, 3 closed
+};
+
+// One game in progress: the story's state, what the player holds, what the scenes look like.
+struct SProgressInfo
+{
+    std::wstring StepName;   // step to resume at
+    std::wstring EpisodName; // episode being played
+    SLogicSave LogicSave;
+    std::vector<SBackSaveInfo> BackSaves;
+    std::vector<SBaseSaveInfo> GlobalSaves; // close-ups without owner scene
+    std::vector<SPredmetInfo> Predmets;     // items held
+    std::vector<std::wstring> BonusParts;   // "p%.3d", in order found; added to slots 0 and 1, or 3 and 4, never 2
+    int BookPage = 0;                       // page at which the magic book opens; travels with BonusParts
+    std::vector<std::wstring> DiaryNotes;   // "p%.3d"
+    int DiaryPage = 1;
+    int MapOpened = 0, DiaryOpened = 0;
+    std::vector<std::wstring> Goals; // "g%.3d"
+    std::vector<int> GoalStates;     // same length: 1 active, 2 done
+    std::vector<SMapLocationState> MapLocationStates;
+    std::wstring MapLocation; // "Back_2"
+    int MusicIndex = -1;
+    float MusicVolume = 1, MusicPause = 0;
+    int FoundCount = 0;
+    std::wstring PendingPredmet; // placed with the next level frame
+    int PendingPredmetCount = 0, PendingPredmetTotal = 0;
+    std::wstring PendingAction, PendingRolik;
+    int FinishCount = 0;
+    int PlotTime = -1; // of the scene entered last
+};
+
+struct SCollectible
+{
+    int Count = 0, Complete = 0;
+};
+
+// Everything that is kept of one player. Whoever plays works on TempPlayer in place; SavePlayerInfo brings it to disk.
+struct SInfoPlayer
+{
+    std::wstring Name; // empty = no player
+    std::array<SProgressInfo, 5>
+        Progress;          // 0 main story, 1 bonus chapter, 2 extras, 3 and 4 replays of a part of either
+    int ProgressIndex = 0; // slot being played
+
+    // Options. The volumes go to g_Volumes by name, the order differs.
+    float SoundVolume = 0.8f, EffectVolume = 0.8f, MusicVolume = 0.8f, VoiceoverVolume = 0.8f;
+    int CursorWindows = 0;                     // 1 = the system's cursor
+    int FullScreen = 1, Width = 0, Height = 0; // the size counts only in full screen; 0 = the desktop's
+
+    // Help
+    int DifficultyMode =
+        -1; // -1 not chosen, 0 casual, 1 medium, 2 expert, 3 custom, 4 custom with no more help than expert
+    int Tutorial = 1, TutorialFeatures = 1; // tutorial hints, feature tips
+    int TaskList = 1;                       // task pop-up
+    int ActiveLocation = 1;                 // action marks of the map
+    int Morf = 1, MorfCursor = 1;           // morph and collection icons of the map; their cursor
+    int ActiveZones = 1;                    // sparkles on active zones
+    int Hog = 1, Hint = 1, Skip = 1;        // hidden-object help; hint and skip button
+    int HintTime = 15, SkipTime = 30;       // recharge, seconds; never 0
+    int HelpTips = 1;
+    float HintTimer[3] = {}; // seconds since the last push hint, hidden-object hint, skip; length + 1 = ready
+    int PanelLocked = 0;     // panel pinned in view
+    int GuidePage = -1;      // page of the strategy guide, -1 contents
+
+    // Achievements and collections
+    std::vector<int> Achievements;                  // ids from 1
+    std::array<SCollectible, 11> Collectibles;      // 0 morphs, 1-8 kinds, 9 machine notice, 10 machine parts
+    std::vector<std::wstring> CompletedMinigames;   // "B4_MG"
+    std::vector<std::wstring> WatchedRoliki;        // clip names, never an empty one
+    std::vector<std::wstring> FoundMorphs;          // zone names, "B4_MG"
+    std::vector<std::wstring> FoundCollectionItems; // zone names, without "S_"
+    std::vector<std::wstring> BonusLevelsDone;      // "Back_MM_MG_%02i"
+    std::vector<std::wstring> BonusPuzzlesDone;     // "BonusPuzzle_%.2d"
+    int MachineStagesDone = 0;                      // 0 to 20
+    int MagicMachineOpened = 0;                     // a part was found
+    int GlobalMapFlag = 0;                          // must not switch MagicMachineOpened on
+    int MainPartsReplayable = 0, BonusPartsReplayable = 0;
+    std::wstring ExtrasReplay; // item replayed from the extras, or "BonusPart"; emptied after reading a file
+    std::wstring LastPredmet;  // item shown last in the received-item window
+
+    // End of a part, each for the main story and for the bonus chapter
+    int HintUsedMain = 0, HintUsedBonus = 0;
+    int HogHintUsedMain = 0, HogHintUsedBonus = 0;
+    int SkippedScenesMain = 0, SkippedScenesBonus = 0; // dialog or cut-scene skipped
+    int PuzzleSkippedMain = 0, PuzzleSkippedBonus = 0;
+    int NoHintMainDone = 0, NoHintBonusDone = 0, NoHogHintMainDone = 0, NoHogHintBonusDone = 0;
+    int NoSkipMainDone = 0, NoSkipBonusDone = 0, NoPuzzleSkipMainDone = 0, NoPuzzleSkipBonusDone = 0;
+    int ExpertRun = 0;
+    int MainStoryEnded = 0, BonusChapterEnded = 0; // 1 just ended, 2 announced, 3 shown in the play menu
+    int BonusChapterOpen = 0;
+    int AskDifficulty = 0; // before the next main story
+    int MapOpenCount = 0;
+    double PlayTime = 0, BonusPlayTime = 0, TotalTime = 0; // seconds; a float would stop counting after some days
+
+    // Not kept
+    int QuickFindRunning = 0, QuickFindMiss = 0;
+    int PlotTimeChange = 0; // 0 none, 1 pending, 2 done
+
+    SProgressInfo& GetCurrentProgress() { return Progress[size_t(ProgressIndex)]; }
+    const SProgressInfo& GetCurrentProgress() const { return Progress[size_t(ProgressIndex)]; }
+    bool IsMainStory() const { return ProgressIndex == 0 || ProgressIndex == 3; }
+    bool IsBonusChapter() const { return ProgressIndex == 1 || ProgressIndex == 4; }
+    bool IsPartReplay() const { return ProgressIndex == 3 || ProgressIndex == 4; }
+
+    void CopyOptions(const SInfoPlayer& other);
+    void ResetCurrentProgress(); // a fresh slot
+    void ResetProgress();        // that, and all achievements and collections: new or deleted player
+
+    void AddAchievement(int id); // once; announces it
+    void AddCollectible(int counter, int total, int amount);
+    int GetCollectibleCount(int counter) const; // -1: no such counter
+    bool IsCollectibleComplete(int counter) const;
+    bool IsMinigameCompleted(Str id) const;
+    bool IsRolikWatched(Str name) const;
+
+    bool HasPredmet(Str name) const;
+    int GetPredmetCount(Str name) const;
+    int GetPredmetTotal(Str name) const;
+    int AddPredmet(Str name, int count, int total);
+    bool RemovePredmet(Str name, int count);
+
+    void AddMapLocationState(Str name, int state); // unless listed
+    void SetMapLocationState(Str name, int state); // every pair of that name, adds none
+    void RemoveMapLocationState(Str name);
+
+    // Values that scene classes keep: scene key, object, other name. A missing value leaves `out` alone.
+    bool GetBackInt(Str scene, Str object, Str other, int& out) const;
+    bool GetBackFloat(Str scene, Str object, Str other, float& out) const;
+    void SetBackInt(Str scene, Str object, Str other, int value);
+    void SetBackFloat(Str scene, Str object, Str other, float value);
+
+    bool UpdatePlotTime(); // true: the time of the story has changed with the scene just entered
+    void SetPlotTimeChangeState(int state) { PlotTimeChange = state; }
+    bool IsPlotTimeChangePending() const { return PlotTimeChange == 1; }
+    bool IsPlotTimeChangeDone() const { return PlotTimeChange == 2; }
+};
+
+extern SInfoPlayer TempPlayer; // the current player
+
+// The logic state of the slot being played.
+inline SLogicSave& CurrentLogic()
+{
+    return TempPlayer.GetCurrentProgress().LogicSave;
+}
+
+extern int g_FoundSinceSave;  // changes since the player file was written last
+extern int g_SaveRequested;   // the player file is wanted when the level is left
+extern int g_MinigameSkipped; // the running minigame was skipped
+extern int g_HogListCount;    // lines of the hidden-object word list, 15
