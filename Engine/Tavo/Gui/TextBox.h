@@ -1,0 +1,44 @@
+#pragma once
+
+#include "Tavo/Gui/GUIBaseObject.h"
+#include "Tavo/Gui/GUIText.h"
+
+namespace kvtgame {
+
+// A frame that grows around its text: thought bubbles, tip boxes, the name beside the cursor, messages. One of its
+// edges or corners, or its middle, stands at its place.
+class CTextBox : public CGUIBaseObject
+{
+public:
+    using CGUIBaseObject::Load;
+    int32_t Load(const TiXmlElement* element, unsigned flags) override;
+    int ReInit() override;
+    AABBox3 GetAABBoxPr() const override;
+
+    void SetText(const std::wstring& text, float maxLength);
+    // alignH 0 left edge, 1 middle, 2 right edge; alignV 0 top edge, 4 middle, 8 bottom edge
+    void SetAnchor(int alignH, int alignV);
+    void Show(float fadeTime);
+    void Hide(float fadeTime);                                 // 0: at once
+    bool IsShown() const { return Fade > 0 || FadeSpeed > 0; } // also while it fades out
+
+protected:
+    void Advance(float dt) override;
+    void Draw() override;
+    virtual Vec3 GetContentSize() const;             // x, z; without the margins
+    void Layout();                                   // fits the frame around the content
+    const Vec3& GetMiddle() const { return Middle; } // of the box, seen from its place
+    float GetFade() const { return Fade; }
+
+    CGUIText Text;
+
+private:
+    std::unique_ptr<CGUIBaseObject> Copy() const override;
+
+    float MarginX = 16, MarginZ = 10;
+    int AlignH = 1, AlignV = 4;
+    Vec3 Middle, Size;
+    float Fade = 0, FadeSpeed = 0; // 0 to 1; a second
+};
+
+}
