@@ -1,0 +1,77 @@
+#pragma once
+
+#include "Tavo/Core/Service.h"
+#include "Tavo/Math/Math.h"
+
+#include <array>
+#include <deque>
+
+namespace kvtcore {
+
+// The pointer, mouse or finger, as one frame sees it. The window, the automatic play mode and tests feed it; what was
+// fed becomes the state of the next frame, so all questions of one frame get the same answer.
+class CInputMouseWinPC : public kvt::CService<CInputMouseWinPC>
+{
+public:
+    void Feed(int button, bool down);             // 0 left, 1 right
+    void FeedMove(float x, float z, bool inside); // units from the centre of the view, z up
+    void FeedWheel(float notches);
+    void SetActive(bool active); // the window has the focus; losing it resets every button
+    void SetTouch(bool touch);   // what the next press comes from; never changes between a press and its release
+    void NextFrame();
+    int GetFrame() const { return Frame; }
+
+    // Phases: 1 went down, 2 is down, 4 came up, each in this frame. A press and its release never fall into one
+    // frame: when both were fed, the release waits for the next.
+    bool IsButton(int button, int phase) const;
+    void Drop(int button, int phase); // nobody sees this phase for the rest of the frame
+    void Reset(int button);           // forgets the button until it is pressed anew
+
+    bool IsTouch() const { return Touch; }   // the pointer is a finger
+    int GetTouchCount() const;               // fingers on the screen; 0 with a mouse
+    float GetWheel() const { return Wheel; } // 120 for each notch of this frame
+
+    // The pointer can be used: the window has the focus, and the pointer is inside or was pressed there. True also
+    // while the button is up; false ends a drag.
+    bool IsPointerActive() const;
+    bool IsInside() const { return Inside; }                // the pointer is inside the window
+    const kvtmath::Vec3& GetPoint() const { return Point; } // as fed, y = 0
+
+private:
+    static constexpr int ButtonCount = 2;
+    enum class EEvent
+    {
+        Button,
+        Move,
+        Wheel,
+        Active,
+        Touch
+    };
+    struct SEvent
+    {
+        EEvent Kind;
+        int Button = 0;
+        bool On = false; // down, inside, active, touch
+        float X = 0, Z = 0;
+    };
+
+    bool IsAnyDown() const;
+    void PressOrRelease(int button, bool down);
+
+    std::deque<SEvent> Events;
+    std::array<unsigned char, ButtonCount> Phases{};
+    kvtmath::Vec3 Point;
+    float Wheel = 0;
+    int Frame = 0;
+    bool Active = true;
+    bool Inside = false;
+    bool Touch = false;
+    bool NextTouch = false;
+};
+
+}
+
+inline kvtcore::CInputMouseWinPC* CGlobalMouseGetInstance2()
+{
+    return kvtcore::CInputMouseWinPC::Get();
+}

@@ -1,0 +1,129 @@
+#pragma once
+
+#include "Tavo/Core/Service.h"
+#include "Tavo/Math/Math.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace kvtgame {
+class CCamera;
+}
+
+namespace kvtcore {
+
+class CContainers;
+class CDrawQueue;
+class CHitMesh;
+class CMesh;
+class CMeshPoint;
+class CPicture;
+class CPictures;
+class CRenderSettings;
+class CTexture;
+class CWindow;
+struct SVertex;
+
+enum class EDraw
+{
+    Plain,
+    Overlay,
+    Color,
+    Shadow,
+    Mask,
+    Triangles,
+    Text
+};
+
+// One draw as tests see it.
+struct SDraw
+{
+    EDraw Kind;
+    std::wstring Model; // of a text: the text
+    std::wstring Texture, Settings;
+    kvtmath::Mat4 World;
+    float Alpha;
+    int Count; // triangles
+};
+
+// Draws the game's picture, and reads the containers that hold its models, hit meshes and point sets. Drawing is
+// immediate and in call order: a model may be moved, drawn, moved and drawn again within a frame. Models load their
+// geometry at once and their pictures at the first draw; without a window everything loads and nothing is drawn.
+class CRenderSystem : public kvt::CService<CRenderSystem>
+{
+public:
+    CRenderSystem();
+    ~CRenderSystem();
+
+    int32_t Init(CWindow* window);                  // null: everything loads, nothing is drawn
+    int32_t LoadSettings(const std::wstring& file); // "Data/XML/BaseSettings_WinPC.xml"
+
+    // The view.
+    void UpdateView();                               // after each change of the window's size
+    float GetViewWidth() const { return ViewWidth; } // visible area in units, 1024 by 768 to 1366 by 900
+    float GetViewHeight() const { return ViewHeight; }
+    float GetPixelScale() const { return PixelScale; } // window pixels for one unit
+    void BeginFrame();                                 // black, default camera, nothing set
+    void EndFrame();                                   // shows the picture
+    std::vector<uint32_t> ReadScreen() const;          // the drawn picture, 0xAARRGGBB, rows from the top
+    void Record(std::vector<SDraw>* list);             // tests: notes every draw; null ends it
+
+    // What the next draws use.
+    void SetCamera(const kvtgame::CCamera& camera);
+    void SetWorldMatrix(const kvtmath::Mat4& m);
+    int32_t FindRenderSettings(const std::wstring& name) const; // negative: unknown
+    void SetRenderSettings(int32_t id);                         // negative: the default
+    void SetTexture(int stage, const CTexture& texture);        // stage 0 or 1
+    void SetTextureMatrix(int stage, const kvtmath::Mat4& m);   // u' = u m0 + v m4 + m8, v' = u m1 + v m5 + m9
+    void ClearTextureMatrix(int stage);
+    // (true, false): what follows stays behind what was drawn nearer. (true, true): the same on an empty depth buffer.
+    // (false, false): the normal state, everything in call order.
+    void SetDepthMode(bool test, bool clear);
+    bool IsDepthTest() const;
+
+    // Draws.
+    void DrawMesh(const CMesh& mesh);             // its own colour, stage 0 and setting; stage 1 as set
+    void DrawMeshWith(const CMesh& mesh);         // its own colour and stage 0; the setting too stays as set
+    void DrawOverlay(const CMesh& mesh, float k); // added as light; k alone is its strength
+    void DrawColor(const CMesh& mesh, float r, float g, float b,
+                   float a); // picture times colour, a times its own alpha
+    void DrawShadow(const CMesh& mesh, float k, const kvtmath::Vec3& color = {}); // silhouette in one colour, k opaque
+    void DrawMask(const CMesh& mesh);               // no colour: hides what is drawn behind it while depth is tested
+    void DrawTriangles(std::span<const SVertex> v); // three for each triangle; setting and textures as set
+    void DrawText(const std::wstring& text, const CTexture& picture, std::span<const SVertex> v);
+
+    // Containers: parsed at the first question about them, and kept.
+    int32_t LoadMesh(const std::wstring& file, CMesh& mesh, const std::wstring& name,
+                     unsigned flags); // empty name: the first model
+    int32_t LoadMeshPoint(const std::wstring& file, CMeshPoint& points,
+                          const std::wstring& name); // empty name: the first set
+    int32_t LoadHitMesh(const std::wstring& file, CHitMesh& mesh,
+                        const std::wstring& name); // empty name: the first mesh
+    int32_t LoadModelTransform(kvtmath::Mat4& m, const std::wstring& file,
+                               const std::wstring& name); // of a model or a hit mesh
+    int32_t LoadModelBox(kvtmath::AABBox3& box, const std::wstring& file, const std::wstring& name);
+    int GetModelCount(const std::wstring& file); // 0: no such file
+    bool HasModel(const std::wstring& file, const std::wstring& name);
+    int32_t LoadTextureFile(const std::wstring& file, CTexture& texture, unsigned flags); // negative: no such file
+
+private:
+    friend class CPicture;
+
+    CWindow* Window = nullptr;
+    float ViewWidth = 1024, ViewHeight = 768, PixelScale = 1;
+    std::unique_ptr<CRenderSettings> Settings;
+    std::unique_ptr<CContainers> Containers;
+    std::unique_ptr<CPictures> Pictures;
+    std::unique_ptr<CDrawQueue> Queue;
+    std::vector<SDraw>* Records = nullptr;
+};
+
+}
+
+inline kvtcore::CRenderSystem* CGlobalRenderSystemGetInstance2()
+{
+    return kvtcore::CRenderSystem::Get();
+}
