@@ -41,6 +41,8 @@ public:
 
     std::span<const SVertex> GetVertices() const;   // each corner of the net once
     std::span<SVertex> EditVertices();              // its own copy from the first call on
+    // The program's own net in place of the loaded one, for rectangles and frames of widgets; the rest stays.
+    void SetNet(std::vector<SVertex> vertices, std::vector<uint16_t> triangles);
     std::span<const uint16_t> GetTriangles() const; // three vertex numbers for each
     std::span<const int32_t>
     GetSourceVertices() const; // for each vertex its number in the modelling program; may be empty
