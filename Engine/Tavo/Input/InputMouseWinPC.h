@@ -60,6 +60,7 @@ private:
 
     std::deque<SEvent> Events;
     std::array<unsigned char, ButtonCount> Phases{};
+    std::array<unsigned char, ButtonCount> Dropped{}; // phases that nobody sees in this frame
     kvtmath::Vec3 Point;
     float Wheel = 0;
     int Frame = 0;

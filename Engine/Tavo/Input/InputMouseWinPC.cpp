@@ -1,0 +1,136 @@
+#include "Tavo/Input/InputMouseWinPC.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr unsigned char WentDown = 1, IsDown = 2, CameUp = 4;
+constexpr float WheelNotch = 120;
+
+}
+
+namespace kvtcore {
+
+void CInputMouseWinPC::Feed(int button, bool down)
+{
+    if (button >= 0 && button < ButtonCount)
+    {
+        Events.push_back({.Kind = EEvent::Button, .Button = button, .On = down});
+    }
+}
+
+void CInputMouseWinPC::FeedMove(float x, float z, bool inside)
+{
+    Events.push_back({.Kind = EEvent::Move, .On = inside, .X = x, .Z = z});
+}
+
+void CInputMouseWinPC::FeedWheel(float notches)
+{
+    Events.push_back({.Kind = EEvent::Wheel, .X = notches});
+}
+
+void CInputMouseWinPC::SetActive(bool active)
+{
+    Events.push_back({.Kind = EEvent::Active, .On = active});
+}
+
+void CInputMouseWinPC::SetTouch(bool touch)
+{
+    Events.push_back({.Kind = EEvent::Touch, .On = touch});
+}
+
+// What follows a press or a release waits for the next frame, moves too: so each of them is seen where it happened.
+void CInputMouseWinPC::NextFrame()
+{
+    ++Frame;
+    Wheel = 0;
+    Dropped.fill(0);
+    for (unsigned char& phases : Phases)
+    {
+        phases &= IsDown;
+    }
+    if (!IsAnyDown())
+    {
+        Touch = NextTouch;
+    }
+    for (bool buttonMoved = false; !Events.empty() && !buttonMoved; Events.pop_front())
+    {
+        const SEvent& event = Events.front();
+        switch (event.Kind)
+        {
+        case EEvent::Button:
+            buttonMoved = PressOrRelease(event.Button, event.On);
+            break;
+        case EEvent::Move:
+            Point = {event.X, 0, event.Z};
+            Inside = event.On;
+            break;
+        case EEvent::Wheel:
+            Wheel += event.X * WheelNotch;
+            break;
+        case EEvent::Active:
+            Active = event.On;
+            if (!Active)
+            {
+                Phases.fill(0);
+            }
+            break;
+        case EEvent::Touch:
+            NextTouch = event.On;
+            if (!IsAnyDown())
+            {
+                Touch = NextTouch;
+            }
+            break;
+        }
+    }
+}
+
+bool CInputMouseWinPC::PressOrRelease(int button, bool down)
+{
+    unsigned char& phases = Phases[button];
+    if (bool(phases & IsDown) == down)
+    {
+        return false; // the release of a press that was forgotten
+    }
+    phases = down ? WentDown | IsDown : CameUp;
+    return true;
+}
+
+bool CInputMouseWinPC::IsButton(int button, int phase) const
+{
+    return button >= 0 && button < ButtonCount && (Phases[button] & ~Dropped[button] & phase);
+}
+
+void CInputMouseWinPC::Drop(int button, int phase)
+{
+    if (button >= 0 && button < ButtonCount)
+    {
+        Dropped[button] |= phase;
+    }
+}
+
+void CInputMouseWinPC::Reset(int button)
+{
+    if (button >= 0 && button < ButtonCount)
+    {
+        Phases[button] = 0;
+    }
+}
+
+bool CInputMouseWinPC::IsAnyDown() const
+{
+    return std::ranges::any_of(Phases, [](unsigned char phases) { return phases & IsDown; });
+}
+
+int CInputMouseWinPC::GetTouchCount() const
+{
+    return Touch && IsAnyDown() ? 1 : 0;
+}
+
+bool CInputMouseWinPC::IsPointerActive() const
+{
+    return Active && (Inside || IsAnyDown());
+}
+
+}
