@@ -56,7 +56,7 @@ private:
     };
 
     bool IsAnyDown() const;
-    void PressOrRelease(int button, bool down);
+    bool PressOrRelease(int button, bool down); // false: nothing to do
 
     std::deque<SEvent> Events;
     std::array<unsigned char, ButtonCount> Phases{};
