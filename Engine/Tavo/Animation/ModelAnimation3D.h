@@ -34,7 +34,6 @@ public:
     void SetRenderSettings(const std::wstring& name);
     void SetAlpha(float alpha) override;
     void SetRender2D(bool on) override;
-    void UpdateTempMatrix() override;
     kvtmath::AABBox3 GetAABBoxPr() const override; // around all models
 
 private:
@@ -42,8 +41,8 @@ private:
     void Begin(bool loop);
 
     std::vector<CStaticObject3D> Models;
-    kvtmath::Vec3 Home; // place of the first model in the container
-    float Speed = 12;   // models a second
+    kvtmath::Vec3 FirstPlace; // place of the first model in the container
+    float Speed = 12;         // models a second
     float Time = 0;
     bool Playing = false;
     bool Loop = false;

@@ -30,11 +30,11 @@ public:
     void Start(bool restart, float ahead = 0); // restart: from an empty effect; ahead: seconds gone at once
     void Stop(int mode) override;              // 3: no new particles, the living end; others: gone at once
     void Clear();                              // living particles vanish, the emitter goes on
-    bool IsEffectWorkEnd() const;              // not started, or stopped and empty
+    bool IsEffectWorkEnd() const;              // not started, or has ended and is empty
     int GetCountParticle() const;
 
-    void SetPosition3D(const kvtmath::Vec3& p) override;     // the emitter; living particles stay behind as a trail
-    void SetPosition3DWithParticles(const kvtmath::Vec3& p); // both
+    // SetPosition3D moves the emitter: living particles stay behind as a trail. This moves both.
+    void SetPosition3DWithParticles(const kvtmath::Vec3& p);
 
     kvtmath::AABBox3 GetAABBoxPr() const override; // the area of birth
 

@@ -34,6 +34,8 @@ public:
 
 private:
     struct SArea;
+    SArea* FindArea(int id);
+
     std::vector<std::unique_ptr<SArea>> Areas;
     int NextId = 0;
 };

@@ -1,0 +1,54 @@
+#include "Tavo/Animation/ModelAnimationManager.h"
+
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Result.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Core/Xml.h"
+
+#include <algorithm>
+#include <tinyxml.h>
+
+namespace kvtgame {
+
+CModelAnimationManager::CModelAnimationManager() = default;
+CModelAnimationManager::~CModelAnimationManager() = default;
+
+int32_t CModelAnimationManager::Register(const std::wstring& file)
+{
+    const auto isFile = [&](const std::wstring& known) { return kvt::EqualNoCase(known, file); };
+    if (std::any_of(Files.begin(), Files.end(), isFile))
+    {
+        return 0;
+    }
+    TiXmlDocument document;
+    if (!kvt::LoadXml(document, file))
+    {
+        kvtcore::LogError(L"Load animations %s", file);
+        return KVT_FAIL;
+    }
+    Files.push_back(file);
+    const TiXmlElement* root = kvt::FirstChildElementUpper(&document, "Animations");
+    for (const TiXmlElement* element : kvt::ElementsUpper(root, "Animation"))
+    {
+        SModelAnimation& animation = Animations.emplace_back();
+        kvt::Read(element, "Name", animation.Name);
+        kvt::Read(element, "FileModel", animation.FileModel);
+        kvt::Read(element, "Model", animation.Model);
+        kvt::Read(element, "Count", animation.Count);
+        kvt::Read(element, "Speed", animation.Speed);
+        if (!(animation.Speed > 0))
+        {
+            animation.Speed = SModelAnimation().Speed;
+        }
+    }
+    return 0;
+}
+
+const SModelAnimation* CModelAnimationManager::Find(const std::wstring& name) const
+{
+    const auto found = std::find_if(Animations.begin(), Animations.end(),
+                                    [&](const SModelAnimation& animation) { return animation.Name == name; });
+    return found == Animations.end() ? nullptr : &*found;
+}
+
+}
