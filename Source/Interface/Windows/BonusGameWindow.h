@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Tavo/Gui/GUIForm.h"
+
+using Cursor = kvtgame::CMouseCursor*;
+
+// The way into the Returning Engine's own game, beside the panel.
+// Until it joins the game its pointer stays null, and everybody does without it.
+class CBonusGameWindow : public kvtgame::CGUIForm
+{
+public:
+    virtual void UpdateTexts() {}
+    virtual bool IsCursorOver(Cursor) const { return false; }
+};
+
+inline CBonusGameWindow* g_pBonusGameWindow = nullptr;

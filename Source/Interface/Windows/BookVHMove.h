@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Logic/LogicDefine.h"
+#include "Tavo/Gui/GUIForm.h"
+
+class CBaseEpisod;
+
+using Cursor = kvtgame::CMouseCursor*;
+
+// Announces a found page of the book and flies it there.
+// Until it joins the game its pointer stays null, and everybody does without it.
+class CBookVHMove : public kvtgame::CGUIForm
+{
+public:
+    virtual void AddPart(Str /*part*/) {}
+    virtual void StartNotice(CBaseEpisod*) {}
+    virtual void StartFly(CBaseEpisod*, Str /*part*/, Str /*from*/, Str /*to*/) {}
+    virtual bool IsCursorOver(Cursor) const { return false; }
+    virtual void ForgetOwner() {}
+};
+
+inline CBookVHMove* g_pBookVHMove = nullptr;

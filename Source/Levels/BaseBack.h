@@ -1,0 +1,464 @@
+#pragma once
+
+#include "InfoPlayer.h"
+#include "Levels/BackFade.h"
+#include "Levels/BackObject.h"
+#include "Levels/CameraTravel.h"
+#include "Logic/ActionRunner.h"
+#include "Logic/LogicDefine.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Math/Math.h"
+#include "Tavo/Objects/BaseObject.h"
+#include "Tavo/Objects/StaticObject3D.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+class CBaseEpisod;
+class CBinaryReader;
+class CHintMenu;
+class TiXmlElement;
+
+namespace kvtgame {
+class CGManagerAmbientSound;
+class CGManagerSound;
+class CGUIForm;
+class CMouseCursor;
+class CParticleSystem;
+}
+
+using Cursor = kvtgame::CMouseCursor*;
+
+// A place that the player looks at: its objects, the zones that react to the mouse, and the scripts behind them. Base
+// of full scenes (CBaseLevel) and close-ups (CBaseRegion). Made once when the program starts; the episode loads,
+// starts, steps, draws and unloads it at every visit. Between visits only descriptions stay, and questions must still
+// work.
+//
+// The sources are cut by task: BackLoad, BackEntries, BackZones, BackSave, BackStart, BackActions, BackFrame,
+// BackClick, BackRender, BackModes, BackTips, BackHints.
+class CBaseBack : public kvtgame::CBaseObject, public CActionHost
+{
+public:
+    CBaseBack();
+    ~CBaseBack() override;
+
+    // ---- Life
+    virtual int InitBack(CBaseEpisod* episode, CBaseBack* owner); // 0 = refused
+    virtual void ResetBack();
+    int LoadBackObjects(Str path);                               // reads descriptions only; 0 = failed
+    virtual bool LoadLogicInfo(const TiXmlElement* description); // zones; levels add their portals
+    virtual bool LoadLogicInfoBinary(CBinaryReader& file);
+    virtual int StartBack(int flags); // 1 full start, 4 second layer
+    virtual int RestoreBack();
+    virtual int CloseOverlays(Str episodeName);
+    virtual void ClearBackSave();
+    virtual void ReLoadFormTexts();
+    const std::wstring& GetBackPath() const { return BackPath; } // the very text it was loaded from
+    const std::wstring& GetKind() const { return Kind; }
+    CBaseEpisod* GetEpisod() const { return Episode; }
+    CBaseBack* GetOwnerScene() const { return OwnerScene; }
+    int GetPlotTime() const { return PlotTime; }
+
+    using kvtgame::CBaseObject::Load;
+    int Load(unsigned flags) override; // models and pictures of this visit
+    int UnLoad(unsigned flags) override;
+    int Update(float dt, Cursor cursor) override;
+    int Render() override;
+    void Release() override;
+    int ReInit() override;
+    int ReInitLayout() override;
+
+    // ---- Frame and drawing
+    virtual void UpdateLogic(float dt, Cursor cursor); // what the scene's own class does every frame
+    virtual int UpdateAnimations(float dt, Cursor cursor = nullptr);
+    virtual void UpdateEntryAnimations(float dt);
+    virtual int UpdateObjects(float dt, Cursor cursor, int force); // force 1: nothing is picked
+    virtual void ApplyWorldMatrix();
+    virtual void UpdateCameraMatrix();
+    virtual float GetViewOffsetY() const { return 0; } // close-ups: their lift, upwards
+    void RenderEntries(int pass);                      // 0 below the panel, 1 above it
+    virtual void RenderEntry(SBackObject& entry);      // draws the entry's object whatever its flags say
+    virtual int RenderOverlay();
+    void SetAlphaAll(float alpha);
+
+    // ---- Actions
+    virtual int RunAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
+    int RunBackAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr); // only in this scene
+    const SBackActionList* FindAction(Str name) const override;
+    virtual bool HasAction(Str name) const;
+    int ExecuteAction(const SBackAction& action, int type, int draw) override;
+    virtual int OnActionEvent(Str name, int type);                       // 1; scene classes react to names here
+    virtual bool ExecuteCommand(const std::vector<std::wstring>& words); // developer words
+    virtual bool ExecuteDebugCommand(Str word);
+    int CancelDelayedActions(Str name) override;
+    bool HasPendingRunAction() const;  // a Run on Action or ActionE waits
+    bool FlushDeferredActions() const; // true: nothing that hints and saving must wait for
+    static bool IsNotMouseActionName(Str name);
+    static bool RunObjectActionNames(Str name, Str zoneClass, Str kind, Str zone,
+                                     Str mesh); // name is one of the mm_, mc_, del_ names of that zone
+    const std::wstring& GetResolvedRegionName() const { return ResolvedRegionName; }
+
+    // ---- Entries; a setter answers 0 when there is no such entry
+    int FindEntry(Str anyName) const; // by model, then by mesh name; -1 = none, as the next three
+    int GetEntryIndexByName(Str name) const;
+    int GetEntryIndexByTriangleName(Str name) const;
+    int GetEntryIndexByTriangle(const kvtgame::CTriangleObject3D* mesh) const;
+    SBackObject* GetEntry(int index); // null when out of range
+    const SBackObject* GetEntry(int index) const;
+    size_t GetEntryCount() const { return Entries.size(); }
+    kvtgame::CBaseGeometryObject* GetObjectByName(Str name) const; // silent, as the index look-ups
+    kvtgame::CStaticObject3D* GetStaticObject(Str name) const;     // log once when missing or of another type
+    kvtgame::CTriangleObject3D* GetTriangleObject(Str name) const;
+    template <class T> T* GetPointObject(Str name) const;
+    int SetObjectVisible(Str name, int value,
+                         Str fade = {}); // "" at once, a number = seconds, "camera" = 4.8. Saved, as the next
+    int SetObjectOpen(Str mesh, int value);
+    int SetObjectUpdate(Str name, int value);
+    int SetObjectRender2D(Str name, int value);
+    int SetObjectLayer(Str name, int value);
+    void SetObjectsVisibleByPattern(Str pattern, int value, Str fade, int first, int last);
+    void SetObjectsOpenByPattern(Str pattern, int value, int first, int last);
+    bool IsObjectVisible(Str name) const;
+    bool IsObjectOpen(Str name) const;
+    bool IsObjectUpdate(Str name) const;
+    virtual void SetObjectUpdateEverywhere(Str name, int value);
+    virtual bool IsObjectUpdateAnywhere(Str name) const;
+    int SetCustomRender(Str name, int on); // not saved, as the next
+    int SetTopRender(Str name, int on);
+    int SetVisibleByName(Str name, int on);
+    int SetOpenByName(Str mesh, int on);
+    int SetUpdateByName(Str name, int on);
+    void SetRender2DAll(bool on);
+    void SetRender2D(int entry, bool on);
+    int SetRender2DByName(Str name, bool on);
+    int StartObjectSwing(Str name, float amplitude, float speed, float offsetX, float offsetZ);
+
+    // ---- Zones
+    const SBackZone* FindZoneEx(Str kind, Str name) const; // null = none
+    const SBackComplexZone* FindComplexZoneEx(Str kind, Str name) const;
+    const SBackZone* FindZoneByObjectEx(int entry) const;
+    const SBackComplexZone* FindComplexZoneByObjectEx(int entry) const;
+    bool IsComplexPieceState(Str kind, Str zone, int entry) const; // this piece is the last one left
+    virtual int EnableZone(Str kind, Str name, Str cameraWord, int pickAlways);
+    virtual int EnableComplexZone(Str kind, Str name, Str cameraWord, int pickAlways);
+    virtual void ShowSimpleZone(Str kind, Str name, int value, Str cameraWord);
+    virtual void ShowComplexZone(Str kind, Str name, int value, Str cameraWord);
+    virtual void UseLupa(Str kind, Str name); // the zone is done
+    virtual void OpenPushZone(Str kind, Str name, int piece);
+    virtual void ClosePushZone(Str kind, Str name);
+    virtual bool IsComplexZoneActive(Str kind, Str name) const;
+    virtual void AddComplexZonePieces(Str kind, SLogicComplexObject& object);
+    virtual void UpdatePushZones();
+    virtual int UpdatePortals();
+    virtual void GetZoneCursor(Str kind, int entry);
+    virtual void RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone);
+    virtual int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone); // 0 ends the click
+    virtual void ActivateZoneByKind(Str kind, Str zone);
+    virtual void ResetZoneEntry(Str kind, Str zone);
+    virtual bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind);
+    void SyncHogList(); // the panel's word list shows the active hidden-object zone
+
+    // ---- Modes and state. A mode holds the player's hand for a moment; the first of the queue is current.
+    virtual void PushMode(int mode, int leaving);
+    void PopMode(int leaving);
+    void CloseAllModes();
+    virtual void StartModeAnimation(int leaving);
+    virtual void OnModeLeave(int leaving);
+    int GetBlockingMode() const { return ModeStack.empty() ? 0 : ModeStack.front(); }
+    virtual bool CanInteract() const;
+    virtual bool IsIdle() const;
+    virtual bool IsItemMenuOpen() const;
+    virtual bool QueryRegions(Str item, const kvtmath::Vec3& point); // a close-up draws the carried item itself
+    virtual void OnPredmetSelected(Str item);                        // the item has left the cursor
+    virtual void OnPause();
+    virtual void OnUnPause();
+    virtual bool AddPredmet(Str name, int count, int total); // received-item window
+    virtual float GetNamedValue(Str name) const;             // -1: none
+    void SetNamedValue(Str name, float value);
+    void RemoveNamedValue(Str name);
+    bool CanPick() const;
+    bool IsSceneFree() const;
+    void StartWait(int milliseconds, Str actionName);
+    bool HasWaitWithAction() const;
+
+    // ---- Camera
+    void ResetCamera(float vertical, bool atOnce); // vertical -1 to 1
+    void FitToViewHeight(float height);
+    virtual void GetCameraMatrix(kvtmath::Mat4& out) const;
+    kvtmath::Vec3 ScenePoint(Cursor cursor) const; // what lies under the pointer, in the scene's own units
+
+    // ---- Tips and hints
+    void ShowTipText(Str key);
+    void ShowTip(Str key, Str section, const wchar_t* box = nullptr);
+    void ShowTipRaw(Str text);
+    void ShowItemCountTip(Str item, bool second, bool count);
+    void ClearTips(bool stopDialogs);
+    virtual void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst);
+    int ShowHintText(Str name);
+    void HideHintText(Str name);
+    bool IsHintTextShown() const { return GetBlockingMode() == ModeHintText; }
+    void ShowHintOnEntryOf(Str name); // object or mesh name
+    // 1 = found (shown unless flags say test), -1 = nothing, 0 = refused. The flags are those of EHintSearch.
+    virtual int FindHint(int flags);
+    virtual int FindSpecialZoneHint(int flags);
+    virtual int FindZoneHint(int flags);
+    virtual int FindExtraHint(int flags);
+    virtual int FindCarriedItemHint(int flags);
+    enum EHintSearch : int
+    {
+        HintFind = 0x1,
+        HintPush = 0x2,
+        HintMouse = 0x4,
+        HintHog = 0x8,
+        HintRegion = 0x10,
+        HintPlace = 0x20,
+        HintCollection = 0x1000000,
+        HintMorph = 0x2000000,
+        HintTest = 0x10000000 // only tells whether there is a target
+    };
+    virtual int UpdateHintTargets(int all); // "find", "free", "hog" zones left; all 0: only those that can be done now
+    virtual int FindHintTarget();           // the same, all
+    virtual int FindPushHintTarget();       // "push", "spush", "hpush"
+    virtual int CountMouseZones();
+    // Questions to the scripts of a zone; they change nothing.
+    bool QueryZoneResponse(int entry, const wchar_t* zoneClass, Str kind, Str zone,
+                           const SActionQuery* query = nullptr);
+    bool CanUseItemOnZone(Str item, int entry, const wchar_t* zoneClass, Str kind, Str zone, bool countCheck);
+
+    // ---- Counters of things left to do
+    void DecBegCount();
+    void DecRestCount();
+    virtual void DecBegCountOf(Str region);
+    virtual void DecRestCountOf(Str region);
+
+    // ---- Sounds
+    virtual void PauseSounds();
+    virtual void UnPauseSounds();
+    virtual void StopSounds();
+    virtual void PauseAmbientSounds();
+    virtual void UnPauseAmbientSounds();
+    virtual void StopAmbientSounds(float fade); // 0: at once
+    virtual void StopMusic(float fade);
+    virtual void StopAllSounds();
+    virtual void PauseObjects();
+    virtual void UnPauseObjects();
+    virtual void UpdateBackSounds(float dt);
+    void AddSound(Str name, float volume = 1, float delay = 0, bool overlap = false);
+
+protected:
+    enum EMode : int
+    {
+        ModeCamera = 2,
+        ModeWait = 3,
+        ModeRegion = 4,
+        ModeRegionCloses = 5,
+        ModeItem = 6,
+        ModeTransition = 8,
+        ModeOverlayComes = 9,
+        ModeOverlayGoes = 10,
+        ModeRegionFinished = 11,
+        ModeHintText = 12
+    };
+    struct SWait
+    {
+        std::wstring ActionName;
+        float Rest = 0; // seconds
+    };
+    struct SCameraStep
+    {
+        std::wstring Word; // "start", "backward", "end"
+        std::wstring ObjectName;
+        CCameraTravel::STrip Trip;
+    };
+    struct SCameraObject // faded out while the camera is away
+    {
+        std::wstring ZoneClass, Kind, Name; // class "simple", "complex" or "object"
+    };
+    struct SAlphaFade
+    {
+        int Entry = -1;
+        int Direction = 0; // 0 in, 1 out
+        float Time = 0, Duration = 0;
+    };
+    struct SZoneSparkle
+    {
+        int Entry = -1, Kind = 0, State = 0;
+        int EmiterId = -1;
+        float Timer = 0;
+    };
+    struct SZoneHighlight
+    {
+        int HlTarget = -1, HlEntry = -1; // the zone's entry, the highlight's entry
+        int HlState = 0;                 // 0 hidden, 1 appearing, 2 shown, -1 disappearing, -2 ending
+        float HlProgress = 0, HlPulse = 0, HlVisibility = 0, HlPulseValue = 0, HlAlpha = 1;
+        int HlWanted = 0, HlPulsesLeft = 0, HlRising = 1;
+    };
+    struct STipRequest // lives for one frame
+    {
+        std::wstring Window, Text, Key, Section;
+    };
+
+    // BackLoad
+    bool LoadDescription(Str path);
+    bool LoadModels(unsigned flags);
+    int LoadObjects(Str file, Str modelFile); // effects
+    bool LoadFormObjects(Str file);
+    std::wstring GetSiblingFile(const wchar_t* suffix) const; // "Back_1_anim.xml"
+
+    // BackStart
+    void ResetVisit();
+    void TakePanelModels();
+    void ResetEntries();
+    void ResetComplexZones();
+    void HideCollected();
+    void CheckUnfinishedMiniGame();
+
+    // BackZones, BackSave
+    void ApplySavedStates();
+    void ApplyZoneStates(bool start);
+    void SetEntryZoneState(int entry, int state);
+    SObjectSaveInfo* FindSave(int entry) const; // null: nothing saved
+    SObjectSaveInfo& MakeSave(int entry);
+    void SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value);
+
+    // BackActions
+    bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
+    int OfferAction(Str name, int type, const SActionQuery* query) override;
+    int FinishAction(Str name, int type) override;
+    std::wstring GetHostName() const override { return GetName(); }
+    const wchar_t* GetRecursionMessage() const override;
+
+    // BackClick
+    virtual void OnMouseClick(int entry, bool clicked, Cursor cursor);
+    virtual void OnEmptyClick(int entry, bool clicked, Cursor cursor);
+    bool MarkSimpleFound(Str kind, Str zone, int state, bool announce);
+    bool MarkPieceFound(Str kind, Str zone, int piece);
+
+    // BackHints
+    bool QueryZoneDelAction(int entry, Str kind, Str zone, const SActionQuery* query);
+    bool QueryPieceDelAction(int entry, Str kind, Str zone, const SActionQuery* query);
+
+    // BackTips
+    void UpdateHintText(float dt, Cursor cursor);
+    void UpdateHintAppearance();
+    void RenderHintText();
+
+    // BackFrame
+    void UpdateObjectSwing(SBackObject& entry, float dt);
+    void UpdateAlphaFades(float dt, float factor);
+    void StartAlphaFade(int entry, int direction, float seconds); // replaces a running one
+    void ResetAlphaFades();
+    void AddZoneSparkle(int entry, int kind); // at most one per entry; nothing in a scene that is not on show
+    void RemoveZoneSparkle(int entry);
+    void UpdateZoneSparkles(float dt);
+    void AddZoneHighlight(int target, int highlight);
+    void EndZoneHighlight(int target);
+    void RequestZoneHighlight(int target);
+    void RequestAllZoneHighlights();
+    void RequestZoneHighlightPulses(int target);
+    void SetZoneHighlightAlpha(float alpha);
+    void UpdateZoneHighlights(float dt);
+    void UpdateSounds(float dt);
+    void PollDebugKeys();
+    void UpdateDebugSelection();
+
+    // BackRender
+    void RenderZoneHighlight(const SZoneHighlight& highlight);
+    void RenderSelectedTriangle();
+    void RenderCameraObject();
+    void RenderItemMenu();
+    void RenderOverlayFade();
+
+    // BackModes
+    bool StartCameraMove(const CCameraTravel::STrip& trip);
+    bool StartCameraMoveToObject(Str name, CCameraTravel::STrip trip);
+    bool StopCameraMove();
+    void UpdateCameraMove(float dt, bool forced);
+    void UpdateCameraObjects(float alpha);
+    void AddCameraObject(Str zoneClass, Str kind, Str name);
+    void StartCameraStep(); // the front one of CameraSteps
+    void UpdateCameraGlide(float dt);
+    void UpdateWait(float dt);
+    void UpdateItemMenu(float dt, Cursor cursor);
+    void UpdateTransition(float dt);
+    void StartBackFade(float maximum) { BackFade.Start(maximum); }
+    void EndBackFade(float delay) { BackFade.End(delay); }
+    void UpdateBackFade(float dt) { BackFade.Update(dt); }
+    void ApplyBackFade() { BackFade.Render(BackFadeFactor); }
+    void UpdateOverlayFade(float dt);
+
+    std::wstring Kind = L"BaseBack"; // "BaseLevel", "BaseRegion"
+    std::wstring BackPath, FileRender, FileTriangle;
+    int PlotTime = -1; // of the story; -1: none
+    CBaseEpisod* Episode = nullptr;
+    CBaseBack* OwnerScene = nullptr;
+
+    std::vector<SBackObject> Entries;
+    Map<int> EntriesByModel, EntriesByTriangle;                         // exact names -> index
+    std::vector<std::pair<std::wstring, std::vector<SBackZone>>> Zones; // by kind, in the order of the file
+    std::vector<std::pair<std::wstring, std::vector<SBackComplexZone>>> ComplexZones;
+    const std::vector<SBackZone>& GetZones(std::wstring_view kind) const; // empty when there are none
+    const std::vector<SBackComplexZone>& GetComplexZones(std::wstring_view kind) const;
+    std::unique_ptr<kvtgame::CGUIForm> SceneForm;
+    bool ModelsLoaded = false, EffectsLoaded = false;
+
+    std::vector<int> ModeStack;
+    int PauseCount = 0;
+    std::vector<SWait> Waits;
+    std::vector<SPredmetInfo> ReceivedItems;
+    std::vector<SCameraStep> CameraSteps;
+    std::vector<SCameraObject> CameraObjects;
+
+    // The scene matrix is made of the rest state (zoom and pan), the travel, and what steps and classes add.
+    int CameraLocked = 1; // 1 = neither zoom nor drag, and hints do not move the picture
+    kvtmath::Mat4 WorldMatrix, ViewOffsetMatrix;
+    kvtmath::Vec3 RestPosition, RestScale{1, 1, 1};
+    kvtmath::Vec3 PanAnchor;
+    float CameraGlide = 0; // 1 to 0: how far the glide back to rest still is
+    kvtmath::Vec3 GlideStart, GlideStartScale{1, 1, 1}, GlideTarget;
+    CCameraTravel Travel;
+
+    CBackFade BackFade, Overlay;
+    float BackFadeFactor = 1;
+    int TransitionState = 0, TransitionTarget = -1;
+    float TransitionTimer = 0;
+
+    std::vector<SAlphaFade> AlphaFades;
+    std::vector<SZoneSparkle> ZoneSparkles;
+    std::vector<SZoneHighlight> ZoneHighlights;
+    kvtgame::CParticleSystem* SparklesA = nullptr; // lent by the game panel from a full start until the scene is left
+    kvtgame::CParticleSystem* SparklesB = nullptr;
+    float PulsePhase = 0; // radians
+
+    STipRequest Tip;
+    int HoverTipKind = -1; // of this frame: 1 item, 2 item and how many pieces
+    std::wstring HoverTipItem;
+    std::wstring HintTextName;
+    CHintMenu* HintBox = nullptr;
+    int AutoPlayTarget = -1;
+
+    std::wstring ResolvedRegionName, StartedMinigame;
+    Map<float> NamedValues;
+    bool MorphEffect = false, CollectionEffect = false; // the swirls of their pop-ups are drawn over the scene
+    std::unique_ptr<kvtgame::CGManagerSound> Sounds;
+    std::unique_ptr<kvtgame::CGManagerAmbientSound> Music, Ambience;
+
+    // Developer switches
+    bool DebugZones = false, DebugAlpha = false, DebugFind = false;
+    int DebugPick = 0; // 1 an object, 2 a mesh is being chosen in the list
+    int DebugEntry = -1;
+};
+
+template <class T> T* CBaseBack::GetPointObject(Str name) const
+{
+    kvtgame::CBaseGeometryObject* object = GetObjectByName(name);
+    T* typed = dynamic_cast<T*>(object);
+    if (object && !typed)
+    {
+        kvtcore::LogError(L"Invalid dynamic cast.!!! BackName = %s ObjectName = %s", GetName(), name);
+    }
+    return typed;
+}

@@ -1,0 +1,200 @@
+#pragma once
+
+#include "Levels/BaseBack.h"
+
+#include <functional>
+
+class CBaseRegion;
+
+// A full-screen scene: a story place, a hidden-object scene or a minigame. On top of the scene core it has close-ups
+// that open over it, portals to other scenes, a picture that can be zoomed and dragged, and a hint search that reaches
+// into its close-ups. Scene files without a class of their own are plain CBaseLevels.
+//
+// The sources are cut by task: BaseLevel, LevelFrame, LevelPortals, LevelRegions, LevelRelays, LevelActions,
+// LevelHints.
+class CBaseLevel : public CBaseBack
+{
+public:
+    CBaseLevel();
+    ~CBaseLevel() override;
+
+    // ---- Life
+    int InitBack(CBaseEpisod* episode, CBaseBack* owner) override;
+    void ResetBack() override;
+    int StartBack(int flags) override;
+    int StartBackFrom(Str previousBack, int flags); // the player came through a portal of that scene
+    int RestoreBack() override;
+    int UnLoad(unsigned flags) override;
+    void Release() override;
+    int CloseOverlays(Str episodeName) override;
+    void ClearBackSave() override;
+    bool LoadLogicInfo(const TiXmlElement* description) override;
+    bool LoadLogicInfoBinary(CBinaryReader& file) override;
+    bool PreUpdate() override;
+
+    // ---- Frame and drawing
+    int Update(float dt, Cursor cursor) override;
+    int UpdateInBackground(float dt, Cursor cursor); // on show, not played: while it fades out
+    void UpdateLogic(float dt, Cursor cursor) override;
+    int Render() override;
+    int RenderOverlay() override;
+    void RenderWithoutPanel(); // behind a window or a close-up of another scene
+    void RenderOverlayWithoutPanel();
+    void RenderBackAndPanel();
+    void GetCameraMatrix(kvtmath::Mat4& out) const override;
+    bool UpdateZoom(Cursor cursor); // true: the camera moved
+
+    // ---- Close-ups
+    struct SRegionLook
+    {
+        bool Closable = true, ShowFrame = true, RenderOwner = false;
+        bool FromZone = false; // grows out of the clicked zone
+    };
+    int OpenRegion(Str name, const SRegionLook& look); // 1 when it was made current
+    void UpdateOpenRegion(float dt, Cursor cursor);
+    CBaseRegion* GetCurrentRegion() const { return CurrentRegion; }
+    CBaseRegion* FindRegion(Str name) const; // of this scene; null when it has none of that name
+    const NoCaseMap<CBaseRegion*>& GetRegions() const { return Regions; }
+    bool IsRegionOpen() const { return CurrentRegion != nullptr; }
+    int GetRegionOpenState() const;
+    bool IsCursorOnRegionCloseButton(Cursor cursor) const;
+    bool RegionZoneHasTargets(Str zone); // the close-up behind a "region" zone still has something to do
+    void RefreshRegionZoneSparkles();
+    bool IsInputToRegion() const;
+
+    // ---- Portals
+    int UpdatePortals() override;
+    bool IsFromOtherBack() const { return CameFromOtherBack; }
+    const std::wstring& GetPrevBackName() const { return PrevBackName; }
+    int GetLevelFlag() const { return LevelFlag; }
+    void SetLevelFlag(int value) { LevelFlag = value; }
+
+    // ---- Actions and developer words
+    bool HasAction(Str name) const override;
+    int ExecuteAction(const SBackAction& action, int type, int draw) override;
+    bool ExecuteCommand(const std::vector<std::wstring>& words) override;
+    int CancelDelayedActions(Str name) override;
+    int RunActionInRegion(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
+    int RunActionInRegion2(Str region, Str name, int type = RunType::Run,
+                           const SActionQuery* query = nullptr); // its RunBackAction
+
+    // ---- Hints
+    void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst) override;
+    int FindHint(int flags) override;
+    int FindSpecialZoneHint(int flags) override;
+    int FindZoneHint(int flags) override;
+    int FindExtraHint(int flags) override;
+    int FindCarriedItemHint(int flags) override;
+    int FindWayHint(int flags); // last resort: the way to another location. 0 = nothing, -1 = done
+    int UpdateHintTargets(int all) override;
+    int FindPushHintTarget() override;
+    int CountMouseZones() override;
+    bool
+    HasHintTargets(bool restoreFirst); // also for scenes that are not running; changes nothing but what restoring does
+    bool HasMorphHintTarget();
+    bool HasCollectionHintTarget();
+    bool CanUseCarriedItemInRegion(Str region);
+
+    // ---- What also concerns the close-ups. The "In" forms take a close-up's name; an empty one means the scene
+    // itself.
+    bool IsObjectUpdateIn(Str region, Str name) const;
+    bool IsObjectVisibleIn(Str region, Str name) const;
+    bool IsObjectOpenIn(Str region, Str name) const;
+    void SetObjectUpdateIn(Str region, Str name, int value);
+    void SetObjectRender2DIn(Str region, Str name, int value);
+    void SetObjectLayerIn(Str region, Str name, int value);
+    void SetObjectVisibleIn(Str region, Str name, int value, Str fade);
+    void SetObjectOpenIn(Str region, Str name, int value);
+    void SetObjectsVisibleByPatternIn(Str region, Str pattern, int value, Str fade, int first, int last);
+    void SetObjectsOpenByPatternIn(Str region, Str pattern, int value, int first, int last);
+    int FindOpenObject(Str name) const; // 1 open here, 2 open in a close-up, 0 neither
+    void SetObjectUpdateEverywhere(Str name, int value) override;
+    bool IsObjectUpdateAnywhere(Str name) const override;
+    int EnableZone(Str kind, Str name, Str cameraWord, int pickAlways) override;
+    int EnableComplexZone(Str kind, Str name, Str cameraWord, int pickAlways) override;
+    void ShowSimpleZone(Str kind, Str name, int value, Str cameraWord) override;
+    void ShowComplexZone(Str kind, Str name, int value, Str cameraWord) override;
+    void UseLupa(Str kind, Str name) override;
+    void OpenPushZone(Str kind, Str name, int piece) override;
+    void ClosePushZone(Str kind, Str name) override;
+    bool IsComplexZoneActive(Str kind, Str name) const override;
+    void AddComplexZonePieces(Str kind, SLogicComplexObject& object) override;
+    void UpdatePushZones() override;
+    void OnPredmetSelected(Str item) override;
+    bool QueryRegions(Str item, const kvtmath::Vec3& point) override;
+    void DecBegCountOf(Str region) override;
+    void DecRestCountOf(Str region) override;
+
+    // ---- Modes: while a close-up is open it answers
+    void PushMode(int mode, int leaving) override;
+    void StartModeAnimation(int leaving) override;
+    void OnModeLeave(int leaving) override;
+    bool CanInteract() const override;
+    bool IsIdle() const override;
+    bool IsItemMenuOpen() const override;
+    bool AddPredmet(Str name, int count, int total) override;
+    float GetNamedValue(Str name) const override;
+    void OnPause() override;
+    void OnUnPause() override;
+
+    // ---- Sounds, also of the open close-up
+    void PauseSounds() override;
+    void UnPauseSounds() override;
+    void StopSounds() override;
+    void PauseAmbientSounds() override;
+    void UnPauseAmbientSounds() override;
+    void StopAmbientSounds(float fade) override;
+    void StopMusic(float fade) override;
+    void StopAllSounds() override;
+    void PauseObjects() override;
+    void UnPauseObjects() override;
+    void UpdateBackSounds(float dt) override;
+
+protected:
+    struct SPortalEntry // an open portal that has a hit mesh
+    {
+        int EntryIndex = -1;
+        bool Marked = false; // the cursor is over it; cleared by every draw
+    };
+
+    int OfferAction(Str name, int type, const SActionQuery* query) override;
+    void GetZoneCursor(Str kind, int entry) override;
+    void RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone) override;
+    int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone) override;
+    void ActivateZoneByKind(Str kind, Str zone) override;
+    void ResetZoneEntry(Str kind, Str zone) override;
+    bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind) override;
+
+    bool IsRegionMode() const; // a close-up is open or closing
+    void ForEachRegion(const std::function<void(CBaseRegion&)>& call) const;
+    void ResetPanelHover();
+    std::wstring ResolveRegion(Str zone); // which close-up a "region" zone opens; empty: none
+    void CloseRegionForHint();
+    void FinishRegionClose(); // the closing animation has ended
+    bool HasRegionNothingLeft(CBaseRegion& region) const;
+
+    void AddPortalEntry(int entry);
+    void RemovePortalEntry(int entry);
+    void MarkPortalEntry(int entry);
+    void ClearPortalMarks();
+    void FindPortalCaps();
+    bool TakeStandardPortalShape(SBackObject& entry, Str zone); // false: the entry keeps its own mesh
+    void ReturnThroughPortal();
+    void LeaveThroughPortal(int entry, Str kind, Str zone); // steps are heard, the camera goes there
+
+    NoCaseMap<CBaseRegion*> Regions; // the story logic owns them
+    CBaseRegion* CurrentRegion = nullptr;
+    std::wstring PendingRegionZone; // "region" zone that last led to a close-up
+    std::vector<SPortalEntry> PortalEntries;
+    std::map<int, int> PortalCaps; // portal's entry -> entry of its "TPOC_" mesh
+    bool CameFromOtherBack = false;
+    std::wstring PrevBackName;
+    int LevelFlag = 1;
+    bool NoPanelPass = false;
+    float PressScale = 1; // zoom and pan at the press of the left button: a drag never clicks
+    kvtmath::Vec3 PressPosition;
+};
+
+// The standard way-back shape at the lower edge of the scene on show; null when there is none. At most one is in use.
+extern kvtgame::CTriangleObject3D* g_pPortalTriangle;
+extern std::wstring g_OpenPortalName; // its zone

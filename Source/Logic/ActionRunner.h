@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Logic/LogicDefine.h"
+
+#include <string>
+#include <vector>
+
+// Runs the named lists of a script. Scenes and the episode are both such hosts: they say where their lists are, what a
+// condition means and what a record does; order, branches, run counters and delays are the same for all.
+class CActionHost
+{
+public:
+    virtual ~CActionHost();
+
+    // offer false: the scenes below are not asked (RunBackAction, RunOwnAction)
+    int RunList(Str name, int type, const SActionQuery* query, bool offer = true);
+    int RunDueActions(float dt);                    // how many
+    void FlushDelayedActions();                     // everything that waits happens now, the smallest delay first
+    virtual int CancelDelayedActions(Str listName); // how many
+    bool IsActionRunning(Str name) const;
+
+protected:
+    explicit CActionHost(int notYet); // answer while a list's run counter is above 1: scenes 0, episode 1
+
+    virtual const SBackActionList* FindAction(Str name) const = 0;
+    virtual bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const = 0;
+    virtual int ExecuteAction(const SBackAction& action, int type, int draw) = 0;
+    virtual int OfferAction(Str name, int type,
+                            const SActionQuery* query) = 0; // to the scenes below; -1: nobody has decided
+    virtual int FinishAction(Str name, int type) = 0;       // what code does for a name after its records
+    virtual std::wstring GetHostName() const = 0;           // scene or episode, for the messages
+    virtual const wchar_t* GetRecursionMessage() const = 0; // its format: host name, action name
+
+    void Delay(const SBackAction& action, float delay); // under the top of ActionNames
+    float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
+
+    std::vector<std::wstring> ActionNames; // running, innermost last
+    std::vector<SDelayedAction> DelayedActions;
+
+private:
+    int NotYet;
+};

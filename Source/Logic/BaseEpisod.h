@@ -1,0 +1,311 @@
+#pragma once
+
+#include "Logic/ActionRunner.h"
+#include "Logic/LogicDefine.h"
+#include "Tavo/Math/Math.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class CBaseBack;
+class CBaseLevel;
+class CBaseRegion;
+class CBaseRolik;
+
+namespace kvtgame {
+class CGManagerAmbientSound;
+class CGManagerSound;
+class CMouseCursor;
+class CStaticObject3D;
+}
+
+using Cursor = kvtgame::CMouseCursor*;
+
+// One line of the hidden-object word list, as the game panel shows it.
+struct SHogWordSlot
+{
+    int Slot = 0; // visible line from 1; 0: none yet
+    std::wstring Word;
+    std::vector<int> ShownIds, WaitingIds; // pieces that can be found now, and those that cannot
+    float Timer = 0;                       // -3: a new line that stays hidden for 3 s
+};
+
+// The running episode: it owns the story's scripts, shows one of its levels, and passes on to all its scenes what the
+// player does. CLogic makes it, steps it and deletes it; at the end of every draw it enters the state that was asked
+// for.
+//
+// The sources are cut by task: BaseEpisod (life), EpisodSwitch, EpisodFrame, EpisodActions, EpisodObjects, EpisodHints,
+// EpisodRegions, EpisodSounds.
+class CBaseEpisod : public CActionHost
+{
+public:
+    enum EState : int
+    {
+        NoLevel = 0, // over, or not started
+        Playing = 1,
+        LevelStarts = 2, // fades in from black
+        LevelCloses = 3, // fades out to black
+        RolikPlays = 4,
+        MenuWanted = 6,
+        DiaryOpens = 7,
+        DiaryOpen = 8,
+        DiaryCloses = 9,
+        GuideWanted = 11,
+        MapOpens = 12,
+        MapOpen = 13,
+        MapCloses = 14
+    };
+    enum class EInit
+    {
+        Ready,
+        Complete, // nothing is left to play: the story goes on
+        Failed    // logged; the player goes back to the main menu with everything she had
+    };
+    enum EResult : int // of Update
+    {
+        GoOn = 0,
+        Over = 1,
+        OpenMenu = 2,
+        OpenGuide = 3
+    };
+
+    CBaseEpisod();
+    ~CBaseEpisod() override;
+
+    // ---- Life: the story driver calls these
+    EInit Init();     // begins the episode anew
+    EInit Continue(); // restores a saved one
+    int Start();      // nonzero when play began
+    int Update(float dt, Cursor cursor);
+    void Render(); // ends by entering the requested state
+    int UpdatePaused(float dt);
+    void PauseForWindow();
+    void ResumeAfterWindow();
+    void SaveState(); // everything that waits happens, then the scenes' state is stored
+    void OnLeave();
+    void CloseCurrent();
+    void ReInit();
+    void ReInitChangeFov();
+    bool PreUpdate();
+    const std::wstring& GetName() const { return EpisodName; }
+    bool IsSettled() const; // nothing waits that the player has caused
+
+    // ---- State and scenes
+    int GetState() const { return State; }
+    int GetNextState() const { return RequestedState; }
+    bool IsLevelView() const; // a level is shown, perhaps behind diary or map
+    bool IsDiaryState() const { return State == DiaryOpens || State == DiaryOpen || State == DiaryCloses; }
+    bool IsMapState() const { return State == MapOpens || State == MapOpen || State == MapCloses; }
+    CBaseLevel* GetLevel() const { return Level; }
+    CBaseLevel* GetNextLevel() const { return PendingLevel; }
+    const std::vector<CBaseLevel*>& GetLevels() const { return Levels; }
+    const std::vector<CBaseRegion*>& GetRegions() const { return Regions; }
+    static CBaseLevel* FindLevel(Str name);   // of the whole game, without regard to case; null = none
+    static CBaseRegion* FindRegion(Str name); // likewise
+    int GetLevelBlockingMode() const;
+    bool CanInteract() const;
+    bool IsItemMenuOpen() const;
+    void GetCameraMatrix(kvtmath::Mat4& out) const;
+    int FindOpenObject(Str name) const; // 1, 2 in the level, 3 in the global close-up, 0 no
+
+    bool OpenLevel(Str name, Str word = {}); // word "hog": no walking sound
+    void OpenLevelFrom(Str name);            // a side trip
+    void ReturnToPreviousLevel();
+    bool IsLevelFromOtherBack(Str name) const;
+    bool IsCurrentLevelFromOtherBack() const;
+    bool IsLeavingLevel() const { return RequestedState == LevelCloses; }
+    bool GetTransitionSoundPlayed() const { return TransitionSoundPlayed; }
+    void SetTransitionSoundPlayed(bool on) { TransitionSoundPlayed = on; }
+    void SetRolik(Str name, int playMusic);
+    bool RequestInGameMenu();
+    bool RequestGuide();
+    void OpenDiary();
+    void CloseDiary();
+    void OpenMap();
+    void CloseMap();
+    int NextWindowState = 0; // diary or map, to open as soon as the other one has closed; the panel's buttons set it
+
+    // ---- Close-ups without owner scene
+    void OpenGlobalRegion(Str name, const kvtmath::Vec3& point, bool closable, bool showFrame);
+    void CloseGlobalRegion();    // begins to close it
+    void CloseGlobalRegionNow(); // at once
+    bool HasGlobalRegion() const { return GlobalRegionState != 0 && GlobalRegion; }
+    bool IsGlobalRegionOpen(Str name) const;
+    CBaseRegion* GetGlobalRegion() const { return GlobalRegion; }
+    void RenderGlobalRegionBackFade(float factor);
+    bool GlobalRegionPanelEvent(Cursor cursor) const; // the cursor is on its close button
+
+    // ---- Actions
+    int RunAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
+    int RunOwnAction(Str name, int type = RunType::Run,
+                     const SActionQuery* query = nullptr); // the scenes are not asked
+    int RunActionIn(Str scene, Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
+    int RunBackActionIn(Str scene, Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
+    int RunLevelAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr); // on the level on show
+    int RunActionInViews(Str name);
+    int ExecuteAction(const SBackAction& action, int type, int draw) override;
+    bool HasAction(Str name) const;
+    bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
+    bool ExecuteDebugCommand(const std::vector<std::wstring>& words);
+
+    // ---- Objects of scenes by name. Scene empty or "global": the close-up without owner scene.
+    void SetObjectUpdateIn(Str scene, Str region, Str name, int value);
+    void SetObjectRender2DIn(Str scene, Str region, Str name, int value);
+    void SetObjectLayerIn(Str scene, Str region, Str name, int value);
+    void SetObjectVisibleIn(Str scene, Str region, Str name, int value, Str fade);
+    void SetObjectOpenIn(Str scene, Str region, Str name, int value);
+    void SetObjectsVisibleByPatternIn(Str scene, Str region, Str pattern, int value, Str fade, int first, int last);
+    void SetObjectsOpenByPatternIn(Str scene, Str region, Str pattern, int value, int first, int last);
+    bool IsObjectUpdateIn(Str scene, Str region, Str name) const;
+    bool IsObjectVisibleIn(Str scene, Str region, Str name) const;
+    bool IsObjectOpenIn(Str scene, Str region, Str name) const;
+    void ShowSimpleZone(Str category, Str name, int value, Str cameraWord);
+    void ShowComplexZone(Str category, Str name, int value, Str cameraWord);
+
+    // ---- Objects of the story
+    bool IsSimpleActive(Str category, Str name) const; // state 1 or 2
+    bool IsSimpleOpen(Str category, Str name) const;   // 1
+    bool IsSimpleDone(Str category, Str name) const;   // 3
+    bool IsComplexActive(Str category, Str name) const;
+    bool IsComplexOpen(Str category, Str name) const;
+    bool IsComplexDone(Str category, Str name) const;
+    bool IsComplexRestCount(Str category, Str name, int count) const;
+    void OpenSimpleObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick, int count);
+    void OpenComplexObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick);
+    void SetLogicComplete(Str category, Str name);
+    void CompleteComplexObject(Str category, Str name);
+    void QueueComplexPiece(Str category, Str name, int piece);
+    bool MarkSimpleFound(Str category, Str name, bool count);
+    bool MarkPieceFound(Str category, Str name, int piece, CBaseRegion* owner, kvtgame::CStaticObject3D* object,
+                        bool count);
+    bool HandleComplexPiece(Str category, Str name, int piece); // false: the scene does it
+    void BuildHogWordList(std::vector<SHogWordSlot>& list, Str scene);
+
+    // ---- Items
+    int AddPredmet(Str name, int count, int total);
+    void PlacePredmet(Str name, int count, int total, Str where);
+    void OnPredmetSelected(Str item); // the item has left the cursor
+    bool FindCombinationPartner(Str a, Str b) const;
+    bool HasCombination(Str item) const;
+    bool QueryRegions(Str item, const kvtmath::Vec3& point); // a close-up draws the carried item itself
+
+    // ---- Hints
+    int ShowHint(int flags); // 1 shown, -1 nothing to hint, 0 blocked
+    bool CanShowHint() const;
+    bool ClickHintButton();
+    void ClickHint();
+    int FindItemUseInRegions(Str item); // 1 or -1
+    int FindItemUseInLevels(Str item);
+
+    // ---- Sounds and music
+    void AddMusic(Str name);
+    void PlayMusic(Str name);
+    void FadeMusic(float volume, float seconds);
+    void StopMusic(float fade, bool forget);
+    void PauseSounds();
+    void UnPauseSounds();
+    void PauseAmbientSounds();
+    void UnPauseAmbientSounds();
+    void StopSoundsNow();
+
+protected:
+    struct SComplexPieceChange
+    {
+        std::wstring Category, Name;
+        int Value = -1; // a piece, or -1: the whole object is done
+    };
+    struct SGlobalRegionRequest
+    {
+        std::wstring Name;
+        kvtmath::Vec3 ClosePoint;
+        bool Closable = true, ShowFrame = true;
+    };
+    struct SGlobalAmbientSound // goes on from scene to scene
+    {
+        std::wstring Name;
+        float Volume = 1, FromVolume = 1, ToVolume = 1, FadeProgress = 1;
+    };
+
+    const SBackActionList* FindAction(Str name) const override;
+    int OfferAction(Str name, int type, const SActionQuery* query) override;
+    int FinishAction(Str name, int type) override; // the built-in names
+    std::wstring GetHostName() const override { return EpisodName; }
+    const wchar_t* GetRecursionMessage() const override;
+
+    // Life
+    bool BindScenes(); // levels and close-ups of this episode's logic record
+    bool AreLevelsDone() const;
+    bool AreItemRegionsDone() const;
+    bool IsEpisodComplete() const;
+    void Release();
+
+    // Switching
+    int NextState();
+    void EnterLevel();
+    void RestoreLevel(Str name);
+    void RestoreItemLevels(); // scenes and close-ups that the player holds as items
+    void StartRegion(Str name);
+    void StartItemRegions();
+
+    // Frame
+    int UpdateLevelStarts(float dt, Cursor cursor);
+    int UpdateLevelCloses(float dt, Cursor cursor);
+    int UpdatePlaying(float dt, Cursor cursor);
+    int UpdateRolik(float dt, Cursor cursor);
+    int UpdateWindowState(float dt, Cursor cursor);
+    void RenderLevel();
+    void RenderLevelWithoutPanel();
+    void StartBlack(float speed); // from black
+    void EndBlack(float speed);   // to black
+    bool UpdateBlack(float dt);   // true: a fade runs
+    void RenderBlack();
+    void SaveAtLevelEnd(); // the player's file, when enough has happened
+
+    // Objects, hints
+    int ProcessComplexPieces(int type); // how many
+    void TrimHogWordList(Str scene, std::vector<SHogWordSlot>& list);
+    bool AddInteractivePredmet(Str item, Str zoneClass, Str category, Str object);
+    bool RemoveInteractivePredmet(Str item, Str zoneClass, Str category, Str object);
+    int ShowItemHintInRegions(int flags);
+    int ShowItemHintInLevels(int flags);
+    int ShowCarriedItemHintInRegions(int flags);
+    int ShowCarriedItemHintInLevels(int flags);
+
+    // Global close-up, sounds
+    void UpdateGlobalRegion(float dt, Cursor cursor);
+    void RenderGlobalRegion();
+    void ClearGlobalRegion();
+    void FinishGlobalRegion();
+    void UpdateMusic(float dt);
+    void AddGlobalAmbientSound(Str name);
+    void UpdateGlobalAmbientSounds(float dt);
+
+    std::wstring EpisodName;
+    int State = NoLevel, RequestedState = NoLevel, ReturnState = NoLevel;
+    CBaseLevel* Level = nullptr; // scenes and cut-scenes belong to the story logic
+    CBaseLevel* PendingLevel = nullptr;
+    CBaseRolik* Rolik = nullptr;
+    std::vector<CBaseLevel*> Levels;
+    std::vector<CBaseRegion*> Regions;
+    std::wstring StartFromName; // the pending level is a side trip from this scene
+    int TransitionFlag = 1;
+    bool TransitionSoundPlayed = false;
+
+    CBaseRegion* GlobalRegion = nullptr;
+    int GlobalRegionState = 0;                              // 0 none, 1 open, 2 closing, 3 closing and finished
+    std::vector<SGlobalRegionRequest> GlobalRegionRequests; // at most one
+
+    kvtgame::CStaticObject3D* DarkScreen = nullptr; // of the panel
+    float BlackAlpha = 0, BlackSpeed = 1;
+    int BlackDirection = 0; // 1 darkening, -1 brightening, 0 idle
+
+    std::vector<SComplexPieceChange> PendingPieces;
+    std::unique_ptr<kvtgame::CGManagerSound> Sounds;
+    std::unique_ptr<kvtgame::CGManagerAmbientSound> Music, Ambience;
+    std::vector<std::wstring> MusicList;
+    float MusicFrom = 1, MusicTo = 1, MusicFadeTime = 1, MusicFadeElapsed = 1;
+    std::vector<SGlobalAmbientSound> GlobalAmbientList;
+};
+
+extern float g_EpisodTime; // seconds of the level on show

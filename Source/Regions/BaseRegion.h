@@ -1,0 +1,99 @@
+#pragma once
+
+#include "Levels/BaseBack.h"
+
+class CBaseWindowAnimation;
+
+namespace kvtgame {
+class CGUIBaseObject;
+}
+
+// A close-up: a drawer, a table top, a puzzle box, shown in a frame over a full scene or, without owner scene, over
+// whatever the episode shows. It grows out of the clicked point, closes itself when nothing is left to do, and shrinks
+// back. Its opener sets the look, loads and starts it, steps it every frame and acts on the answer.
+//
+// The sources are cut by task: BaseRegion (life, opening, closing), RegionFrame (frame, actions, hints).
+class CBaseRegion : public CBaseBack
+{
+public:
+    // Answers of Update
+    enum EResult : int
+    {
+        Stay = 0,
+        Close = 1,       // animated
+        CloseAtOnce = 2, // asked for by a script
+        Finished = 3     // nothing is left to do: closes after a second
+    };
+    enum EOpenState : int
+    {
+        Open = 0, // or closed for good
+        Opening = 1,
+        Started = 2,
+        Closing = -1
+    };
+
+    CBaseRegion();
+    ~CBaseRegion() override;
+
+    int InitBack(CBaseEpisod* episode, CBaseBack* owner) override;
+    void ResetBack() override;
+    void Release() override;
+    int StartBack(int flags) override;
+    int StartClose(float delay);                   // 0 = refused: it is not open
+    bool UpdateOpenClose(float dt, Cursor cursor); // while it closes; false when that has ended
+    bool IsOpened() const { return Opened; }       // from a full start until its scene or the episode lets go of it
+    void LetGo() { Opened = false; }
+    int GetOpenState() const { return OpenState; }
+
+    int Update(float dt, Cursor cursor) override; // EResult, or what a script has set
+    void UpdateLogic(float dt, Cursor cursor) override;
+    int Render() override;
+    int RenderOverlay() override;
+    void RenderBackFade(); // close-ups without owner scene: the owner draws it behind them
+    void SetBackFadeFactor(float factor) { BackFadeFactor = factor; }
+    void UnLoadEntryObjects();
+    float GetViewOffsetY() const override;
+    bool CanInteract() const override;
+    void UpdateBackSounds(float dt) override;
+
+    // Look of the next start
+    void SetZoneName(Str name) { ZoneName = name; } // the owner's zone that opened it
+    const std::wstring& GetZoneName() const { return ZoneName; }
+    void SetClosable(bool on) { Closable = on; }
+    bool IsClosable() const { return Closable; }
+    void SetShowFrame(bool on) { ShowFrame = on; }
+    bool GetShowFrame() const { return ShowFrame; }
+    void SetRenderOwner(bool on) { RenderOwner = on; } // the owner draws it through RenderOverlay
+    bool GetRenderOwner() const { return RenderOwner; }
+    void SetClosePoint(const kvtmath::Vec3& point);
+    const kvtmath::Vec3& GetClosePoint() const { return ClosePoint; }
+    void SetCloseRequest(bool on) { CloseRequest = on; }
+    bool IsCursorOnCloseButton(Cursor cursor) const;
+
+    const SBackActionList* FindAction(Str name) const override;
+    int ExecuteAction(const SBackAction& action, int type, int draw) override;
+    bool ExecuteCommand(const std::vector<std::wstring>& words) override;
+
+    int FindHint(int flags) override;
+    int FindExtraHint(int flags) override;
+    void ShowHintOnObject(Str name);
+    bool HasHintTargetOfKind(Str kind);
+
+protected:
+    bool UpdateOpening(float dt, Cursor cursor);                 // true: the frame ends here
+    bool UpdateCloseButton(float dt, Cursor cursor, int& force); // true: closes now
+    bool IsNothingLeft() const;
+    void TakePose(float alpha, float scale, const kvtmath::Vec3& place);
+
+    CBaseWindowAnimation* Form = nullptr; // frame; the story logic owns it
+    kvtgame::CGUIBaseObject* CloseButton = nullptr;
+    int OpenState = Open;
+    float OpenAlpha = 0;
+    float OpenAngle = 0; // radians, 0 to pi / 2; negative values delay the closing
+    float ScaleFrom = 0, ScaleTo = 0;
+    kvtmath::Vec3 ClosePoint; // grows from here, shrinks to here
+    bool ClosePointSet = false;
+    int CloseResult = 0; // set by a script
+    std::wstring ZoneName;
+    bool Closable = true, ShowFrame = true, RenderOwner = false, CloseRequest = false, Opened = false;
+};
