@@ -230,6 +230,10 @@ struct SLogicActions
     const SBackActionList* FindSubRegionAction(std::wstring_view scene, std::wstring_view region,
                                                std::wstring_view name) const;
     const SBackActionList* FindRegionAction(std::wstring_view region, std::wstring_view name) const;
+
+    // Lists of the episode that are named prefix_A_B: one for both names, in either order; one with this name.
+    bool FindActionPartner(std::wstring_view prefix, std::wstring_view a, std::wstring_view b) const;
+    bool HasActionWithToken(std::wstring_view prefix, std::wstring_view name) const;
 };
 
 // ---- The state of the story.
