@@ -39,7 +39,7 @@ std::wstring MakeKey(const std::wstring& path)
 }
 
 // "en" for data/localisation/en/fonts.xml; empty for files of all languages.
-std::wstring GetLanguage(const std::wstring& key)
+std::wstring LanguageOf(const std::wstring& key)
 {
     for (const std::wstring_view folder : {L"data/localisation/", L"datace/localisation/"})
     {
@@ -93,8 +93,13 @@ struct CFileSystem::SIndex
     std::unordered_map<std::wstring, SName> Names;    // files by their bare names
     std::wstring Language;
 
-    void AddFolder(const fs::path& root, const fs::path& folder)
+    void AddFolder(const fs::path& root, const std::string& name)
     {
+        const fs::path folder = root / name;
+        const size_t rootLength = folder.native().size() - name.size();
+        const auto keyOf = [rootLength](const fs::path& path) {
+            return MakeKey(kvt::FromUtf8(std::string_view(path.native()).substr(rootLength)));
+        };
         std::error_code error;
         std::vector<fs::directory_entry> entries;
         for (fs::recursive_directory_iterator i(folder, error), end; !error && i != end; i.increment(error))
@@ -102,14 +107,17 @@ struct CFileSystem::SIndex
             entries.push_back(*i);
         }
         std::ranges::sort(entries); // the system's order is any
-        Paths.try_emplace(MakeKey(folder.lexically_relative(root).wstring()), folder);
+        if (fs::is_directory(folder, error))
+        {
+            Paths.try_emplace(keyOf(folder), folder);
+        }
         for (const fs::directory_entry& entry : entries)
         {
-            const std::wstring key = MakeKey(entry.path().lexically_relative(root).wstring());
+            const std::wstring key = keyOf(entry.path());
             Paths.try_emplace(key, entry.path());
             if (entry.is_regular_file(error))
             {
-                Names[key.substr(key.rfind(L'/') + 1)].Files.push_back({entry.path(), GetLanguage(key)});
+                Names[key.substr(key.rfind(L'/') + 1)].Files.push_back({entry.path(), LanguageOf(key)});
             }
         }
     }
@@ -138,7 +146,7 @@ struct CFileSystem::SIndex
         if (count > 1 && !found->second.Warned)
         {
             found->second.Warned = true;
-            kvtcore::LogWarning(L"%d files are named %s; %s is used", count, name, first->Path.wstring());
+            kvtcore::LogWarning(L"%d files are named %s; %s is used", count, name, kvt::FromUtf8(first->Path.native()));
         }
         return first ? first->Path : fs::path();
     }
@@ -148,7 +156,7 @@ CFileSystem::CFileSystem(const fs::path& root) : Index(std::make_unique<SIndex>(
 {
     for (const char* folder : DataFolders)
     {
-        Index->AddFolder(root, root / folder);
+        Index->AddFolder(root, folder);
     }
 }
 
@@ -157,6 +165,11 @@ CFileSystem::~CFileSystem() = default;
 void CFileSystem::SetLanguage(const std::wstring& code)
 {
     Index->Language = kvt::ToLower(code);
+}
+
+const std::wstring& CFileSystem::GetLanguage() const
+{
+    return Index->Language;
 }
 
 fs::path CFileSystem::Find(const std::wstring& path) const
@@ -182,7 +195,7 @@ std::vector<std::wstring> CFileSystem::ListFiles(const std::wstring& folder, con
     const std::wstring lowerMask = kvt::ToLower(mask);
     for (fs::directory_iterator i(Find(folder), error), end; !error && i != end; i.increment(error))
     {
-        const std::wstring name = i->path().filename().wstring();
+        const std::wstring name = kvt::FromUtf8(i->path().filename().native());
         if (i->is_regular_file(error) && MatchesMask(kvt::ToLower(name), lowerMask))
         {
             names.push_back(name);

@@ -25,6 +25,7 @@ public:
     // Files below Data\Localisation\<code> and its DataCE twin are found by their bare names only for this language,
     // and then before all others.
     void SetLanguage(const std::wstring& code);
+    const std::wstring& GetLanguage() const;
 
     std::filesystem::path Find(const std::wstring& path) const; // the real file or folder; empty: there is none
     bool Exists(const std::wstring& path) const;

@@ -64,6 +64,7 @@ class CLogFile
 public:
     void Open(const std::filesystem::path& path)
     {
+        Close();
         File.reset(std::fopen(path.c_str(), "w"));
         if (!File)
         {
@@ -78,7 +79,11 @@ public:
         Early.clear();
     }
 
-    void Close() { File.reset(); }
+    void Close()
+    {
+        File.reset();
+        Last = {};
+    }
 
     void Add(SLogEntry entry)
     {
@@ -93,7 +98,7 @@ public:
             }
             Write(entry);
         }
-        else if (again && !Early.empty())
+        else if (again)
         {
             Early.back() = entry;
         }

@@ -116,7 +116,11 @@ int ToInt(std::wstring_view text)
     const char* digits = number.Chars + negative;
     const bool hex = number.End() - digits > 2 && digits[0] == '0' && (digits[1] == 'x' || digits[1] == 'X');
     uint64_t value = 0;
-    std::from_chars(hex ? digits + 2 : digits, number.End(), value, hex ? 16 : 10);
+    const auto [end, error] = std::from_chars(hex ? digits + 2 : digits, number.End(), value, hex ? 16 : 10);
+    if (error == std::errc::result_out_of_range)
+    {
+        value = std::numeric_limits<uint64_t>::max();
+    }
     if (hex)
     {
         return int(uint32_t(negative ? 0 - value : value)); // colours and flags use all 32 bits
@@ -145,8 +149,9 @@ std::string ToUtf8(std::wstring_view text)
             bytes += char(c);
             continue;
         }
+        constexpr uint8_t First[] = {0, 0xC0, 0xE0, 0xF0};
         const int following = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        bytes += char((0xF00 >> following & 0xFF) | c >> 6 * following);
+        bytes += char(First[following] | c >> 6 * following);
         for (int i = following - 1; i >= 0; --i)
         {
             bytes += char(0x80 | (c >> 6 * i & 0x3F));

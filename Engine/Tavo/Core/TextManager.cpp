@@ -18,7 +18,8 @@ constexpr size_t MaxKeyLength = 99;
 
 const std::wstring NoText;
 
-// The parser has already made one blank of all blanks and line ends in a row.
+// The parser has already made one blank of all blanks and line ends in a row. It drops those beside a comment, so
+// the parts around one get a new blank.
 std::wstring ReadText(const TiXmlElement* element)
 {
     std::string bytes;
@@ -26,7 +27,8 @@ std::wstring ReadText(const TiXmlElement* element)
     {
         if (part->ToText())
         {
-            bytes += part->Value();
+            bytes += bytes.empty() ? "" : " ";
+            bytes += part->ValueStr();
         }
     }
     std::wstring text = kvt::FromUtf8(bytes);
