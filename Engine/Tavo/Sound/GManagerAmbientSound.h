@@ -31,17 +31,22 @@ private:
     struct SAmbient
     {
         std::wstring Name;
-        float Volume;
-        float FadeIn;
-        int Variants;
-        float MinPause, MaxPause;
+        float Volume = 1;
+        float FadeIn = 0;
+        int Variants = 0;
+        float MinPause = 0, MaxPause = 0;
         float Pause = 0; // seconds until the next variant
+        std::wstring LastVariant;
+        bool Running = false;
+
+        void DrawPause();
     };
 
     void Start(SAmbient& sound);
+    void Stop(SAmbient& sound, float fade);
+    void Pause(bool pause);
 
     std::vector<SAmbient> Sounds;
-    bool Running = true;
     bool Paused = false;
 };
 

@@ -1,85 +1,408 @@
 #include "Tavo/Sound/GameSoundSystem.h"
 
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Sound/MediaReader.h"
+#include "Tavo/Sound/SoundDevice.h"
+#include "Tavo/Sound/SoundStore.h"
+#include "Tavo/Sound/SoundVoice.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tinyxml.h>
 
 namespace kvtgame {
 
-class CSoundDevice
-{};
-class CSoundStore
-{};
-struct CGameSoundSystem::SSound
-{};
-struct CGameSoundSystem::SPlaying
-{};
+namespace {
 
-CGameSoundSystem::CGameSoundSystem() = default;
-CGameSoundSystem::~CGameSoundSystem() = default;
+constexpr int MaxCopies = 8;                           // of one sound at once; more are only noise
+constexpr size_t MixStep = CMediaReader::Rate / 5 * 2; // samples; less than the voices have in hand
+
+}
+
+struct CGameSoundSystem::SSound
+{
+    std::wstring File;
+    int Channel = 0;
+    float ListVolume = 1;
+    float Volume = 1;
+    bool Missing = false; // or damaged: it will never play
+};
+
+struct CGameSoundSystem::SPlaying
+{
+    SPlaying(SSound& sound, const SManaged& how, std::unique_ptr<CSoundSamples> samples)
+        : Sound(&sound), How(how), Voice(std::move(samples), how.Loop), Fade(how.FadeIn > 0 ? 0.0f : 1.0f),
+          FadeSpeed(how.FadeIn > 0 ? 1 / how.FadeIn : 0)
+    {}
+
+    // One that nobody hears yet is gone at once.
+    void Stop(float fade)
+    {
+        Stopping = true;
+        FadeSpeed = -Fade / std::max(fade, 0.001f);
+        Fade = fade > 0 && !Paused && !IsWaiting() ? Fade : 0;
+    }
+    bool IsWaiting() const { return How.Delay > 0; }
+    bool IsOver() const { return Voice.IsOver() || (Stopping && Fade <= 0); }
+
+    SSound* Sound;
+    SManaged How;
+    CSoundVoice Voice;
+    float Fade;      // 0 to 1
+    float FadeSpeed; // a second
+    bool Paused = false;
+    bool Stopping = false; // fades out: it no longer counts as playing
+};
+
+CGameSoundSystem::CGameSoundSystem() : Store(std::make_unique<CSoundStore>()) {}
+
+CGameSoundSystem::~CGameSoundSystem()
+{
+    Playing.clear(); // before the device
+}
+
 int32_t CGameSoundSystem::Init()
 {
-    return KVT_FAIL;
+    UseDevice(&CSoundDevice::OpenCard);
+    if (!Audible)
+    {
+        kvtcore::LogWarning(kvtcore::ELog::Sound, L"No sound device");
+    }
+    return Audible ? 0 : KVT_FAIL;
 }
+
 int32_t CGameSoundSystem::InitForTest()
 {
-    return KVT_FAIL;
+    UseDevice(&CSoundDevice::OpenLoopback);
+    return Audible ? 0 : KVT_FAIL;
 }
-std::vector<int16_t> CGameSoundSystem::Mix(float)
+
+// What loops goes on with the new device, all else ends.
+void CGameSoundSystem::UseDevice(std::unique_ptr<CSoundDevice> (*open)())
 {
-    return {};
+    std::vector<std::pair<SSound*, SManaged>> loops;
+    ForEach(nullptr, nullptr, [&](SPlaying& playing) {
+        if (playing.How.Loop)
+        {
+            loops.emplace_back(playing.Sound, playing.How);
+        }
+    });
+    Playing.clear();
+    Device.reset();
+    Device = open();
+    Audible = Device != nullptr;
+    for (const auto& [sound, how] : loops)
+    {
+        Start(*sound, how);
+    }
 }
+
 bool CGameSoundSystem::IsDevice() const
 {
-    return false;
+    return Audible;
 }
-int32_t CGameSoundSystem::LoadSounds(const std::wstring&)
+
+std::vector<int16_t> CGameSoundSystem::Mix(float seconds)
 {
+    std::vector<int16_t> mixed(size_t(std::lround(seconds * CMediaReader::Rate)) * 2);
+    for (size_t place = 0; Device && place < mixed.size(); place += MixStep)
+    {
+        Device->Mix(std::span(mixed).subspan(place, std::min(MixStep, mixed.size() - place)));
+        UpdateVoices();
+    }
+    return mixed;
+}
+
+int32_t CGameSoundSystem::LoadSounds(const std::wstring& file)
+{
+    TiXmlDocument document;
+    const TiXmlElement* root = kvt::LoadXml(document, file) ? document.RootElement() : nullptr;
+    if (!root)
+    {
+        kvtcore::LogError(kvtcore::ELog::Sound, L"Load sounds %s", file);
+        return KVT_FAIL;
+    }
+    for (const TiXmlElement* element : kvt::ElementsUpper(root, "Sound"))
+    {
+        std::wstring name;
+        if (!kvt::Read(element, "Name", name) || name.empty())
+        {
+            kvtcore::LogError(kvtcore::ELog::Sound, L"Sound without name in %s", file);
+            continue;
+        }
+        std::unique_ptr<SSound>& sound = Sounds[name];
+        if (sound)
+        {
+            kvtcore::LogError(kvtcore::ELog::Sound, L"Sound %s is there twice, the second time in %s", name, file);
+            continue;
+        }
+        sound = std::make_unique<SSound>();
+        sound->File = name + L".ogg";
+        kvt::Read(element, "File", sound->File);
+        kvt::Read(element, "Channel", sound->Channel);
+        kvt::Read(element, "Volume", sound->ListVolume);
+        sound->Channel = std::clamp(sound->Channel, 0, int(std::size(ChannelVolumes)) - 1);
+        const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+        sound->Missing = !files || !files->Exists(sound->File);
+    }
     return 0;
 }
-void CGameSoundSystem::Update(float) {}
-void CGameSoundSystem::SetActive(bool) {}
-void CGameSoundSystem::Play(const std::wstring& name)
+
+void CGameSoundSystem::Update(float dt)
+{
+    FrameTime = dt;
+    if (!Active)
+    {
+        return;
+    }
+    if (Device && Device->IsCard() && !Device->IsConnected())
+    {
+        Init(); // another card, or on in silence
+    }
+    if (!Audible)
+    {
+        Mix(dt); // sounds pass although nobody hears them
+    }
+    for (const auto& playing : Playing)
+    {
+        playing->Fade = std::clamp(playing->Fade + playing->FadeSpeed * dt, 0.0f, 1.0f);
+        Prepare(*playing);
+    }
+    UpdateVoices();
+}
+
+void CGameSoundSystem::UpdateVoices()
+{
+    for (const auto& playing : Playing)
+    {
+        playing->Voice.Update();
+    }
+    RemoveOver();
+}
+
+void CGameSoundSystem::SetActive(bool active)
+{
+    Active = active;
+    std::ranges::for_each(Playing, [this](const auto& playing) { Prepare(*playing); });
+}
+
+void CGameSoundSystem::Prepare(SPlaying& playing)
+{
+    const SSound& sound = *playing.Sound;
+    playing.Voice.SetVolume(sound.ListVolume * ChannelVolumes[sound.Channel] * sound.Volume * playing.How.Volume *
+                            playing.Fade);
+    playing.Voice.Run(Active && !playing.Paused && !playing.IsWaiting());
+}
+
+const CGameSoundSystem::SSound* CGameSoundSystem::Find(const std::wstring& name) const
+{
+    const auto sound = Sounds.find(name);
+    return sound == Sounds.end() ? nullptr : sound->second.get();
+}
+
+CGameSoundSystem::SSound* CGameSoundSystem::FindToPlay(const std::wstring& name)
 {
     if (Names)
     {
         Names->push_back(name);
     }
+    const auto sound = Sounds.find(name);
+    if (sound != Sounds.end())
+    {
+        return sound->second.get();
+    }
+    if (Unknown.insert(name).second)
+    {
+        kvtcore::LogInfo(kvtcore::ELog::Sound, L"No sound %s in the lists", name);
+    }
+    return nullptr;
 }
+
+void CGameSoundSystem::Play(const std::wstring& name)
+{
+    Play(name, SManaged{});
+}
+
 void CGameSoundSystem::PlayLoop(const std::wstring& name)
 {
-    Play(name);
+    bool loops = false;
+    if (const SSound* sound = Find(name))
+    {
+        ForEach(sound, nullptr, [&](const SPlaying& playing) { loops |= playing.How.Loop; });
+    }
+    if (!loops)
+    {
+        Play(name, {.Loop = true});
+    }
 }
-void CGameSoundSystem::Stop(const std::wstring&, float) {}
-void CGameSoundSystem::Pause(const std::wstring&) {}
-void CGameSoundSystem::UnPause(const std::wstring&) {}
-void CGameSoundSystem::SetVolume(const std::wstring&, float) {}
-int CGameSoundSystem::GetState(const std::wstring&) const
+
+void CGameSoundSystem::Play(const std::wstring& name, const SManaged& how)
 {
-    return 4;
+    if (SSound* sound = FindToPlay(name))
+    {
+        Start(*sound, how);
+    }
 }
-bool CGameSoundSystem::IsSound(const std::wstring&) const
+
+void CGameSoundSystem::Start(SSound& sound, const SManaged& how)
 {
-    return false;
+    const auto copies = std::ranges::count(Playing, &sound, [](const auto& playing) { return playing->Sound; });
+    if (copies >= MaxCopies)
+    {
+        return;
+    }
+    if (!Device)
+    {
+        Device = CSoundDevice::OpenLoopback(); // in silence
+    }
+    std::unique_ptr<CSoundSamples> samples = Device ? Store->Open(sound.File) : nullptr;
+    sound.Missing = !samples;
+    if (samples)
+    {
+        Playing.push_back(std::make_unique<SPlaying>(sound, how, std::move(samples)));
+        Prepare(*Playing.back());
+    }
 }
-float CGameSoundSystem::GetTime(const std::wstring&) const
+
+template <class F> void CGameSoundSystem::ForEach(const SSound* sound, const void* owner, F action) const
 {
-    return -1;
+    for (const auto& playing : Playing)
+    {
+        const bool meant = (!sound || playing->Sound == sound) && (!owner || playing->How.Owner == owner);
+        if (meant && !playing->Stopping)
+        {
+            action(*playing);
+        }
+    }
 }
-void CGameSoundSystem::SetChannelVolume(int, float) {}
+
+void CGameSoundSystem::Stop(const std::wstring& name, float fade)
+{
+    Stop(name, fade, nullptr);
+}
+
+void CGameSoundSystem::Stop(const std::wstring& name, float fade, const void* owner)
+{
+    if (const SSound* sound = Find(name))
+    {
+        ForEach(sound, owner, [&](SPlaying& playing) { playing.Stop(fade); });
+        RemoveOver();
+    }
+}
+
+void CGameSoundSystem::StopAll(const void* owner, float fade)
+{
+    ForEach(nullptr, owner, [&](SPlaying& playing) { playing.Stop(fade); });
+    RemoveOver();
+}
+
+void CGameSoundSystem::RemoveOver()
+{
+    std::erase_if(Playing, [](const auto& playing) { return playing->IsOver(); });
+}
+
+void CGameSoundSystem::Pause(const std::wstring& name)
+{
+    Pause(name, true);
+}
+
+void CGameSoundSystem::UnPause(const std::wstring& name)
+{
+    Pause(name, false);
+}
+
+void CGameSoundSystem::Pause(const std::wstring& name, bool pause)
+{
+    if (const SSound* sound = Find(name))
+    {
+        ForEach(sound, nullptr, [&](SPlaying& playing) {
+            playing.Paused = pause;
+            Prepare(playing);
+        });
+    }
+}
+
+void CGameSoundSystem::PauseAll(const void* owner, bool pause)
+{
+    ForEach(nullptr, owner, [&](SPlaying& playing) {
+        playing.Paused = pause;
+        Prepare(playing);
+    });
+}
+
+void CGameSoundSystem::CountDelays(const void* owner)
+{
+    ForEach(nullptr, owner, [&](SPlaying& playing) {
+        if (playing.IsWaiting() && !playing.Paused)
+        {
+            playing.How.Delay -= FrameTime;
+            Prepare(playing);
+        }
+    });
+}
+
+void CGameSoundSystem::SetVolume(const std::wstring& name, float volume)
+{
+    if (const auto sound = Sounds.find(name); sound != Sounds.end())
+    {
+        sound->second->Volume = std::max(volume, 0.0f);
+        ForEach(sound->second.get(), nullptr, [&](SPlaying& playing) { Prepare(playing); });
+    }
+}
+
+void CGameSoundSystem::SetChannelVolume(int channel, float volume)
+{
+    if (channel >= 0 && channel < int(std::size(ChannelVolumes)))
+    {
+        ChannelVolumes[channel] = std::clamp(volume, 0.0f, 1.0f);
+        std::ranges::for_each(Playing, [this](const auto& playing) { Prepare(*playing); });
+    }
+}
+
+int CGameSoundSystem::GetState(const std::wstring& name) const
+{
+    const SSound* sound = Find(name);
+    if (!sound || sound->Missing)
+    {
+        return 4;
+    }
+    int state = 2;
+    ForEach(sound, nullptr,
+            [&](const SPlaying& playing) { state = std::min(state, playing.Paused || playing.IsWaiting() ? 1 : 0); });
+    return state;
+}
+
+bool CGameSoundSystem::IsSound(const std::wstring& name) const
+{
+    return Find(name) != nullptr;
+}
+
+bool CGameSoundSystem::IsPlaying(const std::wstring& name, const void* owner) const
+{
+    bool plays = false;
+    if (const SSound* sound = Find(name))
+    {
+        ForEach(sound, owner, [&](const SPlaying&) { plays = true; });
+    }
+    return plays;
+}
+
+float CGameSoundSystem::GetTime(const std::wstring& name) const
+{
+    float time = -1; // of the copy that began last
+    if (const SSound* sound = Find(name))
+    {
+        ForEach(sound, nullptr, [&](const SPlaying& playing) { time = playing.Voice.GetTime(); });
+    }
+    return time;
+}
+
 void CGameSoundSystem::Record(std::vector<std::wstring>* names)
 {
     Names = names;
 }
-void CGameSoundSystem::Play(const std::wstring& name, const SManaged&)
-{
-    Play(name);
-}
-void CGameSoundSystem::Stop(const std::wstring&, float, const void*) {}
-bool CGameSoundSystem::IsPlaying(const std::wstring&, const void*) const
-{
-    return false;
-}
-void CGameSoundSystem::StopAll(const void*, float) {}
-void CGameSoundSystem::PauseAll(const void*, bool) {}
-void CGameSoundSystem::CountDelays(const void*) {}
 
 }

@@ -13,7 +13,6 @@ namespace kvtgame {
 
 class CSoundDevice;
 class CSoundStore;
-class CSoundVoice;
 
 // All that is heard: clicks, voices, music. Everybody plays, fades and asks by the names of the sound lists. Without
 // a sound card, and without Init, nothing is heard and all else goes on: sounds then last as long as their files, by
@@ -51,7 +50,7 @@ public:
     // For the managers of scenes: each knows its sounds again by itself as their owner.
     struct SManaged
     {
-        const void* Owner;
+        const void* Owner = nullptr;
         float Volume = 1;
         float Delay = 0; // seconds before it starts; CountDelays counts them
         float FadeIn = 0;
@@ -68,14 +67,16 @@ private:
     struct SSound;   // an entry of a sound list
     struct SPlaying; // a copy of it that plays
 
-    SSound* Find(const std::wstring& name) const;
+    void UseDevice(std::unique_ptr<CSoundDevice> (*open)());
+    const SSound* Find(const std::wstring& name) const;
     SSound* FindToPlay(const std::wstring& name);
     void Start(SSound& sound, const SManaged& how);
-    void Fade(SPlaying& playing, float dt);
-    void ApplyVolume(SPlaying& playing);
-    void StopPlaying(SPlaying& playing, float fade);
-    void RemoveEnded();
-    template <class F> void ForEach(const SSound* sound, const void* owner, F action);
+    void Prepare(SPlaying& playing); // hands its volume and whether it runs on to the device
+    void Pause(const std::wstring& name, bool pause);
+    void RemoveOver();
+    void UpdateVoices();
+    // Calls `action` for all copies that play: of one sound or of all (null), of one owner or of all (null).
+    template <class F> void ForEach(const SSound* sound, const void* owner, F action) const;
 
     std::unordered_map<std::wstring, std::unique_ptr<SSound>> Sounds;
     std::unordered_set<std::wstring> Unknown; // names that were logged
@@ -85,6 +86,7 @@ private:
     float ChannelVolumes[4] = {1, 1, 1, 1};
     float FrameTime = 0;
     bool Active = true;
+    bool Audible = false; // somebody hears it, or a test
     std::vector<std::wstring>* Names = nullptr;
 };
 

@@ -34,7 +34,7 @@ public:
     double GetPictureTime() const; // seconds from the start of the film
     int GetWidth() const;
     int GetHeight() const;
-    void GetPicture(std::vector<uint32_t>& argb, int width, int height); // rows from the top, opaque
+    bool GetPicture(std::vector<uint32_t>& argb); // rows from the top, opaque; false: it cannot be shown
 
 private:
     struct SFile;

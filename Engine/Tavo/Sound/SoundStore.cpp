@@ -1,0 +1,82 @@
+#include "Tavo/Sound/SoundStore.h"
+
+#include "Tavo/Sound/MediaReader.h"
+
+#include <algorithm>
+
+namespace kvtgame {
+
+namespace {
+
+constexpr float ShortLength = 10;                     // seconds; longer sounds are read while they play
+constexpr size_t Room = (16 << 20) / sizeof(int16_t); // samples
+
+}
+
+CSoundSamples::CSoundSamples(Kept samples) : Samples(std::move(samples)) {}
+CSoundSamples::CSoundSamples(std::unique_ptr<CMediaReader> file) : File(std::move(file)) {}
+CSoundSamples::~CSoundSamples() = default;
+
+size_t CSoundSamples::Read(std::span<int16_t> samples)
+{
+    if (File)
+    {
+        return File->ReadSamples(samples);
+    }
+    const size_t count = std::min(samples.size(), Samples->size() - Place);
+    std::copy_n(Samples->begin() + Place, count, samples.begin());
+    Place += count;
+    return count;
+}
+
+bool CSoundSamples::Rewind()
+{
+    Place = 0;
+    return !File || File->Rewind();
+}
+
+std::unique_ptr<CSoundSamples> CSoundStore::Open(const std::wstring& file)
+{
+    if (const auto entry = Entries.find(file); entry != Entries.end())
+    {
+        entry->second.LastUse = ++Uses;
+        return std::make_unique<CSoundSamples>(entry->second.Samples);
+    }
+    auto reader = std::make_unique<CMediaReader>();
+    if (!reader->OpenSound(file))
+    {
+        return nullptr;
+    }
+    const float length = reader->GetLength();
+    if (length > 0 && length < ShortLength)
+    {
+        return std::make_unique<CSoundSamples>(Keep(file, *reader));
+    }
+    return std::make_unique<CSoundSamples>(std::move(reader));
+}
+
+CSoundSamples::Kept CSoundStore::Keep(const std::wstring& file, CMediaReader& reader)
+{
+    // A file may be longer than it says: what goes beyond is cut off.
+    auto samples = std::make_shared<std::vector<int16_t>>(size_t(ShortLength) * CMediaReader::Rate * 2);
+    samples->resize(reader.ReadSamples(*samples));
+    samples->shrink_to_fit();
+    MakeRoom(samples->size());
+    Size += samples->size();
+    Entries[file] = {samples, ++Uses};
+    return samples;
+}
+
+void CSoundStore::MakeRoom(size_t count)
+{
+    while (Size + count > Room && !Entries.empty())
+    {
+        const auto oldest = std::min_element(Entries.begin(), Entries.end(), [](const auto& a, const auto& b) {
+            return a.second.LastUse < b.second.LastUse;
+        });
+        Size -= oldest->second.Samples->size();
+        Entries.erase(oldest);
+    }
+}
+
+}
