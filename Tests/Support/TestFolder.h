@@ -11,9 +11,9 @@
 class CTestFolder
 {
 public:
-    CTestFolder()
+    explicit CTestFolder(const std::string& name = "test")
     {
-        std::string pattern = (std::filesystem::temp_directory_path() / "test-XXXXXX").string();
+        std::string pattern = (std::filesystem::temp_directory_path() / (name + "-XXXXXX")).string();
         Path = mkdtemp(pattern.data());
     }
     ~CTestFolder()
