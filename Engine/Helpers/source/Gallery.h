@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+// What players take home from the extras: pictures and music, copied to a folder of their own documents, and a new
+// wallpaper for their desktop. Windows look at the answers before they announce anything.
+
+// The documents folder with this folder in it, made when missing; the documents folder itself when that fails.
+std::filesystem::path GetImageGalleryPath(const std::wstring& subFolder);
+std::filesystem::path GetAudioGalleryPath(const std::wstring& subFolder);
+
+// Data files, each under its own name; what is there already is never overwritten. How many are there afterwards.
+int SaveFilesToImageGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
+int SaveFilesToAudioGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
+
+bool SetDesktopWallpaper(const std::filesystem::path& picture);

@@ -1,0 +1,39 @@
+#include "Helpers/source/OpenLink.h"
+
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Text.h"
+
+#include <SDL.h>
+#include <filesystem>
+
+namespace {
+
+bool IsPage(const std::wstring& target)
+{
+    const std::wstring start = kvt::ToLower(target.substr(0, 8));
+    return start.starts_with(L"http://") || start == L"https://";
+}
+
+bool Open(const std::string& address)
+{
+    return SDL_OpenURL(address.c_str()) == 0;
+}
+
+}
+
+bool OpenLink(const std::wstring& target)
+{
+    const std::string address = kvt::ToUtf8(target);
+    if (IsPage(target))
+    {
+        return Open(address);
+    }
+    std::error_code error;
+    const std::filesystem::path folder = std::filesystem::canonical(address, error);
+    if (error || !std::filesystem::is_directory(folder, error))
+    {
+        kvtcore::LogWarning(L"Refused to open %s", target);
+        return false;
+    }
+    return Open(folder.string());
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+
+// Opens a page in the player's browser or a folder in the file manager. Takes addresses that begin with "http://" or
+// "https://" and folders that exist; anything else is refused, since links come from data. False: nothing has opened.
+bool OpenLink(const std::wstring& target);
