@@ -3,6 +3,7 @@
 #include "Tavo/Math/Math.h"
 #include "Tavo/Render/Texture.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -39,8 +40,8 @@ public:
     const CTexture& GetTexture() const { return Texture; }
     void SetAllTextureClamp(bool clamp) { Clamp = clamp; } // false: the picture repeats
 
-    std::span<const SVertex> GetVertices() const;   // each corner of the net once
-    std::span<SVertex> EditVertices();              // its own copy from the first call on
+    std::span<const SVertex> GetVertices() const; // each corner of the net once
+    std::span<SVertex> EditVertices();            // its own copy from the first call on
     // The program's own net in place of the loaded one, for rectangles and frames of widgets; the rest stays.
     void SetNet(std::vector<SVertex> vertices, std::vector<uint16_t> triangles);
     std::span<const uint16_t> GetTriangles() const; // three vertex numbers for each
@@ -53,11 +54,13 @@ public:
 
 private:
     friend class CRenderSystem;
+    const SModel& GetModel() const;
+
     std::shared_ptr<const SModel> Model;
     std::vector<SVertex> Edited; // empty: those of the model
     CTexture Texture;
     float Alpha = 1;
-    float Color[3] = {1, 1, 1};
+    std::array<float, 3> Color = {1, 1, 1};
     int32_t ModelSettings = -1;
     int32_t Settings = -1;
     bool Clamp = true;

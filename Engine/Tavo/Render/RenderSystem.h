@@ -2,9 +2,11 @@
 
 #include "Tavo/Core/Service.h"
 #include "Tavo/Math/Math.h"
+#include "Tavo/Render/Texture.h"
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -20,11 +22,10 @@ class CDrawQueue;
 class CHitMesh;
 class CMesh;
 class CMeshPoint;
-class CPicture;
 class CPictures;
 class CRenderSettings;
-class CTexture;
 class CWindow;
+struct SDrawState;
 struct SVertex;
 
 enum class EDraw
@@ -82,7 +83,7 @@ public:
     // (true, false): what follows stays behind what was drawn nearer. (true, true): the same on an empty depth buffer.
     // (false, false): the normal state, everything in call order.
     void SetDepthMode(bool test, bool clear);
-    bool IsDepthTest() const;
+    bool IsDepthTest() const { return DepthTest; }
 
     // Draws.
     void DrawMesh(const CMesh& mesh);             // its own colour, stage 0 and setting; stage 1 as set
@@ -109,16 +110,33 @@ public:
     bool HasModel(const std::wstring& file, const std::wstring& name);
     int32_t LoadTextureFile(const std::wstring& file, CTexture& texture, unsigned flags); // negative: no such file
 
+    // For pictures on their way to the graphics card.
+    CDrawQueue* GetQueue() const { return Queue.get(); } // null without a window
+    CPictures& GetPictures() { return *Pictures; }
+
 private:
-    friend class CPicture;
+    struct SLook;
+
+    void Draw(const SLook& look, const CMesh& mesh);
+    void Draw(const SLook& look, std::span<const SVertex> vertices, std::span<const uint16_t> triangles);
+    bool UsePicture(SDrawState& state, int stage, const CTexture& texture) const;
+    void FollowLanguage();
 
     CWindow* Window = nullptr;
     float ViewWidth = 1024, ViewHeight = 768, PixelScale = 1;
+    std::wstring Language; // of the pictures on show
     std::unique_ptr<CRenderSettings> Settings;
     std::unique_ptr<CContainers> Containers;
     std::unique_ptr<CPictures> Pictures;
     std::unique_ptr<CDrawQueue> Queue;
     std::vector<SDraw>* Records = nullptr;
+
+    // What the next draws use.
+    kvtmath::Mat4 World;
+    std::optional<kvtmath::Mat4> TextureMatrix[2];
+    CTexture Textures[2];
+    int32_t Setting = -1;
+    bool DepthTest = false;
 };
 
 }

@@ -46,14 +46,15 @@ public:
 
 private:
     bool Create(const SVideoMode& mode);
-    void Feed(const SDL_Event& event);
-    void FeedPointer(int x, int y, uint32_t device);
+    void FeedMouse(const SDL_Event& event);
+    void FeedPointer(int x, int y, bool inside);
+    void FeedKeyboard(const SDL_Event& event);
 
     SDL_Window* Window = nullptr;
     void* Context = nullptr;
     std::wstring Title;
+    bool Started = false;
     bool Offscreen = false; // no display: the window cannot change its size, and always has the focus
-    bool Closed = false;
 };
 
 }

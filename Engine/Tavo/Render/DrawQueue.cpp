@@ -1,0 +1,314 @@
+#include "Tavo/Render/DrawQueue.h"
+
+#include "Tavo/Core/Log.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <string>
+
+#include <epoxy/gl.h>
+
+namespace kvtcore {
+namespace {
+
+constexpr const char* VertexSource = R"(
+layout(location = 0) in vec3 Place;
+layout(location = 1) in vec4 Color;
+layout(location = 2) in vec2 Uv;
+layout(location = 3) in vec2 SecondUv;
+uniform mat4 Camera;
+out vec4 Tint;
+out vec2 At;
+out vec2 SecondAt;
+
+void main()
+{
+    gl_Position = Camera * vec4(Place, 1);
+    Tint = Color;
+    At = Uv;
+    SecondAt = SecondUv;
+}
+)";
+
+// Pictures are multiplied by their alpha, vertex colours are not. Join holds the shares of picture, picture x colour,
+// silhouette x colour, and how much of what lies below is covered.
+constexpr const char* FragmentSource = R"(
+in vec4 Tint;
+in vec2 At;
+in vec2 SecondAt;
+uniform sampler2D Picture;
+uniform vec4 Join;
+uniform float Cut;
+#ifdef SECOND
+uniform sampler2D SecondPicture;
+uniform float SecondAlpha;
+#endif
+out vec4 Result;
+
+void main()
+{
+    vec4 picture = texture(Picture, At);
+    vec3 joined = picture.rgb * (Join.x + Join.y * Tint.rgb) + picture.a * Join.z * Tint.rgb;
+    vec4 color = vec4(min(joined, picture.a), picture.a) * Tint.a;
+#ifdef SECOND
+    vec4 second = texture(SecondPicture, SecondAt);
+    color *= mix(second, second.aaaa, SecondAlpha);
+#endif
+    if (color.a <= Cut)
+        discard;
+    Result = vec4(color.rgb, color.a * Join.w);
+}
+)";
+
+// Nothing is cut off; what is fully transparent; what is less than half opaque.
+constexpr float CutOf[] = {-1, 0, 0.499f};
+
+constexpr float JoinOf[][3] = {{0, 1, 0}, {1, 0, 1}, {0, 0, 1}};
+
+GLuint CompileShader(GLenum kind, const char* defines, const char* source)
+{
+    const GLuint shader = glCreateShader(kind);
+    const char* parts[] = {"#version 330 core\n", defines, source};
+    glShaderSource(shader, 3, parts, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+const void* Offset(size_t bytes)
+{
+    return reinterpret_cast<const void*>(bytes);
+}
+
+}
+
+CDrawQueue::CDrawQueue() = default;
+
+CDrawQueue::~CDrawQueue()
+{
+    for (const SProgram& program : Programs)
+    {
+        glDeleteProgram(program.Id);
+    }
+    glDeleteTextures(GLsizei(Freed.size()), Freed.data());
+    glDeleteTextures(1, &White);
+    glDeleteSamplers(4, Samplers);
+    glDeleteBuffers(2, Buffers);
+    glDeleteVertexArrays(1, &VertexArray);
+}
+
+bool CDrawQueue::Init()
+{
+    if (!MakeProgram(Programs[0], false) || !MakeProgram(Programs[1], true))
+    {
+        return false;
+    }
+    glGenVertexArrays(1, &VertexArray);
+    glBindVertexArray(VertexArray);
+    glGenBuffers(2, Buffers);
+    glBindBuffer(GL_ARRAY_BUFFER, Buffers[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, Buffers[1]);
+    constexpr GLsizei stride = sizeof(SQueuedVertex);
+    glVertexAttribPointer(0, 3, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(SQueuedVertex, Place)));
+    glVertexAttribPointer(1, GL_BGRA, GL_UNSIGNED_BYTE, GL_TRUE, stride, Offset(offsetof(SQueuedVertex, Color)));
+    glVertexAttribPointer(2, 2, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(SQueuedVertex, U)));
+    glVertexAttribPointer(3, 2, GL_FLOAT, GL_FALSE, stride, Offset(offsetof(SQueuedVertex, SecondU)));
+    for (GLuint attribute = 0; attribute < 4; ++attribute)
+    {
+        glEnableVertexAttribArray(attribute);
+    }
+
+    glGenSamplers(4, Samplers);
+    for (int i = 0; i < 4; ++i)
+    {
+        // Without the clamp faint specks of the opposite edge show around a picture.
+        const GLint wrap = i & 1 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+        glSamplerParameteri(Samplers[i], GL_TEXTURE_WRAP_S, wrap);
+        glSamplerParameteri(Samplers[i], GL_TEXTURE_WRAP_T, wrap);
+        glSamplerParameteri(Samplers[i], GL_TEXTURE_MIN_FILTER, i & 2 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+        glSamplerParameteri(Samplers[i], GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    }
+
+    const uint32_t white = 0xFFFFFFFF;
+    glGenTextures(1, &White);
+    glBindTexture(GL_TEXTURE_2D, White);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, &white);
+    SetCamera({});
+    return glGetError() == GL_NO_ERROR;
+}
+
+bool CDrawQueue::MakeProgram(SProgram& program, bool second)
+{
+    const char* defines = second ? "#define SECOND\n" : "";
+    const GLuint shaders[] = {CompileShader(GL_VERTEX_SHADER, defines, VertexSource),
+                              CompileShader(GL_FRAGMENT_SHADER, defines, FragmentSource)};
+    program.Id = glCreateProgram();
+    for (const GLuint shader : shaders)
+    {
+        glAttachShader(program.Id, shader);
+    }
+    glLinkProgram(program.Id);
+    for (const GLuint shader : shaders)
+    {
+        glDeleteShader(shader);
+    }
+    GLint linked = 0;
+    glGetProgramiv(program.Id, GL_LINK_STATUS, &linked);
+    if (!linked)
+    {
+        std::string log(2000, '\0');
+        GLsizei length = 0;
+        glGetProgramInfoLog(program.Id, GLsizei(log.size()), &length, log.data());
+        LogError(L"The graphics driver refuses the shader: %s", kvt::FromUtf8(std::string_view(log.data(), length)));
+        return false;
+    }
+    program.Camera = glGetUniformLocation(program.Id, "Camera");
+    program.Join = glGetUniformLocation(program.Id, "Join");
+    program.Cut = glGetUniformLocation(program.Id, "Cut");
+    program.SecondAlpha = glGetUniformLocation(program.Id, "SecondAlpha");
+    glUseProgram(program.Id);
+    glUniform1i(glGetUniformLocation(program.Id, "Picture"), 0);
+    glUniform1i(glGetUniformLocation(program.Id, "SecondPicture"), 1);
+    return true;
+}
+
+void CDrawQueue::Begin(int x, int y, int width, int height)
+{
+    Vertices.clear();
+    Triangles.clear();
+    Calls.clear();
+    glViewport(x, y, width, height);
+    glDepthMask(GL_TRUE);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
+void CDrawQueue::SetCamera(const kvtmath::Mat4& viewProjection)
+{
+    if (Cameras.empty() || !(Cameras.back() == viewProjection))
+    {
+        Cameras.push_back(viewProjection);
+    }
+}
+
+void CDrawQueue::ClearDepth()
+{
+    Calls.emplace_back().ClearDepth = true;
+}
+
+CDrawQueue::SRoom CDrawQueue::Add(SDrawState state, size_t vertices, size_t triangleCorners)
+{
+    state.Camera = int(Cameras.size()) - 1;
+    if (Calls.empty() || Calls.back().ClearDepth || !(Calls.back().State == state))
+    {
+        Calls.push_back({state, Triangles.size()});
+    }
+    Calls.back().Count += triangleCorners;
+
+    const size_t base = Vertices.size(), first = Triangles.size();
+    Vertices.resize(base + vertices);
+    Triangles.resize(first + triangleCorners);
+    return {Vertices.data() + base, Triangles.data() + first, uint32_t(base)};
+}
+
+void CDrawQueue::Flush()
+{
+    if (!Calls.empty())
+    {
+        glBindVertexArray(VertexArray);
+        glBindBuffer(GL_ARRAY_BUFFER, Buffers[0]);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(Vertices.size() * sizeof(SQueuedVertex)), Vertices.data(),
+                     GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(Triangles.size() * sizeof(uint32_t)), Triangles.data(),
+                     GL_STREAM_DRAW);
+        glEnable(GL_DEPTH_TEST);
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    }
+    const SDrawState* previous = nullptr;
+    for (const SCall& call : Calls)
+    {
+        if (call.ClearDepth)
+        {
+            glDepthMask(GL_TRUE);
+            glClear(GL_DEPTH_BUFFER_BIT);
+            previous = nullptr;
+            continue;
+        }
+        Apply(call.State, previous);
+        glDrawElements(GL_TRIANGLES, GLsizei(call.Count), GL_UNSIGNED_INT, Offset(call.First * sizeof(uint32_t)));
+        previous = &call.State;
+    }
+    Calls.clear();
+    Vertices.clear();
+    Triangles.clear();
+    Cameras = {Cameras.back()};
+    glDeleteTextures(GLsizei(Freed.size()), Freed.data());
+    Freed.clear();
+}
+
+// Sets what differs from the previous call; null: everything.
+void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
+{
+    const bool second = state.Second != ESecond::None;
+    const SProgram& program = Programs[second];
+    const bool newProgram = !previous || (previous->Second != ESecond::None) != second;
+    if (newProgram)
+    {
+        glUseProgram(program.Id);
+    }
+    if (newProgram || previous->Camera != state.Camera)
+    {
+        glUniformMatrix4fv(program.Camera, 1, GL_FALSE, Cameras[size_t(state.Camera)].m);
+    }
+    if (newProgram || previous->Join != state.Join || previous->Light != state.Light)
+    {
+        const float* join = JoinOf[int(state.Join)];
+        glUniform4f(program.Join, join[0], join[1], join[2], state.Light ? 0.f : 1.f);
+    }
+    if (newProgram || previous->DepthWrite != state.DepthWrite)
+    {
+        const GLboolean colored = state.DepthWrite != EDepthWrite::Mask;
+        glUniform1f(program.Cut, CutOf[int(state.DepthWrite)]);
+        glDepthMask(state.DepthWrite != EDepthWrite::None);
+        glColorMask(colored, colored, colored, colored);
+    }
+    if (!previous || previous->DepthTest != state.DepthTest)
+    {
+        // With the test switched off depth would not be written.
+        glDepthFunc(state.DepthTest ? GL_LEQUAL : GL_ALWAYS);
+    }
+    BindPicture(0, state, previous);
+    if (second)
+    {
+        glUniform1f(program.SecondAlpha, state.Second == ESecond::Alpha ? 1.f : 0.f);
+        BindPicture(1, state, nullptr);
+    }
+}
+
+void CDrawQueue::BindPicture(int stage, const SDrawState& state, const SDrawState* previous)
+{
+    const int sampler = (state.Repeat[stage] ? 1 : 0) + (state.MipMaps[stage] ? 2 : 0);
+    if (!previous || previous->Picture[stage] != state.Picture[stage])
+    {
+        glActiveTexture(GL_TEXTURE0 + GLenum(stage));
+        glBindTexture(GL_TEXTURE_2D, state.Picture[stage] ? state.Picture[stage] : White);
+    }
+    if (!previous || previous->Repeat[stage] != state.Repeat[stage] || previous->MipMaps[stage] != state.MipMaps[stage])
+    {
+        glBindSampler(GLuint(stage), Samplers[sampler]);
+    }
+}
+
+void CDrawQueue::FreePicture(unsigned id)
+{
+    Freed.push_back(id);
+}
+
+bool CDrawQueue::IsWaiting(unsigned id) const
+{
+    return std::ranges::any_of(
+        Calls, [id](const SCall& call) { return call.State.Picture[0] == id || call.State.Picture[1] == id; });
+}
+
+}

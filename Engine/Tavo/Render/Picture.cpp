@@ -1,0 +1,220 @@
+#include "Tavo/Render/Picture.h"
+
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Render/DrawQueue.h"
+#include "Tavo/Render/RenderSystem.h"
+
+#include <algorithm>
+
+#include <SDL_image.h>
+#include <epoxy/gl.h>
+
+namespace kvtcore {
+namespace {
+
+constexpr int MaxSize = 16384; // pixels; what graphics cards take
+
+struct SSurfaceDeleter
+{
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SSurfaceDeleter>;
+
+Surface Decode(const std::wstring& file)
+{
+    kvtfile::CFileWinPC data;
+    if (!data.OpenFS(file))
+    {
+        return nullptr;
+    }
+    std::vector<char> bytes(data.GetSize());
+    bytes.resize(data.Read(bytes.data(), 1, bytes.size()));
+    // TGA files can only be told by their ending.
+    const std::string ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())));
+    Surface surface(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, ending.c_str()));
+    return surface && surface->w <= MaxSize && surface->h <= MaxSize ? std::move(surface) : nullptr;
+}
+
+uint32_t Premultiply(uint32_t argb)
+{
+    const uint32_t alpha = argb >> 24;
+    uint32_t redBlue = (argb & 0x00FF00FF) * alpha + 0x00800080;
+    uint32_t green = ((argb >> 8) & 0xFF) * alpha + 0x80;
+    redBlue = ((redBlue + ((redBlue >> 8) & 0x00FF00FF)) >> 8) & 0x00FF00FF;
+    green = (green + (green >> 8)) >> 8;
+    return (alpha << 24) | redBlue | (green << 8);
+}
+
+bool IsOpaque(std::span<const uint32_t> argb)
+{
+    uint32_t common = 0xFF000000;
+    for (const uint32_t pixel : argb) // all of them: without a way out this is faster than the memory
+    {
+        common &= pixel;
+    }
+    return common == 0xFF000000;
+}
+
+CDrawQueue* GetQueue()
+{
+    const CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    return render ? render->GetQueue() : nullptr;
+}
+
+}
+
+bool ReadPixels(const std::wstring& file, SPixels& pixels)
+{
+    const Surface surface = Decode(file);
+    if (!surface)
+    {
+        LogError(L"Picture %s cannot be read", file);
+        return false;
+    }
+    pixels.Width = surface->w;
+    pixels.Height = surface->h;
+    pixels.Argb.resize(size_t(surface->w) * size_t(surface->h));
+    if (surface->format->palette || surface->format->format == SDL_PIXELFORMAT_UNKNOWN)
+    {
+        const Surface plain(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+        return plain && SDL_ConvertPixels(plain->w, plain->h, plain->format->format, plain->pixels, plain->pitch,
+                                          SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), plain->w * 4) == 0;
+    }
+    return SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                             SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), surface->w * 4) == 0;
+}
+
+CPicture::~CPicture()
+{
+    Free();
+    CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (render && !File.empty())
+    {
+        render->GetPictures().Forget(File);
+    }
+}
+
+void CPicture::WantMipMaps()
+{
+    if (!MipMaps)
+    {
+        MipMaps = true;
+        Drop(); // made anew with the next draw
+    }
+}
+
+unsigned CPicture::Prepare()
+{
+    if (Id || Failed || File.empty() || !GetQueue())
+    {
+        return Id;
+    }
+    SPixels pixels;
+    Failed = !ReadPixels(File, pixels);
+    if (!Failed)
+    {
+        Path = CGlobalFileSystemGetInstance2()->Find(File);
+        Write(pixels.Argb, pixels.Width, pixels.Height);
+    }
+    return Id;
+}
+
+void CPicture::Drop()
+{
+    if (!File.empty())
+    {
+        Free();
+    }
+}
+
+void CPicture::Write(std::span<const uint32_t> argb, int width, int height)
+{
+    CDrawQueue* queue = GetQueue();
+    if (width < 1 || height < 1 || width > MaxSize || height > MaxSize ||
+        argb.size() < size_t(width) * size_t(height) || !queue)
+    {
+        return;
+    }
+    if (Id && queue->IsWaiting(Id))
+    {
+        queue->Flush(); // what was drawn shows the old picture
+    }
+    const uint32_t* content = argb.data();
+    std::unique_ptr<uint32_t[]> premultiplied;
+    argb = argb.first(size_t(width) * size_t(height));
+    if (!IsOpaque(argb))
+    {
+        premultiplied = std::make_unique_for_overwrite<uint32_t[]>(argb.size());
+        std::ranges::transform(argb, premultiplied.get(), Premultiply);
+        content = premultiplied.get();
+    }
+
+    const bool sameSize = Id && width == Width && height == Height;
+    if (!Id)
+    {
+        glGenTextures(1, &Id);
+    }
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, Id);
+    if (sameSize)
+    {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, content);
+    }
+    else
+    {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, content);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, MipMaps ? 1000 : 0);
+        Width = width;
+        Height = height;
+    }
+    if (MipMaps)
+    {
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+}
+
+void CPicture::FollowLanguage()
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if ((Id || Failed) && files && files->Find(File) != Path)
+    {
+        Drop();
+        Failed = false;
+    }
+}
+
+void CPicture::Free()
+{
+    CDrawQueue* queue = GetQueue();
+    if (Id && queue)
+    {
+        queue->FreePicture(Id);
+    }
+    Id = 0;
+}
+
+std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)
+{
+    std::weak_ptr<CPicture>& known = Pictures[file];
+    std::shared_ptr<CPicture> picture = known.lock();
+    if (!picture)
+    {
+        picture = std::make_shared<CPicture>(file);
+        known = picture;
+    }
+    return picture;
+}
+
+void CPictures::FollowLanguage()
+{
+    for (const auto& [file, known] : Pictures)
+    {
+        if (const std::shared_ptr<CPicture> picture = known.lock())
+        {
+            picture->FollowLanguage();
+        }
+    }
+}
+
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace kvtcore {
+
+// 0xAARRGGBB, rows from the top.
+struct SPixels
+{
+    std::vector<uint32_t> Argb;
+    int Width = 0, Height = 0;
+};
+
+// Reads an image file; logs a damaged one.
+bool ReadPixels(const std::wstring& file, SPixels& pixels);
+
+// One picture on the graphics card, shared by all textures that name its file. On the card colours are multiplied by
+// their alpha, so that scaled edges have no dark rim.
+class CPicture
+{
+public:
+    explicit CPicture(const std::wstring& file) : File(file) {} // no file: the program writes it
+    ~CPicture();
+    CPicture(const CPicture&) = delete;
+    CPicture& operator=(const CPicture&) = delete;
+
+    const std::wstring& GetFile() const { return File; }
+    void WantMipMaps();
+    bool HasMipMaps() const { return MipMaps; }
+
+    unsigned Prepare(); // its name on the card; reads the file when that must be. 0: nothing to draw
+    void Drop();        // frees the card's memory of a file; what the program wrote stays
+    void Write(std::span<const uint32_t> argb, int width, int height);
+    void FollowLanguage(); // the file's name may stand for another one now
+
+private:
+    void Free();
+
+    std::wstring File;
+    std::string Path; // of the file that was read
+    unsigned Id = 0;
+    int Width = 0, Height = 0;
+    bool MipMaps = false;
+    bool Failed = false;
+};
+
+// All pictures of files that somebody holds.
+class CPictures
+{
+public:
+    std::shared_ptr<CPicture> Find(const std::wstring& file); // makes it when nobody holds it yet
+    void Forget(const std::wstring& file) { Pictures.erase(file); }
+    void FollowLanguage();
+
+private:
+    std::unordered_map<std::wstring, std::weak_ptr<CPicture>> Pictures;
+};
+
+}

@@ -1,0 +1,464 @@
+#include "Tavo/Render/RenderSystem.h"
+
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Result.h"
+#include "Tavo/Input/Camera.h"
+#include "Tavo/Render/Containers.h"
+#include "Tavo/Render/DrawQueue.h"
+#include "Tavo/Render/HitMesh.h"
+#include "Tavo/Render/Mesh.h"
+#include "Tavo/Render/MeshPoint.h"
+#include "Tavo/Render/Picture.h"
+#include "Tavo/Render/RenderSettings.h"
+#include "Tavo/Render/Window.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+using kvtmath::Mat4;
+using kvtmath::Vec3;
+
+namespace kvtcore {
+namespace {
+
+// Multiplies colours 0xAARRGGBB by one factor for each channel.
+class CTint
+{
+public:
+    CTint(float r, float g, float b, float a) : Factors{ToFixed(b), ToFixed(g), ToFixed(r), ToFixed(a)} {}
+
+    uint32_t operator()(uint32_t argb) const
+    {
+        uint32_t result = 0;
+        for (int channel = 0; channel < 4; ++channel)
+        {
+            const uint32_t value = ((argb >> (channel * 8)) & 0xFF) * Factors[channel] + One / 2;
+            result |= std::min(value / One, 255u) << (channel * 8);
+        }
+        return result;
+    }
+    bool IsWhite() const
+    {
+        return std::ranges::all_of(Factors, [](uint32_t factor) { return factor == One; });
+    }
+
+private:
+    static constexpr uint32_t One = 1 << 12;
+    static uint32_t ToFixed(float factor) { return uint32_t(std::clamp(factor, 0.f, 255.f) * One + 0.5f); }
+
+    uint32_t Factors[4];
+};
+
+void ApplyMatrix(const std::optional<Mat4>& matrix, float u, float v, float& toU, float& toV)
+{
+    toU = matrix ? u * matrix->m[0] + v * matrix->m[4] + matrix->m[8] : u;
+    toV = matrix ? u * matrix->m[1] + v * matrix->m[5] + matrix->m[9] : v;
+}
+
+}
+
+// Everything that makes one draw different from another.
+struct CRenderSystem::SLook
+{
+    EDraw Kind;
+    int32_t Setting;
+    const CTexture& Texture;
+    bool Repeat;
+    std::array<float, 3> Color;
+    float Alpha;
+    const std::wstring& Name; // for Record
+};
+
+CRenderSystem::CRenderSystem()
+    : Settings(std::make_unique<CRenderSettings>()), Containers(std::make_unique<CContainers>()),
+      Pictures(std::make_unique<CPictures>())
+{}
+
+CRenderSystem::~CRenderSystem()
+{
+    Textures[0].Release();
+    Textures[1].Release();
+}
+
+int32_t CRenderSystem::Init(CWindow* window)
+{
+    Window = window;
+    if (Window)
+    {
+        Queue = std::make_unique<CDrawQueue>();
+        if (!Queue->Init())
+        {
+            LogError(L"The graphics driver cannot draw");
+            Queue.reset();
+            Window = nullptr;
+            return KVT_FAIL;
+        }
+    }
+    UpdateView();
+    return 0;
+}
+
+int32_t CRenderSystem::LoadSettings(const std::wstring& file)
+{
+    return Settings->Load(file);
+}
+
+void CRenderSystem::UpdateView()
+{
+    int width = 1024, height = 768;
+    if (Window)
+    {
+        Window->GetPixelSize(width, height);
+    }
+    const SViewFit fit(width, height);
+    ViewWidth = fit.Width;
+    ViewHeight = fit.Height;
+    PixelScale = fit.Scale;
+}
+
+void CRenderSystem::BeginFrame()
+{
+    FollowLanguage();
+    if (Queue)
+    {
+        int width = 0, height = 0;
+        Window->GetPixelSize(width, height);
+        const int viewWidth = int(std::lround(ViewWidth * PixelScale));
+        const int viewHeight = int(std::lround(ViewHeight * PixelScale));
+        Queue->Begin((width - viewWidth) / 2, (height - viewHeight) / 2, viewWidth, viewHeight);
+    }
+    kvtgame::CCamera camera;
+    camera.FovX = ViewWidth;
+    camera.FovY = ViewHeight;
+    SetCamera(camera);
+    World = {};
+    Setting = -1;
+    DepthTest = false;
+    for (int stage = 0; stage < 2; ++stage)
+    {
+        Textures[stage].Release();
+        TextureMatrix[stage].reset();
+    }
+}
+
+void CRenderSystem::EndFrame()
+{
+    if (Queue)
+    {
+        Queue->Flush();
+        SDL_GL_SwapWindow(Window->Get());
+    }
+}
+
+std::vector<uint32_t> CRenderSystem::ReadScreen() const
+{
+    if (!Queue)
+    {
+        return {};
+    }
+    Queue->Flush();
+    int width = 0, height = 0;
+    Window->GetPixelSize(width, height);
+    std::vector<uint32_t> pixels(size_t(width) * size_t(height));
+    glReadPixels(0, 0, width, height, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, pixels.data());
+    for (int row = 0; row < height / 2; ++row) // the first one is the lowest
+    {
+        const auto upper = pixels.begin() + ptrdiff_t(row) * width;
+        std::swap_ranges(upper, upper + width, pixels.end() - ptrdiff_t(row + 1) * width);
+    }
+    std::ranges::for_each(pixels, [](uint32_t& pixel) { pixel |= 0xFF000000; });
+    return pixels;
+}
+
+void CRenderSystem::Record(std::vector<SDraw>* list)
+{
+    Records = list;
+}
+
+void CRenderSystem::SetCamera(const kvtgame::CCamera& camera)
+{
+    if (Queue)
+    {
+        kvtgame::CCamera updated = camera;
+        updated.Update();
+        Queue->SetCamera(updated.View * updated.Projection);
+    }
+}
+
+void CRenderSystem::SetWorldMatrix(const Mat4& m)
+{
+    World = m;
+}
+
+int32_t CRenderSystem::FindRenderSettings(const std::wstring& name) const
+{
+    return Settings->Find(name);
+}
+
+void CRenderSystem::SetRenderSettings(int32_t id)
+{
+    Setting = id;
+}
+
+void CRenderSystem::SetTexture(int stage, const CTexture& texture)
+{
+    if (stage == 0 || stage == 1)
+    {
+        Textures[stage] = texture;
+    }
+}
+
+void CRenderSystem::SetTextureMatrix(int stage, const Mat4& m)
+{
+    if (stage == 0 || stage == 1)
+    {
+        TextureMatrix[stage] = m;
+    }
+}
+
+void CRenderSystem::ClearTextureMatrix(int stage)
+{
+    if (stage == 0 || stage == 1)
+    {
+        TextureMatrix[stage].reset();
+    }
+}
+
+void CRenderSystem::SetDepthMode(bool test, bool clear)
+{
+    DepthTest = test;
+    if (clear && Queue)
+    {
+        Queue->ClearDepth();
+    }
+}
+
+void CRenderSystem::DrawMesh(const CMesh& mesh)
+{
+    Draw({EDraw::Plain, mesh.GetRenderSettings(), mesh.Texture, !mesh.Clamp, mesh.Color, mesh.Alpha,
+          mesh.GetNameModel()},
+         mesh);
+}
+
+void CRenderSystem::DrawMeshWith(const CMesh& mesh)
+{
+    Draw({EDraw::Plain, Setting, mesh.Texture, !mesh.Clamp, mesh.Color, mesh.Alpha, mesh.GetNameModel()}, mesh);
+}
+
+void CRenderSystem::DrawOverlay(const CMesh& mesh, float k)
+{
+    Draw({EDraw::Overlay, -1, mesh.Texture, !mesh.Clamp, mesh.Color, std::clamp(k, 0.f, 1.f), mesh.GetNameModel()},
+         mesh);
+}
+
+void CRenderSystem::DrawColor(const CMesh& mesh, float r, float g, float b, float a)
+{
+    const std::array<float, 3> color = {mesh.Color[0] * r, mesh.Color[1] * g, mesh.Color[2] * b};
+    Draw(
+        {EDraw::Color, mesh.GetRenderSettings(), mesh.Texture, !mesh.Clamp, color, mesh.Alpha * a, mesh.GetNameModel()},
+        mesh);
+}
+
+void CRenderSystem::DrawShadow(const CMesh& mesh, float k, const Vec3& color)
+{
+    Draw({EDraw::Shadow, -1, mesh.Texture, !mesh.Clamp, {color.x, color.y, color.z}, k, mesh.GetNameModel()}, mesh);
+}
+
+void CRenderSystem::DrawMask(const CMesh& mesh)
+{
+    Draw({EDraw::Mask, -1, mesh.Texture, !mesh.Clamp, {1, 1, 1}, 1, mesh.GetNameModel()}, mesh);
+}
+
+void CRenderSystem::DrawTriangles(std::span<const SVertex> v)
+{
+    static const std::wstring none;
+    Draw({EDraw::Triangles, Setting, Textures[0], false, {1, 1, 1}, 1, none}, v, {});
+}
+
+void CRenderSystem::DrawText(const std::wstring& text, const CTexture& picture, std::span<const SVertex> v)
+{
+    Draw({EDraw::Text, -1, picture, false, {1, 1, 1}, 1, text}, v, {});
+}
+
+void CRenderSystem::Draw(const SLook& look, const CMesh& mesh)
+{
+    Draw(look, mesh.GetVertices(), mesh.GetTriangles());
+}
+
+// Without triangles the vertices make one with each three.
+void CRenderSystem::Draw(const SLook& look, std::span<const SVertex> vertices, std::span<const uint16_t> triangles)
+{
+    if (vertices.size() < 3 || !(look.Alpha > 0))
+    {
+        return;
+    }
+    const size_t corners = triangles.empty() ? vertices.size() / 3 * 3 : triangles.size();
+    const SRenderSetting& setting = Settings->Get(look.Setting);
+    if (Records)
+    {
+        Records->push_back(
+            {look.Kind, look.Name, look.Texture.GetName(), setting.Name, World, look.Alpha, int(corners / 3)});
+    }
+    if (!Queue)
+    {
+        return;
+    }
+
+    SDrawState state;
+    const bool plain = look.Kind == EDraw::Plain || look.Kind == EDraw::Color;
+    state.Join = look.Kind == EDraw::Shadow ? EJoin::Silhouette : setting.Join;
+    state.Light = look.Kind == EDraw::Overlay || setting.Light;
+    state.DepthTest = DepthTest;
+    state.DepthWrite = look.Kind == EDraw::Mask ? EDepthWrite::Mask
+                       : plain && !state.Light  ? EDepthWrite::Visible
+                                                : EDepthWrite::None;
+    state.Repeat[0] = look.Repeat || setting.Wrap;
+    if (!UsePicture(state, 0, look.Texture))
+    {
+        return;
+    }
+    if (setting.Second != ESecond::None && !Textures[1].IsEmpty())
+    {
+        state.Second = setting.Second;
+        state.Repeat[1] = setting.WrapSecond;
+        if (!UsePicture(state, 1, Textures[1]))
+        {
+            return;
+        }
+    }
+
+    const CTint tint(look.Color[0], look.Color[1], look.Color[2], look.Alpha);
+    const uint32_t whiten = look.Kind == EDraw::Shadow ? 0x00FFFFFF : 0;
+    const bool tinted = !tint.IsWhite();
+    const CDrawQueue::SRoom room = Queue->Add(state, vertices.size(), corners);
+    for (size_t i = 0; i < vertices.size(); ++i)
+    {
+        const SVertex& from = vertices[i];
+        SQueuedVertex& to = room.Vertices[i];
+        to.Place = kvtmath::Transform(from.Place, World);
+        to.Color = tinted ? tint(from.Color | whiten) : from.Color;
+        ApplyMatrix(TextureMatrix[0], from.U, from.V, to.U, to.V);
+        ApplyMatrix(TextureMatrix[1], from.U, from.V, to.SecondU, to.SecondV);
+    }
+    for (size_t i = 0; i < corners; ++i)
+    {
+        room.Triangles[i] = room.Base + uint32_t(triangles.empty() ? i : triangles[i]);
+    }
+}
+
+// False: there is a picture, but it cannot be shown.
+bool CRenderSystem::UsePicture(SDrawState& state, int stage, const CTexture& texture) const
+{
+    if (texture.IsEmpty())
+    {
+        return true;
+    }
+    state.Picture[stage] = texture.Picture->Prepare();
+    state.MipMaps[stage] = texture.Picture->HasMipMaps();
+    return state.Picture[stage] != 0;
+}
+
+// Pictures with words have another version for each language, under the same name.
+void CRenderSystem::FollowLanguage()
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if (files && files->GetLanguage() != Language)
+    {
+        Language = files->GetLanguage();
+        Pictures->FollowLanguage();
+    }
+}
+
+int32_t CRenderSystem::LoadMesh(const std::wstring& file, CMesh& mesh, const std::wstring& name, unsigned flags)
+{
+    mesh.Release();
+    mesh.Model = Containers->FindModel(file, name);
+    if (!mesh.Model)
+    {
+        Containers->LogMissing(file, name);
+        return KVT_FAIL;
+    }
+    mesh.Clamp = !mesh.Model->Wrap;
+    mesh.ModelSettings = mesh.Model->Render.empty() ? -1 : FindRenderSettings(mesh.Model->Render);
+    if (!mesh.Model->Picture.empty())
+    {
+        mesh.Texture.Picture = Pictures->Find(mesh.Model->Picture);
+    }
+    mesh.Load(flags);
+    return 0;
+}
+
+int32_t CRenderSystem::LoadMeshPoint(const std::wstring& file, CMeshPoint& points, const std::wstring& name)
+{
+    points.Set = Containers->FindSet(file, name);
+    if (!points.Set)
+    {
+        Containers->LogMissing(file, name);
+    }
+    return points.Set ? 0 : KVT_FAIL;
+}
+
+int32_t CRenderSystem::LoadHitMesh(const std::wstring& file, CHitMesh& mesh, const std::wstring& name)
+{
+    mesh.Shape = Containers->FindMesh(file, name);
+    if (!mesh.Shape)
+    {
+        Containers->LogMissing(file, name);
+    }
+    return mesh.Shape ? 0 : KVT_FAIL;
+}
+
+int32_t CRenderSystem::LoadModelTransform(Mat4& m, const std::wstring& file, const std::wstring& name)
+{
+    if (const auto model = Containers->FindModel(file, name))
+    {
+        m = model->Transform;
+        return 0;
+    }
+    CHitMesh mesh;
+    const int32_t result = LoadHitMesh(file, mesh, name);
+    m = result < 0 ? m : mesh.GetTransform();
+    return result;
+}
+
+int32_t CRenderSystem::LoadModelBox(kvtmath::AABBox3& box, const std::wstring& file, const std::wstring& name)
+{
+    if (const auto model = Containers->FindModel(file, name))
+    {
+        box = model->Box;
+        return 0;
+    }
+    CHitMesh mesh;
+    const int32_t result = LoadHitMesh(file, mesh, name);
+    box = result < 0 ? box : mesh.GetBox();
+    return result;
+}
+
+int CRenderSystem::GetModelCount(const std::wstring& file)
+{
+    const SContainer* container = Containers->Find(file);
+    return container ? container->Models.GetCount() : 0;
+}
+
+bool CRenderSystem::HasModel(const std::wstring& file, const std::wstring& name)
+{
+    return !name.empty() && Containers->FindModel(file, name);
+}
+
+int32_t CRenderSystem::LoadTextureFile(const std::wstring& file, CTexture& texture, unsigned flags)
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if (!files || !files->Exists(file))
+    {
+        return KVT_FAIL;
+    }
+    texture.Picture = Pictures->Find(file);
+    texture.Load(flags);
+    return 0;
+}
+
+}

@@ -1,0 +1,319 @@
+#include "Tavo/Render/Window.h"
+
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Result.h"
+#include "Tavo/Input/InputKeyboardWinPC.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Render/DeviceServices.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include <SDL.h>
+
+namespace kvtcore {
+namespace {
+
+constexpr float DesignWidth = 1024, DesignHeight = 768;
+constexpr float MaxWidth = 1366, MaxHeight = 900;
+
+struct SKey
+{
+    SDL_Keycode From;
+    int To;
+};
+
+constexpr SKey Keys[] = {
+    {SDLK_BACKSPACE, Key::Backspace},
+    {SDLK_TAB, Key::Tab},
+    {SDLK_RETURN, Key::Enter},
+    {SDLK_KP_ENTER, Key::Enter},
+    {SDLK_ESCAPE, Key::Escape},
+    {SDLK_AC_BACK, Key::Escape},
+    {SDLK_SPACE, Key::Space},
+    {SDLK_PAGEUP, Key::PageUp},
+    {SDLK_PAGEDOWN, Key::PageDown},
+    {SDLK_END, Key::End},
+    {SDLK_HOME, Key::Home},
+    {SDLK_LEFT, Key::Left},
+    {SDLK_UP, Key::Up},
+    {SDLK_RIGHT, Key::Right},
+    {SDLK_DOWN, Key::Down},
+    {SDLK_DELETE, Key::Delete},
+    {SDLK_KP_0, Key::Numpad0},
+    {SDLK_KP_PLUS, Key::Add},
+    {SDLK_KP_MINUS, Key::Subtract},
+};
+
+// Letters go by what the layout types. Where that is no Latin letter, the place of the key decides, so that shortcuts
+// work on a Cyrillic keyboard too.
+int ToKeyCode(const SDL_Keysym& key)
+{
+    const auto found = std::ranges::find(Keys, key.sym, &SKey::From);
+    if (found != std::end(Keys))
+    {
+        return found->To;
+    }
+    if (key.sym >= SDLK_F1 && key.sym <= SDLK_F12)
+    {
+        return Key::F1 + (key.sym - SDLK_F1);
+    }
+    if (key.sym >= SDLK_KP_1 && key.sym <= SDLK_KP_9)
+    {
+        return Key::Numpad0 + 1 + (key.sym - SDLK_KP_1);
+    }
+    if (key.sym >= SDLK_a && key.sym <= SDLK_z)
+    {
+        return 'A' + (key.sym - SDLK_a);
+    }
+    if (key.sym >= SDLK_0 && key.sym <= SDLK_9)
+    {
+        return '0' + (key.sym - SDLK_0);
+    }
+    if (key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+    {
+        return 'A' + (key.scancode - SDL_SCANCODE_A);
+    }
+    return -1;
+}
+
+int ToMouseButton(uint8_t button)
+{
+    return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : -1;
+}
+
+SVideoMode ToVideoMode(const SDL_DisplayMode& mode)
+{
+    return {true, mode.w, mode.h, mode.refresh_rate};
+}
+
+}
+
+SViewFit::SViewFit(int windowWidth, int windowHeight)
+{
+    const float width = float(std::max(windowWidth, 1)), height = float(std::max(windowHeight, 1));
+    Scale = std::min(width / DesignWidth, height / DesignHeight);
+    Width = std::min(width / Scale, MaxWidth);
+    Height = std::min(height / Scale, MaxHeight);
+}
+
+CWindow::~CWindow()
+{
+    if (Context)
+    {
+        SDL_GL_DeleteContext(Context);
+    }
+    if (Window)
+    {
+        SDL_DestroyWindow(Window);
+    }
+    if (Started)
+    {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+}
+
+int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
+{
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"); // CDeviceBackLightWinPC keeps it away where it disturbs
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    {
+        LogError(L"There is no display: %s", kvt::FromUtf8(SDL_GetError()));
+        return KVT_FAIL;
+    }
+    Started = true;
+    Offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+    Title = title;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    if (!Create(mode))
+    {
+        LogError(L"The window cannot be opened: %s", kvt::FromUtf8(SDL_GetError()));
+        return KVT_FAIL;
+    }
+    if (!Offscreen && mode.FullScreen && SetMode(mode) < 0)
+    {
+        LogWarning(L"Full screen is not possible: %s", kvt::FromUtf8(SDL_GetError()));
+    }
+    SDL_GL_SetSwapInterval(1);
+    return 0;
+}
+
+// A window with the context of the one before it, or with a new one.
+bool CWindow::Create(const SVideoMode& mode)
+{
+    const int width = mode.Width > 0 ? mode.Width : int(DesignWidth);
+    const int height = mode.Height > 0 ? mode.Height : int(DesignHeight);
+    SDL_Window* window = SDL_CreateWindow(kvt::ToUtf8(Title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                          width, height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window)
+    {
+        return false;
+    }
+    void* context = Context ? Context : SDL_GL_CreateContext(window);
+    if (!context || SDL_GL_MakeCurrent(window, context) != 0)
+    {
+        SDL_DestroyWindow(window);
+        return false;
+    }
+    if (Window)
+    {
+        SDL_DestroyWindow(Window);
+    }
+    Window = window;
+    Context = context;
+    return true;
+}
+
+int32_t CWindow::SetMode(const SVideoMode& mode)
+{
+    if (!Window)
+    {
+        return KVT_FAIL;
+    }
+    if (Offscreen)
+    {
+        return Create(mode) ? 0 : KVT_FAIL;
+    }
+    if (!mode.FullScreen)
+    {
+        const bool left = SDL_SetWindowFullscreen(Window, 0) == 0;
+        SDL_SetWindowSize(Window, mode.Width, mode.Height);
+        SDL_SetWindowPosition(Window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+        return left ? 0 : KVT_FAIL;
+    }
+    const SVideoMode desktop = GetDesktopMode();
+    if (mode.Width == 0 || (mode.Width == desktop.Width && mode.Height == desktop.Height))
+    {
+        return SDL_SetWindowFullscreen(Window, SDL_WINDOW_FULLSCREEN_DESKTOP) == 0 ? 0 : KVT_FAIL;
+    }
+    const SDL_DisplayMode wanted = {0, mode.Width, mode.Height, mode.RefreshRate, nullptr};
+    SDL_DisplayMode closest;
+    const bool changed = SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(Window), &wanted, &closest) &&
+                         closest.w == mode.Width && closest.h == mode.Height &&
+                         SDL_SetWindowDisplayMode(Window, &closest) == 0 &&
+                         SDL_SetWindowFullscreen(Window, SDL_WINDOW_FULLSCREEN) == 0;
+    return changed ? 0 : KVT_FAIL;
+}
+
+std::vector<SVideoMode> CWindow::GetModes() const
+{
+    std::vector<SVideoMode> modes;
+    const int display = Window ? std::max(SDL_GetWindowDisplayIndex(Window), 0) : 0;
+    for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
+    {
+        SDL_DisplayMode mode;
+        if (SDL_GetDisplayMode(display, i, &mode) == 0 && std::ranges::find(modes, ToVideoMode(mode)) == modes.end())
+        {
+            modes.push_back(ToVideoMode(mode));
+        }
+    }
+    return modes;
+}
+
+SVideoMode CWindow::GetDesktopMode() const
+{
+    SDL_DisplayMode mode;
+    const int display = Window ? std::max(SDL_GetWindowDisplayIndex(Window), 0) : 0;
+    return SDL_GetDesktopDisplayMode(display, &mode) == 0 ? ToVideoMode(mode) : SVideoMode{.FullScreen = true};
+}
+
+void CWindow::GetPixelSize(int& width, int& height) const
+{
+    SDL_GL_GetDrawableSize(Window, &width, &height);
+}
+
+bool CWindow::IsActive() const
+{
+    return Offscreen || (Window && (SDL_GetWindowFlags(Window) & SDL_WINDOW_INPUT_FOCUS));
+}
+
+bool CWindow::PumpEvents()
+{
+    if (CDeviceBackLightWinPC* light = CGlobalDeviceBackLightGetInstance2())
+    {
+        light->NextFrame();
+    }
+    bool open = true;
+    for (SDL_Event event; SDL_PollEvent(&event);)
+    {
+        open = open && event.type != SDL_QUIT;
+        FeedMouse(event);
+        FeedKeyboard(event);
+    }
+    return open;
+}
+
+void CWindow::FeedMouse(const SDL_Event& event)
+{
+    CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    if (!mouse)
+    {
+        return;
+    }
+    switch (event.type)
+    {
+    case SDL_MOUSEMOTION:
+        mouse->SetTouch(event.motion.which == SDL_TOUCH_MOUSEID);
+        FeedPointer(event.motion.x, event.motion.y, true);
+        break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        mouse->SetTouch(event.button.which == SDL_TOUCH_MOUSEID);
+        FeedPointer(event.button.x, event.button.y, true);
+        mouse->Feed(ToMouseButton(event.button.button), event.type == SDL_MOUSEBUTTONDOWN);
+        break;
+    case SDL_MOUSEWHEEL:
+        mouse->FeedWheel(event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.f : 1.f));
+        break;
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_LEAVE)
+        {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            FeedPointer(x, y, false);
+        }
+        else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+        {
+            mouse->SetActive(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+// From window points, counted from the upper left corner, to units.
+void CWindow::FeedPointer(int x, int y, bool inside)
+{
+    int width = 0, height = 0;
+    SDL_GetWindowSize(Window, &width, &height);
+    const float scale = SViewFit(width, height).Scale;
+    CGlobalMouseGetInstance2()->FeedMove((float(x) - float(width) / 2) / scale, (float(height) / 2 - float(y)) / scale,
+                                         inside);
+}
+
+void CWindow::FeedKeyboard(const SDL_Event& event)
+{
+    CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
+    if (!keyboard)
+    {
+        return;
+    }
+    if ((event.type == SDL_KEYDOWN && !event.key.repeat) || event.type == SDL_KEYUP)
+    {
+        keyboard->Feed(ToKeyCode(event.key.keysym), event.type == SDL_KEYDOWN);
+    }
+    else if (event.type == SDL_TEXTINPUT)
+    {
+        keyboard->FeedText(kvt::FromUtf8(event.text.text));
+    }
+    else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+    {
+        keyboard->Reset();
+    }
+}
+
+}
