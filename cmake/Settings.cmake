@@ -8,7 +8,8 @@ if(NOT CMAKE_BUILD_TYPE)
 endif()
 
 # Puzzles compare sums of angles and places exactly: never -ffast-math.
-add_compile_options(-Wall -Wextra -Werror)
+# Records are written with the fields that matter; the others have their defaults.
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
 
 option(SANITIZE "Find wrong memory access and undefined behaviour while running" OFF)
 if(SANITIZE)

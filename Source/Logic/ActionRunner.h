@@ -38,5 +38,19 @@ protected:
     std::vector<SDelayedAction> DelayedActions;
 
 private:
+    enum class EBranches
+    {
+        All,
+        CountersOnly // while the list's run counter is above 1
+    };
+    static constexpr int Undecided = -1;
+
+    int RunWaitingList(Str name, const SBackActionList& list, int type, const SActionQuery* query);
+    int RunBranches(Str name, const SBackActionList& list, EBranches which, int type, const SActionQuery* query);
+    void RunRecords(Str name, const std::vector<SBackAction>& records, int type);
+    int Finish(Str name, int type);
+    void LogRecursion(Str name, int type) const;
+
     int NotYet;
+    float Lateness = 0; // seconds, 0 or less: what the record that runs now adds is as late as it is
 };

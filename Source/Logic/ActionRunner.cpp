@@ -1,0 +1,235 @@
+#include "Logic/ActionRunner.h"
+
+#include "InfoPlayer.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Random.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+constexpr float NeverDelay = 10000; // seconds: what waits that long is dropped by a flush
+
+bool IsSearch(int type, const SActionQuery* query)
+{
+    return type == RunType::Ask && query && query->Match;
+}
+
+// 1 when one of the records equals the wanted one.
+int FindRecord(const std::vector<SBackAction>& records, const SActionQuery& query)
+{
+    const auto found = std::ranges::find_if(
+        records, [&](const SBackAction& record) { return record.IsEqual(*query.Match, query.Mask); });
+    if (found == records.end())
+    {
+        return 0;
+    }
+    if (query.Out)
+    {
+        *query.Out = *found;
+    }
+    return 1;
+}
+
+bool IsCounterCondition(const SBackCondition& condition)
+{
+    return condition.Condition == Condition::RefQual || condition.Condition == Condition::RefNoQual;
+}
+
+bool RunsAction(const SBackAction& action)
+{
+    return action.Operation == Op::Run && (action.Type == ActionType::Action || action.Type == ActionType::ActionE);
+}
+
+// Keeps a name on the stack of running names for the length of a block.
+class CRunningName
+{
+public:
+    CRunningName(std::vector<std::wstring>& names, Str name) : Names(names) { Names.push_back(name); }
+    ~CRunningName() { Names.pop_back(); }
+    CRunningName(const CRunningName&) = delete;
+    CRunningName& operator=(const CRunningName&) = delete;
+
+private:
+    std::vector<std::wstring>& Names;
+};
+
+}
+
+CActionHost::CActionHost(int notYet) : NotYet(notYet) {}
+
+CActionHost::~CActionHost() = default;
+
+int CActionHost::RunList(Str name, int type, const SActionQuery* query, bool offer)
+{
+    if (type != RunType::Ask && IsActionRunning(name))
+    {
+        LogRecursion(name, type);
+        return 0;
+    }
+    const std::shared_ptr<const SLogicActions> keep = CurrentLogic().Actions; // the lists outlive their run
+    const SBackActionList* list = FindAction(name);
+    if (list && CurrentLogic().GetRef(*list) > 1)
+    {
+        return RunWaitingList(name, *list, type, query);
+    }
+
+    if (offer)
+    {
+        if (const int decision = OfferAction(name, type, query); decision != Undecided)
+        {
+            return decision;
+        }
+    }
+    const bool search = IsSearch(type, query);
+    if (!list)
+    {
+        return search ? 0 : Finish(name, type);
+    }
+
+    if (const int decision = RunBranches(name, *list, EBranches::All, type, query); decision != Undecided)
+    {
+        return decision;
+    }
+    if (search)
+    {
+        return FindRecord(list->Actions, *query);
+    }
+    RunRecords(name, list->Actions, type);
+    return Finish(name, type) && list->Ret ? 1 : 0;
+}
+
+int CActionHost::RunWaitingList(Str name, const SBackActionList& list, int type, const SActionQuery* query)
+{
+    const int decision = RunBranches(name, list, EBranches::CountersOnly, type, query);
+    if (type != RunType::Ask && type != RunType::Resolve)
+    {
+        CurrentLogic().CountDownRef(list);
+    }
+    return IsSearch(type, query) ? int(decision == 1) : NotYet;
+}
+
+int CActionHost::RunBranches(Str name, const SBackActionList& list, EBranches which, int type,
+                             const SActionQuery* query)
+{
+    for (size_t i = 0; i < list.Branches.size(); i++)
+    {
+        const SBackActionIf& branch = list.Branches[i];
+        const bool taken = std::ranges::all_of(branch.Conditions, [&](const SBackCondition& condition) {
+            return (which == EBranches::All || IsCounterCondition(condition)) && CheckCondition(condition, list);
+        });
+        if (!taken)
+        {
+            continue;
+        }
+        if (IsSearch(type, query))
+        {
+            return FindRecord(branch.Actions, *query);
+        }
+        const std::wstring branchName = name + IfSuffix(i);
+        if (type != RunType::Ask && IsActionRunning(branchName))
+        {
+            LogRecursion(branchName, type);
+            return branch.Ret;
+        }
+        const CRunningName running(ActionNames, branchName);
+        RunRecords(name, branch.Actions, type); // what waits, waits under the list's own name
+        return branch.Ret;
+    }
+    return Undecided;
+}
+
+void CActionHost::RunRecords(Str name, const std::vector<SBackAction>& records, int type)
+{
+    if (type == RunType::Ask)
+    {
+        return;
+    }
+    const CRunningName running(ActionNames, name);
+    for (const SBackAction& record : records)
+    {
+        ExecuteAction(record, type, 1);
+    }
+}
+
+int CActionHost::Finish(Str name, int type)
+{
+    if (type == RunType::Resolve)
+    {
+        return 1; // whoever does not know the name must not end the search
+    }
+    const CRunningName running(ActionNames, name);
+    return FinishAction(name, type);
+}
+
+void CActionHost::LogRecursion(Str name, int type) const
+{
+    if (type == RunType::Run || type == RunType::Resolve)
+    {
+        kvtcore::LogError(GetRecursionMessage(), GetHostName(), name);
+    }
+}
+
+int CActionHost::RunDueActions(float dt)
+{
+    for (SDelayedAction& waiting : DelayedActions)
+    {
+        waiting.Delay -= dt;
+    }
+    int count = 0;
+    while (!DelayedActions.empty())
+    {
+        const auto next = std::ranges::min_element(DelayedActions, {}, &SDelayedAction::Delay);
+        if (next->Delay > 0)
+        {
+            break;
+        }
+        const SDelayedAction due = *next;
+        DelayedActions.erase(next);
+        Lateness = due.Delay;
+        ExecuteAction(due.Action, RunType::Run, 0);
+        Lateness = 0;
+        count++;
+    }
+    return count;
+}
+
+void CActionHost::FlushDelayedActions()
+{
+    std::set<std::wstring> done;
+    while (!DelayedActions.empty())
+    {
+        const auto next = std::ranges::min_element(DelayedActions, {}, &SDelayedAction::Delay);
+        if (next->Delay >= NeverDelay)
+        {
+            break;
+        }
+        const SBackAction action = next->Action;
+        DelayedActions.erase(next);
+        const bool again = RunsAction(action) && !done.insert(action.par1).second;
+        ExecuteAction(action, again ? RunType::ReplayAgain : RunType::Replay, 0);
+    }
+    DelayedActions.clear();
+}
+
+int CActionHost::CancelDelayedActions(Str listName)
+{
+    return int(
+        std::erase_if(DelayedActions, [&](const SDelayedAction& waiting) { return waiting.ListName == listName; }));
+}
+
+bool CActionHost::IsActionRunning(Str name) const
+{
+    return std::ranges::find(ActionNames, name) != ActionNames.end();
+}
+
+void CActionHost::Delay(const SBackAction& action, float delay)
+{
+    DelayedActions.push_back({action, delay + Lateness, ActionNames.empty() ? std::wstring() : ActionNames.back()});
+}
+
+float CActionHost::DrawDelay(const SBackAction& action) const
+{
+    return action.Time + action.Time2 * kvt::RandomUnit();
+}
