@@ -120,6 +120,23 @@ void CRenderSystem::UpdateView()
     PixelScale = fit.Scale;
 }
 
+Mat4 CRenderSystem::AlignToPixels(const Mat4& world, const Vec3& corner) const
+{
+    Mat4 placed = world;
+    placed.m[12] = placed.m[13] = placed.m[14] = 0;
+    if (placed == Mat4{})
+    {
+        const auto align = [this](float units, float middle) {
+            return std::round((units + middle) * PixelScale) / PixelScale - middle;
+        };
+        placed.m[12] = align(world.m[12] + corner.x, ViewWidth / 2) - corner.x;
+        placed.m[13] = world.m[13];
+        placed.m[14] = -align(-world.m[14] - corner.z, ViewHeight / 2) - corner.z;
+        return placed;
+    }
+    return world;
+}
+
 void CRenderSystem::BeginFrame()
 {
     FollowLanguage();

@@ -67,10 +67,13 @@ public:
     float GetViewWidth() const { return ViewWidth; } // visible area in units, 1024 by 768 to 1366 by 900
     float GetViewHeight() const { return ViewHeight; }
     float GetPixelScale() const { return PixelScale; } // window pixels for one unit
-    void BeginFrame();                                 // black, default camera, nothing set
-    void EndFrame();                                   // shows the picture
-    std::vector<uint32_t> ReadScreen() const;          // the drawn picture, 0xAARRGGBB, rows from the top
-    void Record(std::vector<SDraw>* list);             // tests: notes every draw; null ends it
+    // The placement, moved by less than a pixel so that this point of its own frame stands on a corner of a window
+    // pixel: what is at rest looks sharp. Placements that turn or scale stay as they are.
+    kvtmath::Mat4 AlignToPixels(const kvtmath::Mat4& world, const kvtmath::Vec3& corner) const;
+    void BeginFrame();                        // black, default camera, nothing set
+    void EndFrame();                          // shows the picture
+    std::vector<uint32_t> ReadScreen() const; // the drawn picture, 0xAARRGGBB, rows from the top
+    void Record(std::vector<SDraw>* list);    // tests: notes every draw; null ends it
 
     // What the next draws use.
     void SetCamera(const kvtgame::CCamera& camera);

@@ -1,14 +1,236 @@
 #include "Tavo/Render/TextPicture.h"
 
+#include "Tavo/Core/Text.h"
+#include "Tavo/Render/Fonts.h"
+#include "Tavo/Render/Mesh.h"
+#include "Tavo/Render/RenderSystem.h"
+
+#include <algorithm>
+#include <memory>
+
+#include <SDL_ttf.h>
+
+using kvtmath::Vec3;
+
 namespace kvtgame {
+namespace {
+
+constexpr int MaxPictureWidth = 8192; // pixels; longer lines are cut off
+
+// A piece of a line in one font: what the first one cannot write comes from another.
+struct SRun
+{
+    TTF_Font* Font;
+    std::string Text; // UTF-8
+};
+
+class CLineWriter
+{
+public:
+    CLineWriter(const std::wstring& text, const SFontStyle& style, float scale)
+    {
+        SFontEntry entry = CFonts::Get().Find(style.Font);
+        entry.Size = style.Size > 0 ? style.Size : entry.Size;
+        Main = Other = CFonts::Get().Open(entry, entry.Size * scale);
+        std::wstring missing;
+        std::ranges::copy_if(text, std::back_inserter(missing), [this](wchar_t c) { return !HasLetter(c); });
+        std::ranges::sort(missing);
+        missing.erase(std::unique(missing.begin(), missing.end()), missing.end());
+        if (!missing.empty())
+        {
+            Other = CFonts::Get().Open(entry, entry.Size * scale, missing);
+        }
+    }
+
+    bool IsReady() const { return Main && Other; }
+    int GetLineHeight() const { return TTF_FontLineSkip(Main); }
+    int GetLetterHeight() const { return std::max(TTF_FontHeight(Main), TTF_FontHeight(Other)); }
+
+    int GetWidth(const std::wstring& line) const
+    {
+        int sum = 0;
+        for (const SRun& run : Split(line))
+        {
+            int width = 0;
+            TTF_SizeUTF8(run.Font, run.Text.c_str(), &width, nullptr);
+            sum += width;
+        }
+        return sum;
+    }
+
+    // White letters into a picture of the given width; `top` and `left` are the corner of the line.
+    void Draw(const std::wstring& line, std::span<uint32_t> picture, int width, int top, int left) const
+    {
+        for (const SRun& run : Split(line))
+        {
+            const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> letters(
+                TTF_RenderUTF8_Blended(run.Font, run.Text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+            if (!letters)
+            {
+                continue;
+            }
+            const int drop = top + TTF_FontAscent(Main) - TTF_FontAscent(run.Font); // one line to stand on
+            for (int y = std::max(-drop, 0); y < letters->h; ++y)
+            {
+                const auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(letters->pixels) +
+                                                                     ptrdiff_t(y) * letters->pitch);
+                const size_t row = size_t(drop + y) * size_t(width);
+                for (int x = left; x < std::min(left + letters->w, width) && row < picture.size(); ++x)
+                {
+                    uint32_t& pixel = picture[row + size_t(x)];
+                    pixel = std::max(pixel, from[x - left]); // lines may reach into one another
+                }
+            }
+            left += letters->w;
+        }
+    }
+
+private:
+    bool HasLetter(wchar_t c) const { return c < L' ' || !Main || TTF_GlyphIsProvided32(Main, uint32_t(c)); }
+
+    std::vector<SRun> Split(const std::wstring& line) const
+    {
+        std::vector<SRun> runs;
+        for (auto start = line.begin(); start != line.end();)
+        {
+            const bool main = HasLetter(*start);
+            const auto end = std::find_if(start, line.end(), [&](wchar_t c) { return HasLetter(c) != main; });
+            runs.push_back({main ? Main : Other, kvt::ToUtf8({start, end})});
+            start = end;
+        }
+        return runs;
+    }
+
+    TTF_Font* Main = nullptr;
+    TTF_Font* Other = nullptr;
+};
+
+// Adds the lines of one paragraph. They break at blanks, and inside a word only when it alone is too long.
+void BreakLines(const std::wstring& paragraph, float maxLength, const CLineWriter& writer,
+                std::vector<std::wstring>& lines)
+{
+    const auto fits = [&](const std::wstring& line) { return float(writer.GetWidth(line)) <= maxLength; };
+    if (maxLength <= 0 || fits(paragraph))
+    {
+        lines.push_back(paragraph);
+        return;
+    }
+    std::wstring line;
+    for (size_t start = 0; start < paragraph.size();)
+    {
+        const size_t end = std::min(paragraph.find(L' ', start), paragraph.size());
+        std::wstring word = paragraph.substr(start, end - start);
+        start = end + 1;
+        if (!line.empty() && fits(line + L' ' + word))
+        {
+            line += L' ' + word;
+            continue;
+        }
+        if (!line.empty())
+        {
+            lines.push_back(line);
+        }
+        while (word.size() > 1 && !fits(word))
+        {
+            size_t length = word.size() - 1;
+            while (length > 1 && !fits(word.substr(0, length)))
+            {
+                --length;
+            }
+            lines.push_back(word.substr(0, length));
+            word.erase(0, length);
+        }
+        line = word;
+    }
+    lines.push_back(line);
+}
+
+uint32_t Multiply(uint32_t a, uint32_t b)
+{
+    uint32_t product = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+    {
+        product |= (((a >> shift & 0xFF) * (b >> shift & 0xFF) + 127) / 255) << shift;
+    }
+    return product;
+}
+
+}
 
 void CTextPicture::SetText(const std::wstring& text, const SFontStyle& style, float maxLength)
 {
+    if (text == Text && style == Style && maxLength == MaxLength && !Lines.empty())
+    {
+        return;
+    }
     Text = text;
     Style = style;
     MaxLength = maxLength;
+    Lines.clear();
+    Size = {};
+    PictureScale = 0;
+    const CLineWriter writer(text, style, 1);
+    if (text.empty() || !writer.IsReady())
+    {
+        return;
+    }
+    for (size_t start = 0; start <= text.size();)
+    {
+        const size_t end = std::min(text.find(L'\n', start), text.size());
+        BreakLines(text.substr(start, end - start), maxLength, writer, Lines);
+        start = end + 1;
+    }
+    for (const std::wstring& line : Lines)
+    {
+        Size.x = std::max(Size.x, float(writer.GetWidth(line)));
+    }
+    Size.z = float(writer.GetLineHeight()) * float(Lines.size());
 }
 
-void CTextPicture::Render(const kvtmath::Mat4&, uint32_t) const {}
+void CTextPicture::Render(const kvtmath::Mat4& world, uint32_t argb) const
+{
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (!render || Lines.empty())
+    {
+        return;
+    }
+    const float scale = render->GetPixelScale();
+    if (PictureScale != scale)
+    {
+        Rasterise(scale);
+    }
+    const float width = float(PictureWidth) / scale, height = float(PictureHeight) / scale;
+    const float left = -width * float(Style.Align) / 2, top = Size.z / 2;
+    const uint32_t own = Style.Color ? Style.Color : CFonts::Get().Find(Style.Font).Color;
+    const uint32_t color = Multiply(own, argb);
+    const kvtcore::SVertex corners[] = {{{left, 0, top}, color, 0, 0},
+                                        {{left + width, 0, top}, color, 1, 0},
+                                        {{left + width, 0, top - height}, color, 1, 1},
+                                        {{left, 0, top - height}, color, 0, 1}};
+    const kvtcore::SVertex quad[] = {corners[0], corners[1], corners[2], corners[0], corners[2], corners[3]};
+    render->SetWorldMatrix(render->AlignToPixels(world, corners[0].Place));
+    render->DrawText(Text, Picture, quad);
+}
+
+void CTextPicture::Rasterise(float scale) const
+{
+    const CLineWriter writer(Text, Style, scale);
+    PictureScale = scale;
+    PictureWidth = 1;
+    for (const std::wstring& line : Lines)
+    {
+        PictureWidth = std::clamp(writer.GetWidth(line), PictureWidth, MaxPictureWidth);
+    }
+    const int lineHeight = writer.GetLineHeight();
+    PictureHeight = lineHeight * (int(Lines.size()) - 1) + writer.GetLetterHeight();
+    std::vector<uint32_t> pixels(size_t(PictureWidth) * size_t(PictureHeight));
+    for (size_t i = 0; i < Lines.size(); ++i)
+    {
+        const int free = std::max(PictureWidth - writer.GetWidth(Lines[i]), 0);
+        writer.Draw(Lines[i], pixels, PictureWidth, int(i) * lineHeight, free * Style.Align / 2);
+    }
+    Picture.Release(); // copies of this text go on showing the old one
+    Picture.SetPixels(pixels, PictureWidth, PictureHeight);
+}
 
 }

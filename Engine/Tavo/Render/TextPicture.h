@@ -30,16 +30,12 @@ public:
     void Render(const kvtmath::Mat4& world, uint32_t argb) const; // argb multiplies the text's own colour
 
 private:
-    struct SLine
-    {
-        std::wstring Text;
-        float Width; // units
-    };
+    void Rasterise(float scale) const;
 
     std::wstring Text;
     SFontStyle Style;
     float MaxLength = 0;
-    std::vector<SLine> Lines;
+    std::vector<std::wstring> Lines;
     kvtmath::Vec3 Size;
 
     mutable kvtcore::CTexture Picture;

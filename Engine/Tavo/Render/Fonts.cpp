@@ -1,0 +1,167 @@
+#include "Tavo/Render/Fonts.h"
+
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Xml.h"
+
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include <SDL_ttf.h>
+#include <fontconfig/fontconfig.h>
+#include <tinyxml.h>
+
+namespace kvtgame {
+namespace {
+
+constexpr const wchar_t* ListName = L"Fonts.xml";
+constexpr const wchar_t* DefaultName = L"text";
+
+SFontEntry ReadEntry(const TiXmlElement* element)
+{
+    SFontEntry entry;
+    std::wstring style;
+    kvt::Read(element, "Name", entry.Name);
+    kvt::Read(element, "Family", entry.Family);
+    kvt::Read(element, "Style", style);
+    kvt::Read(element, "Size", entry.Size);
+    kvt::ReadColor(element, "Color", entry.Color);
+    style = kvt::ToLower(style);
+    entry.Bold = style.find(L"bold") != style.npos;
+    entry.Italic = style.find(L"italic") != style.npos;
+    entry.Size = entry.Size > 1 && entry.Size < 500 ? entry.Size : SFontEntry().Size;
+    return entry;
+}
+
+}
+
+CFonts& CFonts::Get()
+{
+    static CFonts fonts;
+    return fonts;
+}
+
+CFonts::CFonts() : Entries(1)
+{
+    FcInit();
+    if (TTF_Init() != 0)
+    {
+        kvtcore::LogError(L"Texts cannot be drawn: %s", kvt::FromUtf8(TTF_GetError()));
+    }
+}
+
+CFonts::~CFonts()
+{
+    for (const auto& [face, font] : Fonts)
+    {
+        TTF_CloseFont(font);
+    }
+    TTF_Quit();
+    FcFini();
+}
+
+const SFontEntry& CFonts::Find(const std::wstring& name)
+{
+    FollowLanguage();
+    const auto found = std::ranges::find(Entries, name, &SFontEntry::Name);
+    if (found != Entries.end())
+    {
+        return *found;
+    }
+    if (!ListPath.empty() && Unknown.insert(name).second)
+    {
+        kvtcore::LogError(L"There is no font %s", name);
+    }
+    const auto standard = std::ranges::find(Entries, DefaultName, &SFontEntry::Name);
+    return standard != Entries.end() ? *standard : Entries.front();
+}
+
+void CFonts::FollowLanguage()
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    const std::string path = files ? files->Find(ListName).native() : std::string();
+    if (path == ListPath)
+    {
+        return;
+    }
+    ListPath = path;
+    Unknown.clear();
+    Entries.clear();
+    TiXmlDocument document;
+    if (!path.empty() && !kvt::LoadXml(document, ListName))
+    {
+        kvtcore::LogError(L"The font list %s is damaged", ListName);
+    }
+    for (const TiXmlElement* element : kvt::ElementsUpper(document.RootElement(), "Font"))
+    {
+        Entries.push_back(ReadEntry(element));
+    }
+    if (Entries.empty())
+    {
+        Entries.emplace_back();
+    }
+}
+
+TTF_Font* CFonts::Open(const SFontEntry& entry, float pixels, const std::wstring& letters)
+{
+    const SFace face = FindFace(entry, letters);
+    const int size = std::clamp(int(std::lround(pixels * 64)), 64, 1000 * 64);
+    const auto [known, isNew] = Fonts.try_emplace({face, size}, nullptr);
+    if (isNew && !face.File.empty())
+    {
+        // One point at this resolution is the wanted size: the library takes only whole points.
+        const auto resolution = unsigned(std::lround(double(size) / 64 * 72));
+        known->second = TTF_OpenFontIndexDPI(face.File.c_str(), 1, face.Index, resolution, resolution);
+        if (!known->second)
+        {
+            kvtcore::LogError(L"Font %s cannot be opened: %s", entry.Family, kvt::FromUtf8(TTF_GetError()));
+            return nullptr;
+        }
+        TTF_SetFontHinting(known->second, TTF_HINTING_LIGHT_SUBPIXEL); // widths do not depend on the size
+    }
+    return known->second;
+}
+
+CFonts::SFace CFonts::FindFace(const SFontEntry& entry, const std::wstring& letters)
+{
+    const auto [known, isNew] =
+        Faces.try_emplace({entry.Family + L'\n' + letters, (entry.Bold ? 1 : 0) + (entry.Italic ? 2 : 0)});
+    if (!isNew)
+    {
+        return known->second;
+    }
+    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> pattern(FcPatternCreate(), FcPatternDestroy);
+    const std::string family = kvt::ToUtf8(entry.Family);
+    FcPatternAddString(pattern.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family.c_str()));
+    FcPatternAddInteger(pattern.get(), FC_WEIGHT, entry.Bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
+    FcPatternAddInteger(pattern.get(), FC_SLANT, entry.Italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
+    FcPatternAddBool(pattern.get(), FC_SCALABLE, FcTrue);
+    if (!letters.empty())
+    {
+        const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> set(FcCharSetCreate(), FcCharSetDestroy);
+        for (const wchar_t letter : letters)
+        {
+            FcCharSetAddChar(set.get(), FcChar32(letter));
+        }
+        FcPatternAddCharSet(pattern.get(), FC_CHARSET, set.get());
+    }
+    FcConfigSubstitute(nullptr, pattern.get(), FcMatchPattern);
+    FcDefaultSubstitute(pattern.get());
+    FcResult result = FcResultNoMatch;
+    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> match(FcFontMatch(nullptr, pattern.get(), &result),
+                                                                        FcPatternDestroy);
+    FcChar8* file = nullptr;
+    if (match && FcPatternGetString(match.get(), FC_FILE, 0, &file) == FcResultMatch)
+    {
+        known->second.File = reinterpret_cast<const char*>(file);
+        FcPatternGetInteger(match.get(), FC_INDEX, 0, &known->second.Index);
+    }
+    else
+    {
+        kvtcore::LogError(L"The system has no font for %s", entry.Family);
+    }
+    return known->second;
+}
+
+}

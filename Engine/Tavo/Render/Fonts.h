@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <unordered_set>
+#include <vector>
+
+typedef struct _TTF_Font TTF_Font;
+
+namespace kvtgame {
+
+// One name of the language's font list. Forms speak only of these names.
+struct SFontEntry
+{
+    std::wstring Name;
+    std::wstring Family = L"serif";
+    float Size = 24; // units
+    uint32_t Color = 0xFFFFFFFF;
+    bool Bold = false, Italic = false;
+};
+
+// The fonts of the current language: "Fonts.xml" names families, the system brings the files. Where a family is
+// missing, or has not all the letters of a text, the nearest one serves.
+class CFonts
+{
+public:
+    static CFonts& Get();
+    ~CFonts();
+
+    const SFontEntry& Find(const std::wstring& name); // an unknown one is "text"
+
+    // For the given size in pixels; null only when the system has no font at all. `letters`: what it must be able to
+    // write, if there is one that can.
+    TTF_Font* Open(const SFontEntry& entry, float pixels, const std::wstring& letters = L"");
+
+private:
+    struct SFace
+    {
+        std::string File;
+        int Index = 0;
+        auto operator<=>(const SFace&) const = default;
+    };
+
+    CFonts();
+    void FollowLanguage();
+    SFace FindFace(const SFontEntry& entry, const std::wstring& letters);
+
+    std::string ListPath;
+    std::vector<SFontEntry> Entries; // never empty
+    std::unordered_set<std::wstring> Unknown;
+    std::map<std::pair<std::wstring, int>, SFace> Faces; // by family and letters, and style
+    std::map<std::pair<SFace, int>, TTF_Font*> Fonts;    // by 1/64 pixel
+};
+
+}
