@@ -1,9 +1,6 @@
 #pragma once
 
-#include "Tavo/Core/TextManager.h"
 #include "Tavo/Gui/TextBox.h"
-
-#include <vector>
 
 namespace kvtgame {
 
@@ -15,32 +12,28 @@ public:
     using CBaseGeometryObject::Load;
     int32_t Load(const std::wstring& file, unsigned flags); // "Data\Interface\GPDialogs.xml"
 
-    // Replaces the running box. Null text: that of the key, else the box's own, or none. With a key the text follows a
-    // change of language.
+    // Replaces the running box. Null text: that of the key, without one the box's own, or none. With a key the text
+    // follows a change of language.
     void StartDialog(const std::wstring& box, const std::wstring* text, const SInitInfoKeyText* key);
-    void Stop();
+    using CBaseGeometryObject::Stop;
+    void Stop(); // gone at once
 
     int UnLoad(unsigned flags) override;
     int Update(float dt, CMouseCursor* cursor) override;
     int Render() override;
     void Release() override;
-    int ReInit() override;
     void ReLoadTexts() override;
-    void SetAlpha(float alpha) override;
-    void UpdateTempMatrix() override;
 
 private:
     struct SDialog
     {
-        std::wstring Name;
+        CTextBox Box;
         SInitInfoKeyText Key;
-        std::unique_ptr<CTextBox> Box;
-        float Width, Time, Fade;
+        float Width = 0, Time = 3, Fade = 0.3f; // units of the longest line, seconds
     };
 
     std::vector<SDialog> Dialogs;
     SDialog* Running = nullptr;
-    SInitInfoKeyText RunningKey;
     float TimeLeft = 0;
 };
 

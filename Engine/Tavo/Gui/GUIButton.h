@@ -2,8 +2,6 @@
 
 #include "Tavo/Gui/GUILabel.h"
 
-#include <array>
-
 namespace kvtgame {
 
 // A picture for each state, with or without a caption. States without a picture of their own are made from the
@@ -13,32 +11,29 @@ class CGUIButton : public CGUILabel
 public:
     using CGUILabel::Load;
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
-    int Load(unsigned flags) override;
-    int UnLoad(unsigned flags) override;
     bool SetTexture(const std::wstring& file) override; // for all states
-    void UpdateTempMatrix() override;
     AABBox3 GetAABBoxPr() const override;
 
 protected:
-    enum ELook
+    enum ELook // numbers of Parts
     {
         LookOver,
         LookDown,
         LookDisabled,
         LookCheck,
-        LookCount
+        LookCount,
+        LookRest = LookCount
     };
 
     void Draw() override;
-    void DrawCaption();
-    virtual ELook GetLook() const; // LookCount: at rest
+    ELook GetLook() const;
+    // `own`: the states of this picture have been drawn; else they are made from it.
+    void DrawLook(CGUIPicture& rest, bool own);
 
-    std::array<CGUIPicture, LookCount> Looks;
+    Vec3 CaptionPlace; // seen from the button's place
 
 private:
     std::unique_ptr<CGUIBaseObject> Copy() const override;
-
-    Vec3 CaptionPlace;
 };
 
 }

@@ -12,13 +12,12 @@ class CGUIEditBox : public CGUIBaseObject
 public:
     using CGUIBaseObject::Load;
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
-    int ReInit() override;
 
     void SetText(const std::wstring& text);
-    const std::wstring& GetText() const { return Text.Get(); }
+    const std::wstring& GetText() const { return Text.GetText(); }
     void SetFocus(bool on);
     bool GetFocus() const { return Focus; }
-    void SetEnabledOnlySymbolFileSystem(bool on) { OnlyFileNames = on; } // no / \ : * ? " < > | and the like
+    void SetEnabledOnlySymbolFileSystem(bool on) { OnlyFileNames = on; } // what may stand in the name of a file
 
 protected:
     void Advance(float dt) override;
@@ -27,14 +26,17 @@ protected:
 
 private:
     std::unique_ptr<CGUIBaseObject> Copy() const override;
-    void Type();
-    bool Accepts(wchar_t letter, size_t place) const;
+    void Type(const std::wstring& typed);
+    void PressKeys();
+    void Change(std::wstring text, size_t caret);
+    bool Accepts(wchar_t letter) const;
+    float GetWidthBefore(size_t letter) const; // units
 
-    CGUIText Text;
+    CGUIText Text, Caret;
     std::wstring CommandEnter;
-    size_t Caret = 0;
+    size_t CaretPlace = 0; // letters before it
     int MaxLength = 32;
-    float BlinkTime = 0;
+    float BlinkTime = 0; // seconds
     bool Focus = false, OnlyFileNames = false;
 };
 

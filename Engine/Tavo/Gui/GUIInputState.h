@@ -10,23 +10,30 @@ public:
     enum : int
     {
         Hover = 0x1,
-        Down = 0x2,
-        Held = 0x4,
-        Click = 0x10
+        Down = 0x2,  // pressed in this frame
+        Held = 0x4,  // pressed and not yet released, wherever the pointer is
+        Click = 0x10 // released in this frame, where it was pressed
     };
 
     bool BeginTime();          // true once in a frame
-    bool BeginInput();         // true once in a frame, and never after Clear in the same frame
-    void Take(bool over);      // reads the mouse after BeginInput answered true
-    void KeepPress();          // the widget is hidden but looked at: a held press lives on
-    int GetEvents() const;     // bits of this frame
-    void SetHover(bool hover); // for this frame
+    bool BeginInput();         // true once in a frame, and not after Clear
+    void Take(bool over);      // reads the mouse, after BeginInput has answered true
+    void KeepPress();          // the widget cannot be clicked now, but a held press lives on
+    void KeepOnly(int bits);   // of this frame
+    void SetHover(bool hover); // for the rest of the frame
     void Clear();
 
+    int GetEvents() const; // bits of this frame; 0 when nobody took the input in it
+    bool HasArrived() const { return Arrived; }
+
 private:
-    int TimeFrame = -1, InputFrame = -1;
-    int PressFrame = -2; // the last frame in which a press on the widget was seen to be held
+    static constexpr int Never = -2; // older than the frame before the first one
+
+    int TimeFrame = Never, InputFrame = Never;
+    int HoverFrame = Never; // the last frame with the pointer over the widget
+    int PressFrame = Never; // the last frame in which a press on the widget was seen to be held
     int Events = 0;
+    bool Arrived = false;
 };
 
 }

@@ -11,13 +11,14 @@ class CGUILabel : public CGUIBaseObject
 public:
     using CGUIBaseObject::Load;
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
-    int ReInit() override;
     void ReLoadTexts() override;
     AABBox3 GetAABBoxPr() const override;
 
     void SetText(const std::wstring& text);
     void SetText(int number);
-    const std::wstring& GetText() const { return Caption.Get(); } // as set, never shortened
+    void SetTextKey(const std::wstring& name);                        // of the form's section; empty: no text
+    const std::wstring& GetText() const { return Caption.GetText(); } // as set, never shortened
+    void SetMaxLength(float length) { Caption.SetMaxLength(length); } // where lines break; 0: only at "\n"
     void SetColorText(float r, float g, float b, float a);
     void GetTextLenght(float& width, float& height) const; // in units, without scale
 

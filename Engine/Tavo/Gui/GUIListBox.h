@@ -3,8 +3,6 @@
 #include "Tavo/Gui/GUIBaseObject.h"
 #include "Tavo/Gui/GUIText.h"
 
-#include <vector>
-
 namespace kvtgame {
 
 // Lines of text or pictures; a click selects one. The wheel scrolls when they do not fit. The command runs when
@@ -14,10 +12,6 @@ class CGUIListBox : public CGUIBaseObject
 public:
     using CGUIBaseObject::Load;
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
-    int ReInit() override;
-    int UnLoad(unsigned flags) override;
-    void UpdateTempMatrix() override;
-    AABBox3 GetAABBoxPr() const override;
 
     void Clear();
     int AddLine(const std::wstring& text, int image = -1); // its number
@@ -37,23 +31,19 @@ private:
         CGUIText Text;
         int Image;
     };
-    struct SImage
-    {
-        std::wstring Name;
-        CGUIPicture Picture;
-    };
 
     std::unique_ptr<CGUIBaseObject> Copy() const override;
+    void LoadImages(const TiXmlElement* element, unsigned flags);
     int GetVisibleCount() const;
-    void Scroll(int lines);
-    Vec3 GetLinePlace(int line) const; // middle of the line, in the widget's frame
+    void ScrollTo(int first);
+    void DrawLine(int line, const Vec3& middle);
 
     std::vector<SLine> Lines;
-    std::vector<SImage> Images;
-    CGUIPicture SelectedLine;
-    CGUIText Pattern; // font, colour and alignment of all lines
-    float Width = 0, Height = 0, LineHeight = 0;
-    int Selected = -1, First = 0;
+    std::vector<std::wstring> ImageNames; // their pictures follow the mark of the selected line in Parts
+    CGUIText Pattern;                     // font, colour and alignment of all lines
+    std::wstring DeleteCommand;
+    float LineHeight = 0;
+    int Selected = -1, First = 0; // First: the upper line on show
 };
 
 }

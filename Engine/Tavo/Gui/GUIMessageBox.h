@@ -5,7 +5,6 @@
 
 namespace kvtgame {
 
-class CGUIButton;
 class CGUICheckBox;
 class CGUILabel;
 
@@ -29,31 +28,33 @@ public:
 
     int UpdateBox(float dt, CMouseCursor* cursor); // Closed: the player closed it in this call
     bool GetCheck() const;                         // still readable after closing, until the next SetCheckProperty
-    void CloseBox();
+    void CloseBox() { Hide(0); }
     int Render() override;
     void RenderAlways(); // also after closing, for the fade
 
     int UnLoad(unsigned flags) override;
     void Release() override;
-    int ReInit() override; // also lays a box on show out anew
-    void ReLoadTexts() override;
+    void ReLoadTexts() override; // of the buttons; its owner sends the rest and calls ReInit
     void ClearState() override;
     void SetAlpha(float alpha) override;
     void UpdateTempMatrix() override;
 
 protected:
     Vec3 GetContentSize() const override;
+    void Layout() override;
 
 private:
-    void Arrange();
+    using Row = std::vector<CGUIBaseObject*>; // what stands side by side
+    std::vector<Row> GetRows() const;
+    Vec3 GetRowSize(const Row& row) const;
 
-    CGUIForm Parts;
+    CGUIForm Widgets;
     CGUILabel* Title = nullptr;
     CGUILabel* Message = nullptr;
     CGUICheckBox* Check = nullptr;
-    CGUIButton* Ok = nullptr;
-    CGUIButton* Cancel = nullptr;
-    CGUIButton* Close = nullptr;
+    CGUILabel* Ok = nullptr;
+    CGUILabel* Cancel = nullptr;
+    CGUILabel* Close = nullptr;
     float Gap = 12;
 };
 

@@ -8,16 +8,10 @@ namespace kvtgame {
 class CGUIProgressBar : public CGUIBaseObject
 {
 public:
-    using CGUIBaseObject::Load;
-    int32_t Load(const TiXmlElement* element, unsigned flags) override;
-
-    void SetProgress(float t); // 0 to 1
-    float GetProgress() const { return Progress; }
+    void SetProgress(float t) { Picture.SetPart(t); } // 0 to 1
 
 private:
     std::unique_ptr<CGUIBaseObject> Copy() const override;
-
-    float Progress = 1;
 };
 
 }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "Tavo/Gui/GUIBaseObject.h"
-
-#include <vector>
+#include "Tavo/Gui/GUIGroup.h"
 
 namespace kvtgame {
 
@@ -11,10 +9,10 @@ class CGUIProgressBar;
 
 // A list row: copies of template widgets, each as far from the row's place as the template is from the middle of its
 // form. Rows are updated and drawn by the window that made them; the commands of their buttons get the row as sender.
-class CGUIPropertyViewerVoid : public CGUIBaseObject
+class CGUIPropertyViewerVoid : public CGUIGroup
 {
 public:
-    explicit CGUIPropertyViewerVoid(void* record);
+    explicit CGUIPropertyViewerVoid(void* record) : Record(record) {}
     void* GetRecord() const { return Record; }
 
     // Null views are skipped. Drawn in the order in which they are added.
@@ -22,25 +20,20 @@ public:
     void AddView(const CGUILabel* view, const std::wstring& text);
     void AddView(const CGUIProgressBar* view, const float* value); // read at every draw
 
-    int Update(float dt, CMouseCursor* cursor) override;
     int Render() override;
-    int ReInit() override;
-    void ClearState() override;
-    void SetAlpha(float alpha) override;
-    void UpdateTempMatrix() override;
-    AABBox3 GetAABBoxPr() const override;
+    void Release() override;
 
 private:
-    struct SView
+    struct SBar
     {
-        std::unique_ptr<CGUIBaseObject> Widget;
-        const float* Progress = nullptr;
+        CGUIProgressBar* Widget;
+        const float* Value;
     };
 
-    CGUIBaseObject* Add(const CGUIBaseObject* view, const float* progress);
+    template <class T> T* Add(const T* view);
 
-    std::vector<SView> Views;
     void* Record;
+    std::vector<SBar> Bars;
 };
 
 }

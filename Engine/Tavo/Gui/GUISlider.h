@@ -10,8 +10,6 @@ class CGUISlider : public CGUIBaseObject
 public:
     using CGUIBaseObject::Load;
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
-    int UnLoad(unsigned flags) override;
-    void UpdateTempMatrix() override;
     AABBox3 GetAABBoxPr() const override; // rail and knob
 
     void SetPos(float t); // 0 to 1
@@ -23,8 +21,8 @@ protected:
 
 private:
     std::unique_ptr<CGUIBaseObject> Copy() const override;
+    Vec3 GetKnobPlace() const; // in the widget's frame
 
-    CGUIPicture Knob;
     float Pos = 0;
 };
 

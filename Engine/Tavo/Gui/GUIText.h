@@ -1,43 +1,40 @@
 #pragma once
 
 #include "Tavo/Core/TextManager.h"
-#include "Tavo/Math/Math.h"
 #include "Tavo/Render/TextPicture.h"
-
-#include <string>
-
-class TiXmlElement;
 
 namespace kvtgame {
 
 struct SGUIDefaults;
 
 // One text of a widget: a label, a caption, a line of a list. It knows its key, so that it can follow a change of the
-// language, and draws itself about the point that its owner gives.
+// language, and is drawn about its owner's place.
 class CGUIText
 {
 public:
     // Attributes NameText, KeyText, Font, Size, TextColor, Align.
     void Load(const TiXmlElement* element, const SGUIDefaults& defaults);
-    void ReLoadText();                  // of the key, when there is one
-    void Set(const std::wstring& text); // as it stands
-    void SetMaxLength(float length);    // where lines break; 0: only at "\n"
+    void SetKey(const SInitInfoKeyText& key); // an empty key: no text
+    void ReLoadText();                        // of the key, when there is one
+    void SetText(const std::wstring& text);   // as it stands
+    void SetMaxLength(float length);          // where lines break; 0: only at "\n"
     void SetColor(uint32_t argb);
-    void SetStyle(const SFontStyle& style);
+    void SetAlign(int align); // as in SFontStyle
 
-    const std::wstring& Get() const { return Text; }
-    const SFontStyle& GetStyle() const { return Style; }
+    const std::wstring& GetText() const { return Text; }
+    int GetAlign() const { return Style.Align; }
     kvtmath::Vec3 GetSize() const;   // x, z in units
-    kvtmath::AABBox3 GetBox() const; // about its place; Align decides where it lies in x
-    void Render(const kvtmath::Mat4& world, float alpha) const;
+    kvtmath::AABBox3 GetBox() const; // in the owner's frame
+    // maxWidth: a longer text is drawn smaller; 0: no limit
+    void Render(const kvtmath::Mat4& owner, float alpha, const kvtmath::Vec3& place = {}, float maxWidth = 0) const;
 
 private:
-    void Layout();
+    void Layout() { Picture.SetText(Text, Style, MaxLength); }
 
     SInitInfoKeyText Key;
     std::wstring Text;
     SFontStyle Style;
-    uint32_t Color = 0xFFFFFFFF;
+    uint32_t Tint = 0xFFFFFFFF; // multiplies the colour of the style, so that a changing colour needs no new picture
     float MaxLength = 0;
     CTextPicture Picture;
 };

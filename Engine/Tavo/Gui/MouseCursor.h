@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Tavo/Gui/TextBox.h"
-#include "Tavo/Objects/StaticObject3D.h"
 
 #include <vector>
 
@@ -12,7 +11,7 @@ namespace kvtgame {
 class CMouseCursor
 {
 public:
-    CMouseCursor();
+    CMouseCursor() = default;
     virtual ~CMouseCursor();
     CMouseCursor(const CMouseCursor&) = delete;
     CMouseCursor& operator=(const CMouseCursor&) = delete;
@@ -22,13 +21,13 @@ public:
     virtual void NextFrame(float dt);               // look, visibility and name box back to their defaults
     Vec3 GetPosition3D() const { return Position; } // the point under the pointer in the default camera, y = 0
     void SetPosition3D(const Vec3& point);          // automatic play, tests; until the mouse moves
-    bool IsWindow() const;                          // the pointer is inside the window
+    bool IsWindow() const { return Inside; }        // the pointer is inside the window
 
     // All of these hold for this frame, and the last call wins.
     virtual void SetCursor(const std::wstring& name, bool animate = false); // animate: a new look grows in
-    virtual void SetVisible(bool visible);
+    virtual void SetVisible(bool visible) { Visible = visible; }
     void SetHint(const Vec3& point, const std::wstring& box, const std::wstring& text, int alignH, int alignV);
-    void ClearHint();
+    void ClearHint() { Hint = nullptr; }
 
     virtual void Render();
 
@@ -39,26 +38,22 @@ private:
     struct SLook
     {
         std::wstring Name;
-        std::vector<CStaticObject3D> Frames;
-        float Speed; // frames a second
-    };
-    struct SHint
-    {
-        std::wstring Name;
-        std::unique_ptr<CTextBox> Box;
+        std::vector<CGUIPicture> Frames;
+        float Speed = 12; // frames a second
     };
 
-    const SLook* FindLook(const std::wstring& name) const;
+    void LoadLook(const TiXmlElement* element);
+    int FindLook(const std::wstring& name) const; // -1: unknown
+    float GetGrowTime() const;                    // of the look in this frame
 
     std::vector<SLook> Looks;
-    std::vector<SHint> Hints;
-    const SLook* Default = nullptr;
-    const SLook* Look = nullptr;     // of this frame
-    const SLook* LastLook = nullptr; // of the frame before
-    CTextBox* Hint = nullptr;
-    Vec3 Position, MousePosition;
-    float AnimationTime = 0, GrowTime = 0;
-    bool Visible = true;
+    std::vector<CTextBox> Hints;
+    int Default = -1, Look = -1, LastLook = -1; // numbers of Looks: at first, in this frame, in the frame before
+    CTextBox* Hint = nullptr;                   // of this frame
+    Vec3 Position, MousePoint;
+    float Time = 0, GrowTime = 0; // seconds: of the animations; since the look has begun to grow
+    bool Animate = false;
+    bool Visible = true, Inside = false, MouseInside = false;
 };
 
 }

@@ -13,31 +13,33 @@ public:
     using CGUIBaseObject::Load;
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
     int ReInit() override;
+    void ReLoadTexts() override;
     AABBox3 GetAABBoxPr() const override;
 
-    void SetText(const std::wstring& text, float maxLength);
+    void SetText(const std::wstring& text, float maxLength); // 0: breaks only at "\n"
+    void SetKey(const SInitInfoKeyText& key);                // the text follows the language; an empty key: it does not
     // alignH 0 left edge, 1 middle, 2 right edge; alignV 0 top edge, 4 middle, 8 bottom edge
     void SetAnchor(int alignH, int alignV);
-    void Show(float fadeTime);
-    void Hide(float fadeTime);                                 // 0: at once
-    bool IsShown() const { return Fade > 0 || FadeSpeed > 0; } // also while it fades out
+    void Show(float fadeTime); // seconds; 0: at once
+    void Hide(float fadeTime);
+    bool IsShown() const { return Shown || Fade > 0; } // also while it fades out
 
 protected:
     void Advance(float dt) override;
     void Draw() override;
-    virtual Vec3 GetContentSize() const;             // x, z; without the margins
-    void Layout();                                   // fits the frame around the content
-    const Vec3& GetMiddle() const { return Middle; } // of the box, seen from its place
-    float GetFade() const { return Fade; }
-
-    CGUIText Text;
+    virtual Vec3 GetContentSize() const; // x, z; without the margins
+    virtual void Layout();               // fits the frame around the content
+    AABBox3 GetContentBox() const;       // seen from the box's place
+    void DrawFrame(float alpha);
 
 private:
     std::unique_ptr<CGUIBaseObject> Copy() const override;
 
+    CGUIText Text;
     float MarginX = 16, MarginZ = 10;
     int AlignH = 1, AlignV = 4;
-    Vec3 Middle, Size;
+    AABBox3 Box; // seen from its place
+    bool Shown = false;
     float Fade = 0, FadeSpeed = 0; // 0 to 1; a second
 };
 

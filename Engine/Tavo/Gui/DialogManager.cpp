@@ -1,0 +1,117 @@
+#include "Tavo/Gui/DialogManager.h"
+
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Xml.h"
+
+#include <algorithm>
+#include <tinyxml.h>
+
+namespace kvtgame {
+
+int32_t CDialogManager::Load(const std::wstring& file, unsigned flags)
+{
+    Release();
+    TiXmlDocument document;
+    const TiXmlElement* dialogs =
+        kvt::LoadXml(document, file) ? kvt::FirstChildElementUpper(&document, "Dialogs") : nullptr;
+    if (!dialogs)
+    {
+        kvtcore::LogError(L"Load dialogs %s", file);
+        return KVT_FAIL;
+    }
+    for (const TiXmlElement* element : kvt::ElementsUpper(dialogs, "Dialog"))
+    {
+        SDialog& dialog = Dialogs.emplace_back();
+        dialog.Box.Load(element, flags);
+        LoadInitInfoKeyText(dialog.Key, element, dialog.Box.GetDefaultKeyText());
+        kvt::Read(element, "Width", dialog.Width);
+        kvt::Read(element, "Time", dialog.Time);
+        kvt::Read(element, "Fade", dialog.Fade);
+    }
+    return 0;
+}
+
+void CDialogManager::StartDialog(const std::wstring& box, const std::wstring* text, const SInitInfoKeyText* key)
+{
+    Stop();
+    const auto dialog = std::ranges::find(
+        Dialogs, box, [](const SDialog& d) -> auto& { return d.Box.GetName(); });
+    if (dialog == Dialogs.end())
+    {
+        kvtcore::LogWarning(L"Unknown dialog %s", box);
+        return;
+    }
+    Running = &*dialog;
+    CTextBox& shown = Running->Box;
+    shown.SetText({}, Running->Width);
+    shown.SetKey(key ? *key : text ? SInitInfoKeyText() : Running->Key);
+    if (text)
+    {
+        shown.SetText(*text, Running->Width);
+    }
+    shown.Show(Running->Fade);
+    TimeLeft = Running->Fade + Running->Time;
+}
+
+void CDialogManager::Stop()
+{
+    if (Running)
+    {
+        Running->Box.Hide(0);
+        Running = nullptr;
+    }
+}
+
+int CDialogManager::Update(float dt, CMouseCursor* cursor)
+{
+    if (!Running)
+    {
+        return 0;
+    }
+    Running->Box.Update(dt, cursor);
+    if (TimeLeft > 0 && (TimeLeft -= dt) <= 0)
+    {
+        Running->Box.Hide(Running->Fade);
+    }
+    if (!Running->Box.IsShown())
+    {
+        Running = nullptr;
+    }
+    return 0;
+}
+
+int CDialogManager::Render()
+{
+    if (Running && GetVisible())
+    {
+        Running->Box.SetAlpha(GetAlpha());
+        Running->Box.SetWorldMatrix3D(GetTempMatrix3D());
+        Running->Box.Render();
+    }
+    return 0;
+}
+
+int CDialogManager::UnLoad(unsigned flags)
+{
+    for (SDialog& dialog : Dialogs)
+    {
+        dialog.Box.UnLoad(flags);
+    }
+    return 1;
+}
+
+void CDialogManager::Release()
+{
+    Running = nullptr;
+    Dialogs.clear();
+}
+
+void CDialogManager::ReLoadTexts()
+{
+    for (SDialog& dialog : Dialogs)
+    {
+        dialog.Box.ReLoadTexts();
+    }
+}
+
+}

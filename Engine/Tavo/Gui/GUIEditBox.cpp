@@ -1,0 +1,150 @@
+#include "Tavo/Gui/GUIEditBox.h"
+
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Input/InputKeyboardWinPC.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cwctype>
+
+namespace kvtgame {
+
+namespace {
+
+constexpr float BlinkPeriod = 1; // seconds; the caret shows in the first half
+constexpr float EdgeX = 10;      // units between the box's edge and the text
+constexpr std::wstring_view NotInFileNames = L"/\\:*?\"<>|";
+
+}
+
+int32_t CGUIEditBox::Load(const TiXmlElement* element, unsigned flags)
+{
+    CGUIBaseObject::Load(element, flags);
+    kvt::Read(element, "MaxLength", MaxLength);
+    kvt::Read(element, "CommandEnter", CommandEnter);
+    Text.Load(element, GetDefaults());
+    Caret = Text;
+    Caret.SetText(L"|");
+    Caret.SetAlign(1);
+    CaretPlace = GetText().size();
+    return 0;
+}
+
+void CGUIEditBox::SetText(const std::wstring& text)
+{
+    Text.SetText(text);
+    CaretPlace = text.size();
+}
+
+void CGUIEditBox::SetFocus(bool on)
+{
+    Focus = on;
+    BlinkTime = 0;
+}
+
+void CGUIEditBox::Advance(float dt)
+{
+    BlinkTime = std::fmod(BlinkTime + dt, BlinkPeriod);
+}
+
+void CGUIEditBox::TakeInput(const CMouseCursor&)
+{
+    if (CGlobalMouseGetInstance2()->IsButton(0, 1))
+    {
+        SetFocus((GetEvent() & EventDown) != 0);
+    }
+    const auto* keyboard = CGlobalKeyboardGetInstance2();
+    if (Focus && keyboard)
+    {
+        Type(keyboard->GetText());
+        PressKeys();
+    }
+}
+
+void CGUIEditBox::Type(const std::wstring& typed)
+{
+    std::wstring text = GetText();
+    size_t caret = CaretPlace;
+    for (const wchar_t letter : typed)
+    {
+        if (Accepts(letter) && text.size() < size_t(std::max(MaxLength, 0)))
+        {
+            text.insert(caret++, 1, letter);
+        }
+    }
+    Change(text, caret);
+}
+
+bool CGUIEditBox::Accepts(wchar_t letter) const
+{
+    return !std::iswcntrl(wint_t(letter)) && !(OnlyFileNames && NotInFileNames.find(letter) != std::wstring_view::npos);
+}
+
+void CGUIEditBox::PressKeys()
+{
+    std::wstring text = GetText();
+    size_t caret = CaretPlace;
+    if (KeyPressed(Key::Backspace) && caret > 0)
+    {
+        text.erase(--caret, 1);
+    }
+    if (KeyPressed(Key::Delete) && caret < text.size())
+    {
+        text.erase(caret, 1);
+    }
+    caret -= KeyPressed(Key::Left) && caret > 0 ? 1 : 0;
+    caret += KeyPressed(Key::Right) && caret < text.size() ? 1 : 0;
+    caret = KeyPressed(Key::Home) ? 0 : KeyPressed(Key::End) ? text.size() : caret;
+    Change(text, caret);
+    if (KeyPressed(Key::Enter))
+    {
+        RunCommand(CommandEnter);
+    }
+}
+
+void CGUIEditBox::Change(std::wstring text, size_t caret)
+{
+    // A file's name must not begin with a point or a blank, however that came about.
+    const size_t first = OnlyFileNames ? std::min(text.find_first_not_of(L". "), text.size()) : 0;
+    text.erase(0, first);
+    caret = caret > first ? caret - first : 0;
+    if (text != GetText() || caret != CaretPlace)
+    {
+        Text.SetText(text);
+        CaretPlace = caret;
+        BlinkTime = 0;
+    }
+}
+
+float CGUIEditBox::GetWidthBefore(size_t letter) const
+{
+    // Blanks at the end of a line have no width of their own, so something stands behind them.
+    CGUIText before = Text;
+    before.SetText(GetText().substr(0, letter) + L"|");
+    return before.GetSize().x - Caret.GetSize().x;
+}
+
+void CGUIEditBox::Draw()
+{
+    CGUIBaseObject::Draw();
+    const float width = Picture.GetWidth() - 2 * EdgeX;
+    const float edge = width / 2 * float(Text.GetAlign() - 1); // of the text's side
+    const AABBox3 box = Picture.GetBox();
+    const Vec3 place{(box.min.x + box.max.x) / 2 + edge, 0, (box.min.z + box.max.z) / 2};
+    Text.Render(GetTempMatrix3D(), GetAlpha(), place, width);
+    if (Focus && BlinkTime < BlinkPeriod / 2)
+    {
+        const float length = Text.GetSize().x;
+        const float k = length > width ? width / length : 1;
+        const float x = (Text.GetBox().min.x + GetWidthBefore(CaretPlace)) * k;
+        Caret.Render(GetTempMatrix3D(), GetAlpha(), place + Vec3{x, 0, 0});
+    }
+}
+
+std::unique_ptr<CGUIBaseObject> CGUIEditBox::Copy() const
+{
+    return std::make_unique<CGUIEditBox>(*this);
+}
+
+}

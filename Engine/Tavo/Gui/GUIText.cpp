@@ -1,0 +1,111 @@
+#include "Tavo/Gui/GUIText.h"
+
+#include "Tavo/Core/Text.h"
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/GUIDefaults.h"
+
+#include <algorithm>
+#include <array>
+
+namespace kvtgame {
+
+using kvtmath::Vec3;
+
+void CGUIText::Load(const TiXmlElement* element, const SGUIDefaults& defaults)
+{
+    Style.Font = defaults.Font;
+    kvt::Read(element, "Font", Style.Font);
+    kvt::Read(element, "Size", Style.Size);
+    kvt::ReadColor(element, "TextColor", Style.Color);
+
+    std::wstring align;
+    kvt::Read(element, "Align", align);
+    const std::array<std::wstring_view, 3> edges{L"Left", L"Centre", L"Right"};
+    const auto edge = std::ranges::find_if(edges, [&](std::wstring_view name) { return kvt::EqualNoCase(name, align); });
+    Style.Align = edge == edges.end() ? 1 : int(edge - edges.begin());
+
+    LoadInitInfoKeyText(Key, element, defaults.KeyText);
+    ReLoadText();
+    Layout();
+}
+
+void CGUIText::SetKey(const SInitInfoKeyText& key)
+{
+    Key = key;
+    SetText({});
+    ReLoadText();
+}
+
+void CGUIText::ReLoadText()
+{
+    const CTextManager* texts = CGlobalTextManagerGetInstance();
+    if (texts && !Key.NameText.empty())
+    {
+        SetText(texts->GetText(Key));
+    }
+}
+
+void CGUIText::SetText(const std::wstring& text)
+{
+    if (text != Text)
+    {
+        Text = text;
+        Layout();
+    }
+}
+
+void CGUIText::SetMaxLength(float length)
+{
+    if (length != MaxLength)
+    {
+        MaxLength = length;
+        Layout();
+    }
+}
+
+void CGUIText::SetColor(uint32_t argb)
+{
+    Tint = argb;
+    if (Style.Color != 0xFFFFFFFF)
+    {
+        Style.Color = 0xFFFFFFFF;
+        Layout();
+    }
+}
+
+void CGUIText::SetAlign(int align)
+{
+    Style.Align = align;
+    Layout();
+}
+
+Vec3 CGUIText::GetSize() const
+{
+    return Picture.GetSize();
+}
+
+kvtmath::AABBox3 CGUIText::GetBox() const
+{
+    const Vec3 size = GetSize();
+    const float left = -size.x * float(Style.Align) / 2;
+    return {{left, 0, -size.z / 2}, {left + size.x, 0, size.z / 2}};
+}
+
+void CGUIText::Render(const kvtmath::Mat4& owner, float alpha, const Vec3& place, float maxWidth) const
+{
+    const auto opacity = uint32_t(std::clamp(alpha, 0.0f, 1.0f) * float(Tint >> 24) + 0.5f);
+    if (opacity == 0 || Text.empty())
+    {
+        return;
+    }
+    kvtmath::Mat4 world = kvtmath::TranslationMatrix4x4(place) * owner;
+    const float width = GetSize().x;
+    if (maxWidth > 0 && width > maxWidth)
+    {
+        const float k = maxWidth / width;
+        world = kvtmath::ScaleMatrix4x4({k, 1, k}) * world;
+    }
+    Picture.Render(world, opacity << 24 | (Tint & 0xFFFFFF));
+}
+
+}

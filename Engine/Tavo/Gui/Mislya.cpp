@@ -1,0 +1,11 @@
+#include "Tavo/Gui/Mislya.h"
+
+namespace kvtgame {
+
+void CMislya::GenMislya(const std::wstring& text, int alignH, int alignV, float maxLength)
+{
+    SetText(text, maxLength);
+    SetAnchor(alignH, alignV);
+}
+
+}
