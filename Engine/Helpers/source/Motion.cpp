@@ -1,0 +1,77 @@
+#include "Helpers/source/Motion.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using kvtmath::Distance2D;
+using kvtmath::Lerp;
+using kvtmath::Vec3;
+
+float EaseCos(float t)
+{
+    return (1 - std::cos(std::numbers::pi_v<float> * t)) * 0.5f;
+}
+
+Vec3 GetArcPosition(const Vec3& a, const Vec3& b, float t)
+{
+    const float eased = EaseCos(t);
+    const float lift = 2 * eased * (1 - eased) * 0.55f * Distance2D(a, b);
+    return Lerp(a, b, eased) + Vec3{lift, lift, lift};
+}
+
+void Approach(float& value, float target, float step)
+{
+    value = value < target ? std::min(value + step, target) : std::max(value - step, target);
+}
+
+void Flight::Start(const Vec3& from, const Vec3& to, float rate, Path path, float hop)
+{
+    *this = {};
+    From = from;
+    To = to;
+    Way = path;
+    Hop = hop;
+    Duration = rate > 0 ? 1 / rate : 0;
+    Moving = true;
+}
+
+void Flight::StartSpeed(const Vec3& from, const Vec3& to, float speed)
+{
+    const float distance = Distance2D(from, to);
+    Start(from, to, distance > 0 ? speed / distance : 0);
+}
+
+bool Flight::Step(float dt)
+{
+    if (!Moving)
+    {
+        return false;
+    }
+    Elapsed += dt;
+    if (Elapsed < Duration)
+    {
+        Progress = Elapsed / Duration;
+        return false;
+    }
+    Progress = 1;
+    Surplus = Elapsed - Duration;
+    Moving = false;
+    return true;
+}
+
+Vec3 Flight::Place() const
+{
+    if (Progress >= 1)
+    {
+        return To;
+    }
+    if (Way == Path::Arc)
+    {
+        return GetArcPosition(From, To, Progress);
+    }
+    const Vec3 way = To - From;
+    Vec3 place = Lerp(From, To, Way == Path::Eased ? EaseCos(Progress) : Progress);
+    place.z += (Progress - Progress * Progress) * std::sqrt(kvtmath::Dot(way, way)) * Hop;
+    return place;
+}

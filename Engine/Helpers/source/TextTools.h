@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// The pieces between any of the separators, in order, without empty ones. What `words` held before is gone.
+void SplitString(const std::wstring& text, const std::wstring& separators, std::vector<std::wstring>& words);
+
+int RoundFloat(float value); // to the nearest whole number, halves towards zero
