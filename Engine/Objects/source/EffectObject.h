@@ -1,0 +1,46 @@
+#pragma once
+
+#include "Tavo/Objects/BaseGeometryObject.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace kvtgame {
+class CStaticObject3D;
+}
+
+// Base of the living things in a scene: lamps, trees, clouds. A scene makes them by the type word of its objects
+// file, updates them once a frame and draws them in their place. This class does all that is the same for every one
+// that shows models of its own; an effect class is then its properties, Update and Render.
+class CEffectObject : public kvtgame::CBaseGeometryObject
+{
+public:
+    CEffectObject();
+    ~CEffectObject() override;
+
+    using CBaseGeometryObject::Load;
+    int Load(unsigned flags) override;
+    int UnLoad(unsigned flags) override;
+    void Release() override;
+    void SetAlpha(float alpha) override;
+    void SetRender2D(bool on) override;
+    void UpdateTempMatrix() override;
+    void LoadTransformForMesh() override;
+    kvtgame::AABBox3 GetAABBoxPr() const override;
+    bool InRect(const kvtgame::Rect2& rect) const override;
+
+protected:
+    // The container is the element's FileModel, NameFile or FileName, else the scene's. Null, and no entry, when the
+    // model cannot be loaded.
+    kvtgame::CStaticObject3D* AddModel(const TiXmlElement* element, const std::wstring& sceneFile, unsigned flags,
+                                       std::string_view attribute = "NameModel");
+    kvtgame::CStaticObject3D* AddModel(const std::wstring& file, const std::wstring& name, unsigned flags);
+
+    // The object stands where the model stood, the model at its origin. Before the loader's SaveHome.
+    void TakePlacement(kvtgame::CStaticObject3D& model);
+    std::vector<std::wstring> ModelNames() const; // for GetModelsNames
+
+    std::vector<std::unique_ptr<kvtgame::CStaticObject3D>> Models;
+};

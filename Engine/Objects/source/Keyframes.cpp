@@ -1,0 +1,394 @@
+#include "Objects/source/Keyframes.h"
+
+#include "Helpers/source/TextTools.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Core/Xml.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tinyxml.h>
+
+using kvtmath::Vec3;
+
+namespace {
+
+// What a track does before its first and after its last key.
+enum class Range
+{
+    Constant,
+    Oscillate,
+    Loop,
+    Linear,
+    Relative
+};
+
+template <class T> struct Key
+{
+    int Frame;
+    T Value;
+};
+
+template <class T> struct Controller
+{
+    std::vector<Key<T>> Keys;
+    Range Before = Range::Constant, After = Range::Constant;
+};
+
+// The controllers of one node that count.
+struct NodeControllers
+{
+    Controller<float> Alpha, U, V;
+    Controller<Vec3> Scale;
+    std::vector<std::pair<int, Controller<Vec3>>> Vertices;
+};
+
+Range ReadRange(const TiXmlElement* controller, const char* attribute)
+{
+    static constexpr std::pair<const wchar_t*, Range> Words[] = {
+        {L"oscillate", Range::Oscillate},
+        {L"loop", Range::Loop},
+        {L"cycle", Range::Loop},
+        {L"linear", Range::Linear},
+        {L"relativeRepeat", Range::Relative},
+    };
+    std::wstring word;
+    kvt::Read(controller, attribute, word);
+    for (const auto& [name, range] : Words)
+    {
+        if (word == name)
+        {
+            return range;
+        }
+    }
+    return Range::Constant;
+}
+
+float NumberAt(const std::vector<std::wstring>& words, size_t index)
+{
+    return index < words.size() ? kvt::ToFloat(words[index]) : 0;
+}
+
+// The modelling program has z upwards; its third number is our second.
+Vec3 VectorAt(const std::vector<std::wstring>& words, size_t index)
+{
+    return {NumberAt(words, index), NumberAt(words, index + 2), NumberAt(words, index + 1)};
+}
+
+bool ReadValue(const TiXmlElement* key, float& value)
+{
+    return kvt::Read(key, "v", value);
+}
+
+bool ReadValue(const TiXmlElement* key, Vec3& value)
+{
+    std::wstring text;
+    if (!kvt::Read(key, "v", text))
+    {
+        return false;
+    }
+    std::vector<std::wstring> words;
+    SplitString(text, L" ", words);
+    value = VectorAt(words, 0);
+    return true;
+}
+
+template <class T>
+Controller<T> ReadController(const TiXmlElement* element, const char* keyName, const wchar_t* kind, T missing,
+                             const KeyTracks& tracks)
+{
+    Controller<T> controller;
+    for (const TiXmlElement* key : kvt::ElementsUpper(kvt::FirstChildElementUpper(element, "Keys"), keyName))
+    {
+        int ticks = 0;
+        if (!kvt::Read(key, "t", ticks))
+        {
+            continue;
+        }
+        const int frame = std::clamp(ticks / tracks.TicksPerFrame, 0, tracks.Count - 1);
+        if (frame != ticks / tracks.TicksPerFrame)
+        {
+            kvtcore::LogWarning(L"AnimKey%s out of range", kind);
+        }
+        T value = missing;
+        ReadValue(key, value);
+        controller.Keys.push_back({frame, value});
+    }
+    if (controller.Keys.size() > 1)
+    {
+        controller.Before = ReadRange(element, "outOfRangeBefore");
+        controller.After = ReadRange(element, "outOfRangeAfter");
+    }
+    return controller;
+}
+
+template <class T> void Choose(Controller<T>& chosen, Controller<T> found, Twins twins)
+{
+    if (!found.Keys.empty() && (chosen.Keys.empty() || twins == Twins::Last))
+    {
+        chosen = std::move(found);
+    }
+}
+
+NodeControllers ReadControllers(const TiXmlElement* node, const KeyTracks& tracks, Twins twins)
+{
+    NodeControllers found;
+    for (const TiXmlElement* element : kvt::ElementsUpper(node, "Controller"))
+    {
+        std::wstring name;
+        std::vector<std::wstring> words;
+        kvt::Read(element, "name", name);
+        SplitString(name, L" ", words);
+        const std::wstring last = words.empty() ? L"" : words.back();
+        const std::wstring before = words.size() < 2 ? L"" : words[words.size() - 2];
+
+        if (last == L"Visibility")
+        {
+            Choose(found.Alpha, ReadController(element, "Key", L"Alpha", 1.f, tracks), twins);
+        }
+        else if (last == L"Scale" && before != L"X" && before != L"Y" && before != L"Z")
+        {
+            Choose(found.Scale, ReadController(element, "K", L"Scale", Vec3{1, 1, 1}, tracks), twins);
+        }
+        else if (last == L"Offset" && before == L"U")
+        {
+            Choose(found.U, ReadController(element, "Key", L"U", 0.f, tracks), twins);
+        }
+        else if (last == L"Offset" && before == L"V")
+        {
+            Choose(found.V, ReadController(element, "Key", L"V", 0.f, tracks), twins);
+        }
+        else if (before == L"Vertex")
+        {
+            Controller<Vec3> corner = ReadController(element, "K", L"Vertex", Vec3{}, tracks);
+            corner.Before = corner.After = Range::Constant;
+            found.Vertices.emplace_back(kvt::ToInt(last) - 1, std::move(corner));
+        }
+    }
+    return found;
+}
+
+// Fills the frames on one side of the keys: from `edge`, the frame of the outermost key there, away from `far`, that
+// of the other end. `rise` is the way from the value at `far` to that at `edge`.
+template <class T> void Extend(std::vector<T>& track, int edge, int far, Range range, const T& rise, int step)
+{
+    const int count = int(track.size());
+    const auto has = [&](int frame) { return frame >= 0 && frame < count; };
+    const int inner = edge - step;
+    if (range == Range::Linear && !has(inner))
+    {
+        return;
+    }
+    const T slope = range == Range::Linear ? track[size_t(edge)] - track[size_t(inner)] : T{};
+
+    // Repetitions skip the frame in which the ends meet; before the first key a relative one leaves out its last.
+    const int begin = range == Range::Relative && step < 0 ? far + step : far;
+    int source = range == Range::Oscillate ? inner : begin;
+    int direction = -step; // of an oscillating source
+    for (int frame = edge + step; has(frame); frame += step)
+    {
+        T& value = track[size_t(frame)];
+        if (range == Range::Constant)
+        {
+            value = track[size_t(edge)];
+            continue;
+        }
+        if (range == Range::Linear)
+        {
+            value = track[size_t(frame - step)] + slope;
+            continue;
+        }
+        if (has(source))
+        {
+            value = range == Range::Relative ? track[size_t(source)] + rise : track[size_t(source)];
+        }
+        const bool atEdge = (source - edge) * step >= 0;
+        const bool atFar = (source - far) * step <= 0;
+        if (range == Range::Oscillate)
+        {
+            direction = atEdge ? -step : atFar ? step : direction;
+            source += direction;
+        }
+        else
+        {
+            source = (atEdge ? begin : source) + step;
+        }
+    }
+}
+
+// Works a controller out for every frame. A track that is there already is written over.
+template <class T> void Bake(std::vector<T>& track, const Controller<T>& controller, int count, const T& missing)
+{
+    const std::vector<Key<T>>& keys = controller.Keys;
+    if (keys.empty())
+    {
+        return;
+    }
+    track.resize(size_t(count), missing);
+    for (size_t k = 0; k + 1 < keys.size(); ++k)
+    {
+        const Key<T>&a = keys[k], &b = keys[k + 1];
+        for (int frame = a.Frame; frame < b.Frame; ++frame)
+        {
+            const float part = float(frame - a.Frame) / float(b.Frame - a.Frame);
+            track[size_t(frame)] = a.Value * (1 - part) + b.Value * part;
+        }
+    }
+    const Key<T>&first = keys.front(), &last = keys.back();
+    track[size_t(last.Frame)] = last.Value;
+    Extend(track, first.Frame, last.Frame, controller.Before, first.Value - last.Value, -1);
+    Extend(track, last.Frame, first.Frame, controller.After, last.Value - first.Value, 1);
+}
+
+void BakeControllers(const NodeControllers& found, KeyTracks& tracks, Twins twins)
+{
+    Bake(tracks.Alpha, found.Alpha, tracks.Count, 1.f);
+    Bake(tracks.Scale, found.Scale, tracks.Count, {1, 1, 1});
+    Bake(tracks.U, found.U, tracks.Count, 0.f);
+    Bake(tracks.V, found.V, tracks.Count, 0.f);
+    for (const auto& [number, controller] : found.Vertices)
+    {
+        const bool known = std::any_of(tracks.Vertices.begin(), tracks.Vertices.end(),
+                                       [&](const VertexTrack& track) { return track.Number == number; });
+        if (number < 0)
+        {
+            kvtcore::LogWarning(L"NumberVertexMax out of range");
+        }
+        if (number < 0 || controller.Keys.empty() || (known && twins == Twins::First))
+        {
+            continue;
+        }
+        VertexTrack track{number, controller.Keys.front().Frame, controller.Keys.back().Frame, {}};
+        Bake(track.Places, controller, tracks.Count, {});
+        tracks.Vertices.push_back(std::move(track));
+    }
+}
+
+void ReadSamples(const TiXmlElement* node, KeyTracks& tracks)
+{
+    for (const TiXmlElement* sample : kvt::ElementsUpper(kvt::FirstChildElementUpper(node, "Samples"), "S"))
+    {
+        std::wstring text;
+        if (!kvt::Read(sample, "v", text))
+        {
+            continue;
+        }
+        // Four rows: the three axes and the place.
+        std::vector<std::wstring> words;
+        SplitString(text, L" ", words);
+        tracks.Direction.push_back(VectorAt(words, 3));
+        tracks.Up.push_back(VectorAt(words, 6));
+        tracks.Position.push_back(VectorAt(words, 9));
+    }
+    tracks.Count = int(tracks.Position.size());
+    tracks.Duration = float(std::max(tracks.Count - 1, 0)) / float(tracks.FrameRate);
+}
+
+const TiXmlElement* FindNode(const TiXmlElement* root, const std::wstring& name)
+{
+    for (const TiXmlElement* node : kvt::ElementsUpper(root, "Node"))
+    {
+        if (kvt::ValueUnicode(kvt::FindUpper(node, "name")) == name)
+        {
+            return node;
+        }
+    }
+    return nullptr;
+}
+
+}
+
+bool ReadXaf(const std::wstring& file, const std::wstring& node, KeyTracks& tracks, Twins twins)
+{
+    tracks = {};
+    tracks.Duration = 0;
+    TiXmlDocument document;
+    if (!kvt::LoadXml(document, file))
+    {
+        return false;
+    }
+    const TiXmlElement* root = kvt::FirstChildElementUpper(&document, "MaxAnimation");
+    const TiXmlElement* info = kvt::FirstChildElementUpper(root, "SceneInfo");
+    int frameRate = 0, ticksPerFrame = 0;
+    kvt::Read(info, "frameRate", frameRate);
+    kvt::Read(info, "ticksPerFrame", ticksPerFrame);
+    tracks.FrameRate = frameRate > 0 ? frameRate : tracks.FrameRate;
+    tracks.TicksPerFrame = ticksPerFrame > 0 ? ticksPerFrame : tracks.TicksPerFrame;
+
+    const TiXmlElement* element = FindNode(root, node);
+    ReadSamples(element, tracks);
+    if (tracks.Count == 0)
+    {
+        return true;
+    }
+    BakeControllers(ReadControllers(element, tracks, twins), tracks, twins);
+
+    std::wstring parent;
+    kvt::Read(element, "parentNode", parent);
+    if (!parent.empty() && parent != L"Scene Root")
+    {
+        BakeControllers(ReadControllers(FindNode(root, parent), tracks, twins), tracks, twins);
+    }
+    return true;
+}
+
+void KeyframeClock::Start(int state)
+{
+    State = state;
+    Time = 0;
+}
+
+void KeyframeClock::ToEnd()
+{
+    State = Held;
+    Time = Duration;
+}
+
+bool KeyframeClock::Step(float dt)
+{
+    if (State == Idle || State == Held)
+    {
+        return false;
+    }
+    Time += Speed * dt;
+    if (Time < Duration)
+    {
+        return true;
+    }
+    switch (State)
+    {
+    case OnceAndHold:
+        ToEnd();
+        break;
+    case Loop:
+    case LoopBack:
+        Time = Duration > 0 ? std::fmod(Time, Duration) : 0;
+        break;
+    default:
+        Start(Idle);
+    }
+    return true;
+}
+
+bool KeyframeClock::GetFrames(const KeyTracks& tracks, int& a, int& b, float& weight) const
+{
+    const float last = float(tracks.Count - 1);
+    if (tracks.Count == 1)
+    {
+        a = b = 0;
+        weight = 0;
+        return true;
+    }
+    // The end itself lies between the last two frames, not behind them.
+    const float frame = Time * float(tracks.FrameRate);
+    const float first = std::trunc(frame - 0.001f);
+    if (!(first >= 0 && first + 1 <= last))
+    {
+        return false;
+    }
+    const bool back = State == Back || State == LoopBack;
+    a = back ? int(last - first) : int(first);
+    b = back ? a - 1 : a + 1;
+    weight = frame - first;
+    return true;
+}
