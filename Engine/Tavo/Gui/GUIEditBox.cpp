@@ -64,16 +64,15 @@ void CGUIEditBox::TakeInput(const CMouseCursor&)
 
 void CGUIEditBox::Type(const std::wstring& typed)
 {
-    std::wstring text = GetText();
-    size_t caret = CaretPlace;
     for (const wchar_t letter : typed)
     {
+        std::wstring text = GetText();
         if (Accepts(letter) && text.size() < size_t(std::max(MaxLength, 0)))
         {
-            text.insert(caret++, 1, letter);
+            text.insert(CaretPlace, 1, letter);
+            Change(text, CaretPlace + 1);
         }
     }
-    Change(text, caret);
 }
 
 bool CGUIEditBox::Accepts(wchar_t letter) const

@@ -61,7 +61,7 @@ bool CGUIPicture::Load(const TiXmlElement* element, const SGUIDefaults& defaults
     }
     kvt::Read(element, "Width", Width);
     kvt::Read(element, "Height", Height);
-    Loaded = Loaded || (Width > 0 && Height > 0);
+    Loaded = Loaded || Color != 0 || (Width > 0 && Height > 0);
     Fit();
     return Loaded;
 }
@@ -173,10 +173,11 @@ void CGUIPicture::Fit()
 {
     const float drawnWidth = Drawn.max.x - Drawn.min.x, drawnHeight = Drawn.max.z - Drawn.min.z;
     const bool asDrawn = Width == drawnWidth && Height == drawnHeight && Color == 0 && Part == 1;
-    if (!Loaded || (asDrawn && !Name.empty()))
+    if (!Loaded || (asDrawn && !HasOwnNet))
     {
-        return; // such a net may have any shape
+        return; // the model's own net may have any shape
     }
+    HasOwnNet = true;
     // The pivot keeps its share of the size: a line that begins at its pivot still does so when it is longer.
     const float left = drawnWidth > 0 ? Drawn.min.x * Width / drawnWidth : -Width / 2;
     const float top = drawnHeight > 0 ? Drawn.max.z * Height / drawnHeight : Height / 2;

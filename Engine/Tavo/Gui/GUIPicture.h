@@ -49,6 +49,7 @@ private:
     float Width = 0, Height = 0, Border = 0, Part = 1;
     uint32_t Color = 0; // 0: none given
     bool Loaded = false;
+    bool HasOwnNet = false; // made by Fit
 };
 
 }

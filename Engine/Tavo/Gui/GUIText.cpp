@@ -21,7 +21,8 @@ void CGUIText::Load(const TiXmlElement* element, const SGUIDefaults& defaults)
     std::wstring align;
     kvt::Read(element, "Align", align);
     const std::array<std::wstring_view, 3> edges{L"Left", L"Centre", L"Right"};
-    const auto edge = std::ranges::find_if(edges, [&](std::wstring_view name) { return kvt::EqualNoCase(name, align); });
+    const auto edge =
+        std::ranges::find_if(edges, [&](std::wstring_view name) { return kvt::EqualNoCase(name, align); });
     Style.Align = edge == edges.end() ? 1 : int(edge - edges.begin());
 
     LoadInitInfoKeyText(Key, element, defaults.KeyText);
