@@ -64,6 +64,16 @@ AVFormatContext* OpenFormat(const std::filesystem::path& path)
     return format;
 }
 
+// However often it is asked for.
+void LogFileOnce(bool film, const wchar_t* text, const std::wstring& file)
+{
+    static std::unordered_set<std::wstring> logged;
+    if (logged.insert(file).second)
+    {
+        kvtcore::LogError(film ? kvtcore::ELog::Video : kvtcore::ELog::Sound, text, file);
+    }
+}
+
 }
 
 struct CMediaReader::SFile
@@ -80,6 +90,7 @@ struct CMediaReader::SFile
     std::vector<int16_t> Samples;        // of the last frame, resampled
     size_t Used = 0;                     // of these
     double PictureTime = 0;
+    bool Damaged = false;
 
     bool Open(const std::filesystem::path& path, AVMediaType type)
     {
@@ -104,37 +115,45 @@ struct CMediaReader::SFile
         return avcodec_open2(Codec.get(), decoder, nullptr) >= 0;
     }
 
-    // Hands the decoder the next packet of our stream, or the end of the file. Damaged ones are passed over in a
-    // sound; a film ends there, since all later pictures build on the lost one.
-    bool Feed()
-    {
-        while (av_read_frame(Format.get(), Packet.get()) >= 0)
-        {
-            const bool ours = Packet->stream_index == Stream->index;
-            const int result = ours ? avcodec_send_packet(Codec.get(), Packet.get()) : 0;
-            av_packet_unref(Packet.get());
-            if (ours && (result >= 0 || Codec->codec_type == AVMEDIA_TYPE_VIDEO))
-            {
-                return result >= 0;
-            }
-        }
-        return avcodec_send_packet(Codec.get(), nullptr) >= 0;
-    }
+    bool IsFilm() const { return Codec->codec_type == AVMEDIA_TYPE_VIDEO; }
 
+    // A sound passes over its damaged parts. A film ends there, since all later pictures build on the lost one.
     bool NextFrame()
     {
         for (;;)
         {
-            const int result = avcodec_receive_frame(Codec.get(), Frame.get());
-            if (result >= 0)
+            int result = avcodec_receive_frame(Codec.get(), Frame.get());
+            if (result == AVERROR(EAGAIN))
+            {
+                result = Feed();
+            }
+            else if (result >= 0)
             {
                 return true;
             }
-            if (result != AVERROR(EAGAIN) || !Feed())
+            Damaged = result < 0 && result != AVERROR_EOF;
+            if (result == AVERROR_EOF || (Damaged && IsFilm()))
             {
                 return false;
             }
         }
+    }
+
+    // Hands the decoder the next packet of our stream, or the end of the file.
+    int Feed()
+    {
+        while (av_read_frame(Format.get(), Packet.get()) >= 0)
+        {
+            // An empty one means "the same picture again".
+            const bool ours = Packet->stream_index == Stream->index && Packet->size > 0;
+            const int result = ours ? avcodec_send_packet(Codec.get(), Packet.get()) : 0;
+            av_packet_unref(Packet.get());
+            if (ours)
+            {
+                return result;
+            }
+        }
+        return avcodec_send_packet(Codec.get(), nullptr);
     }
 
     void SetPictureTime()
@@ -207,12 +226,7 @@ bool CMediaReader::Open(const std::wstring& file, bool film)
     auto opened = std::make_unique<SFile>();
     if (path.empty() || !opened->Open(path, film ? AVMEDIA_TYPE_VIDEO : AVMEDIA_TYPE_AUDIO))
     {
-        static std::unordered_set<std::wstring> logged; // each file once, however often it is asked for
-        if (logged.insert(file).second)
-        {
-            kvtcore::LogError(film ? kvtcore::ELog::Video : kvtcore::ELog::Sound,
-                              path.empty() ? L"No file %s" : L"Damaged file %s", file);
-        }
+        LogFileOnce(film, path.empty() ? L"No file %s" : L"Damaged file %s", file);
         return false;
     }
     File = std::move(opened);
@@ -222,7 +236,7 @@ bool CMediaReader::Open(const std::wstring& file, bool film)
 
 bool CMediaReader::Rewind()
 {
-    return File && Open(Name, File->Codec->codec_type == AVMEDIA_TYPE_VIDEO);
+    return File && Open(Name, File->IsFilm());
 }
 
 float CMediaReader::GetLength() const
@@ -252,6 +266,10 @@ bool CMediaReader::NextPicture()
 {
     if (!File || !File->NextFrame())
     {
+        if (File && File->Damaged)
+        {
+            LogFileOnce(true, L"Film %s breaks off", Name);
+        }
         return false;
     }
     File->SetPictureTime();

@@ -1,14 +1,15 @@
 #pragma once
 
 #include "Tavo/Objects/BaseGeometryObject.h"
+#include "Tavo/Render/Mesh.h"
 
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace kvtgame {
 
-class CMediaReader;
+class CGameSoundSystem;
+class CFilmTrack;
 
 // A film in a scene or over the whole screen, drawn centred on its place. Before the first Play it shows nothing;
 // when it has ended or was stopped, its last picture stays on show, so that the owner can fade it out.
@@ -18,11 +19,12 @@ public:
     CVideoObject3D();
     ~CVideoObject3D() override;
 
+    // In units; -1, -1: the film's size. The brightness of the second film is the first one's alpha.
     bool CreateClip(int width, int height, const std::wstring& name, const std::wstring& file,
-                    const std::wstring& alphaFile = L""); // units; -1, -1: the film's size
+                    const std::wstring& alphaFile = L"");
     using CBaseGeometryObject::Load;
     int32_t Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags) override;
-    void SetSound(const std::wstring& name); // starts, pauses and stops with the film; may be empty
+    void SetSound(const std::wstring& name) { Sound = name; } // starts, pauses and stops with the film; may be empty
 
     void Play(); // from the start
     void PlayLoop();
@@ -35,24 +37,21 @@ public:
 
     int Update(float dt, CMouseCursor* cursor) override;
     int Render() override;
-    int UnLoad(unsigned flags) override;
     void Release() override;
     AABBox3 GetAABBoxPr() const override;
 
 private:
-    struct SPicture;
-
     void Begin(bool loop);
+    void End();
     void AdvanceClock(float dt);
-    bool Decode(); // the next picture, of film and alpha
-    void Show();
+    void Show(); // the picture that is due
+    CGameSoundSystem* GetSounds() const;
 
-    std::unique_ptr<CMediaReader> Film, Alpha;
-    std::unique_ptr<SPicture> Picture; // on show
+    std::unique_ptr<CFilmTrack> Film, Alpha;
+    kvtcore::CMesh Mesh;
+    kvtcore::CTexture Picture; // on show
     std::wstring Sound;
-    float Width = 0, Height = 0; // units
-    double Time = 0;             // the film's clock
-    bool Waiting = false;        // a picture is decoded whose time has not come
+    double Time = 0; // the film's clock
     bool Playing = false;
     bool Loop = false;
     bool Paused = false;
