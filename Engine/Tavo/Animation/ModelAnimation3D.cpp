@@ -29,7 +29,6 @@ bool CModelAnimation3D::LoadAnimation(const std::wstring& name, unsigned flags)
         CStaticObject3D model;
         if (!model.LoadModel(animation->FileModel, kvt::NumberedName(animation->Model, number), flags))
         {
-            kvtcore::LogError(L"Animation %s: no model %i in %s", name, number, animation->FileModel);
             break; // plays what is there
         }
         Models.push_back(std::move(model));

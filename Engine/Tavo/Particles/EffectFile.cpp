@@ -35,6 +35,13 @@ bool ReadRange(const TiXmlElement* element, std::string_view name, SRange& range
     return true;
 }
 
+void ReadPair(const TiXmlElement* element, std::string_view name, kvtmath::Vec3& value) // "x z"
+{
+    SRange pair{value.x, value.z};
+    ReadRange(element, name, pair);
+    value = {pair.From, 0, pair.To};
+}
+
 void ReadColors(const TiXmlElement* element, SEmiterSettings& emiter)
 {
     kvt::ReadColor(element, "Color", emiter.Color);
@@ -84,9 +91,8 @@ void ReadFlight(const TiXmlElement* element, SEmiterSettings& emiter)
     ReadRange(element, "Turn", emiter.Turn);
     emiter.KeepsSize = !ReadRange(element, "SizeEnd", emiter.SizeEnd);
 
-    SRange force;
-    ReadRange(element, "Force", force);
-    emiter.Force = {force.From, 0, force.To};
+    ReadPair(element, "Place", emiter.Place);
+    ReadPair(element, "Force", emiter.Force);
 }
 
 }

@@ -25,6 +25,7 @@ struct SEmiterSettings
     float Rate = 20;                         // births a second
     float Time = 0;                          // seconds of birth; 0: without end
     SRange Life{1, 1};                       // seconds
+    kvtmath::Vec3 Place;                     // middle of the area of birth, seen from the effect
     float Width = 0, Height = 0, Radius = 0; // area of birth: a rectangle, or a disc if there is a radius
     SRange Angle{0, 360};                    // degrees, 0 = up, counter-clockwise
     SRange Speed;                            // units a second

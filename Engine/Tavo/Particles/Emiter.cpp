@@ -81,7 +81,10 @@ void CEmiter::Bear(float dt, const Mat4& placement, const kvtgame::CTriangleObje
         particle.Place += wayBack * std::min(ago / dt, 1.0f);
         Advance(particle, ago);
     }
-    Due = std::min(Due, 0.99f); // what found no room is not made up for
+    if (Due >= 1)
+    {
+        Due = 0; // what found no room is not made up for
+    }
 }
 
 CEmiter::SParticle CEmiter::MakeParticle(const Mat4& placement, const kvtgame::CTriangleObject3D* area) const
@@ -107,10 +110,10 @@ Vec3 CEmiter::PickPlace() const
     {
         const float angle = SRange{0, FullTurn}.Pick();
         const float radius = Settings.Radius * std::sqrt(SRange{0, 1}.Pick());
-        return {radius * std::cos(angle), 0, radius * std::sin(angle)};
+        return Settings.Place + Vec3{radius * std::cos(angle), 0, radius * std::sin(angle)};
     }
     const float x = SRange{-Settings.Width / 2, Settings.Width / 2}.Pick();
-    return {x, 0, SRange{-Settings.Height / 2, Settings.Height / 2}.Pick()};
+    return Settings.Place + Vec3{x, 0, SRange{-Settings.Height / 2, Settings.Height / 2}.Pick()};
 }
 
 void CEmiter::Advance(SParticle& particle, float dt) const
@@ -165,7 +168,7 @@ kvtmath::AABBox3 CEmiter::GetArea() const
     const float edge = std::max(Settings.Size.From, Settings.Size.To) / 2;
     const float x = edge + (Settings.Radius > 0 ? Settings.Radius : Settings.Width / 2);
     const float z = edge + (Settings.Radius > 0 ? Settings.Radius : Settings.Height / 2);
-    return {{-x, 0, -z}, {x, 0, z}};
+    return {Settings.Place - Vec3{x, 0, z}, Settings.Place + Vec3{x, 0, z}};
 }
 
 }

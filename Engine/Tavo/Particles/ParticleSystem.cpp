@@ -1,6 +1,5 @@
 #include "Tavo/Particles/ParticleSystem.h"
 
-#include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/TriangleObject3D.h"
 #include "Tavo/Particles/Emiter.h"
@@ -38,12 +37,7 @@ int32_t CParticleSystem::Load(const TiXmlElement* properties, const std::wstring
     kvt::Read(properties, "NameTriangle", triangle);
 
     CTriangleObject3D mesh;
-    if (!mesh.LoadModel(GetMeshFile(modelFile), triangle, flags))
-    {
-        kvtcore::LogError(L"Particle effect %s: no hit mesh %s", path, triangle);
-        return KVT_FAIL;
-    }
-    const int id = AddEmiter(path, mesh);
+    const int id = mesh.LoadModel(GetMeshFile(modelFile), triangle, flags) ? AddEmiter(path, mesh) : -1;
     if (id < 0)
     {
         return KVT_FAIL;
