@@ -1,0 +1,103 @@
+#include "MakeSounds/SoundList.h"
+
+#include <iterator>
+#include <set>
+#include <sstream>
+
+#include <strings.h>
+#include <tinyxml.h>
+
+namespace {
+bool IsCalled(const TiXmlElement& element, const char* name)
+{
+    return strcasecmp(element.Value(), name) == 0;
+}
+
+std::string ReadText(const TiXmlElement& element, const char* name)
+{
+    for (const TiXmlAttribute* attribute = element.FirstAttribute(); attribute; attribute = attribute->Next())
+        if (strcasecmp(attribute->Name(), name) == 0)
+            return attribute->Value();
+    return {};
+}
+
+std::vector<std::string> SplitWords(const std::string& text)
+{
+    std::istringstream stream(text);
+    return {std::istream_iterator<std::string>(stream), {}};
+}
+
+SSoundRecipe ReadSound(const TiXmlElement& sound)
+{
+    SSoundRecipe recipe{
+        .Sound = ReadText(sound, "Name"), .File = ReadText(sound, "File"), .Layers = {}, .Row = sound.Row()};
+    if (recipe.File.empty())
+        recipe.File = recipe.Sound + ".ogg";
+    if (const std::string make = ReadText(sound, "Make"); !make.empty())
+        recipe.Layers.push_back(SplitWords(make));
+    for (const TiXmlElement* layer = sound.FirstChildElement(); layer; layer = layer->NextSiblingElement())
+        if (IsCalled(*layer, "Layer"))
+            recipe.Layers.push_back(SplitWords(ReadText(*layer, "Make")));
+    return recipe;
+}
+
+bool IsEndless(const std::vector<std::string>& layer)
+{
+    return layer[0] == "synth" && (layer.size() < 2 || layer[1].find_first_of(".0123456789") != 0);
+}
+
+std::string FindFault(const SSoundRecipe& recipe)
+{
+    if (recipe.Sound.empty())
+        return "has no name";
+    if (recipe.File.find_first_of("/\\") != std::string::npos)
+        return "its file is made beside the list and cannot name a folder";
+    for (const auto& layer : recipe.Layers)
+    {
+        if (layer.empty())
+            return "a layer has no recipe";
+        if (IsEndless(layer))
+            return "synth needs a length, or it never ends";
+    }
+    return {};
+}
+}
+
+std::optional<std::vector<SSoundRecipe>> ReadSoundList(const std::filesystem::path& list, std::ostream& errors)
+{
+    TiXmlDocument document;
+    if (!document.LoadFile(list.c_str(), TIXML_ENCODING_UTF8))
+    {
+        errors << list.string() << ':' << document.ErrorRow() << ": " << document.ErrorDesc() << '\n';
+        return std::nullopt;
+    }
+    const TiXmlElement* root = document.RootElement();
+    if (!root || !IsCalled(*root, "Sounds"))
+    {
+        errors << list.string() << ": is no list of sounds\n";
+        return std::nullopt;
+    }
+
+    std::vector<SSoundRecipe> recipes;
+    std::set<std::string> names, files;
+    bool sound = true;
+    for (const TiXmlElement* element = root->FirstChildElement(); element; element = element->NextSiblingElement())
+    {
+        SSoundRecipe recipe = ReadSound(*element);
+        std::string fault = FindFault(recipe);
+        if (fault.empty() && !names.insert(recipe.Sound).second)
+            fault = "is listed twice";
+        if (fault.empty() && !recipe.Layers.empty() && !files.insert(recipe.File).second)
+            fault = "another sound makes " + recipe.File + " already";
+        if (!fault.empty())
+        {
+            errors << list.string() << ':' << recipe.Row << ": sound \"" << recipe.Sound << "\": " << fault << '\n';
+            sound = false;
+        }
+        if (!recipe.Layers.empty())
+            recipes.push_back(std::move(recipe));
+    }
+    if (!sound)
+        return std::nullopt;
+    return recipes;
+}

@@ -1,0 +1,125 @@
+#include "MakeSounds/SoundMaker.h"
+
+#include "Support/ChildProcess.h"
+
+#include <algorithm>
+#include <iostream>
+#include <sstream>
+#include <thread>
+
+namespace fs = std::filesystem;
+
+CSoundMaker::CSoundMaker(fs::path list, fs::path output)
+    : List(std::move(list)), Output(std::move(output)), Copy(Output / List.filename()), Workshop(Output / ".new")
+{}
+
+bool CSoundMaker::Make()
+{
+    const auto recipes = ReadSoundList(List, std::cerr);
+    if (!recipes)
+        return false;
+
+    const std::vector<SSoundRecipe> made = ReadMade();
+    std::vector<SSoundRecipe> changed;
+    std::ranges::copy_if(*recipes, std::back_inserter(changed),
+                         [&](const auto& recipe) { return !IsMade(recipe, made); });
+
+    fs::remove_all(Workshop);
+    fs::create_directories(Workshop);
+    const bool success = MakeFiles(changed);
+    if (success)
+        Replace(*recipes, made, changed);
+    fs::remove_all(Workshop);
+    return success;
+}
+
+std::vector<SSoundRecipe> CSoundMaker::ReadMade() const
+{
+    if (!fs::exists(Copy))
+        return {};
+    std::ostringstream ignored; // a copy that cannot be read only means that everything is made anew
+    return ReadSoundList(Copy, ignored).value_or(std::vector<SSoundRecipe>{});
+}
+
+bool CSoundMaker::IsMade(const SSoundRecipe& recipe, const std::vector<SSoundRecipe>& made) const
+{
+    const bool sameRecipe = std::ranges::any_of(
+        made, [&](const auto& old) { return old.File == recipe.File && old.Layers == recipe.Layers; });
+    const fs::path file = Output / recipe.File;
+    // A newer version of this program may make another file from the same recipe.
+    return sameRecipe && fs::exists(file) && fs::last_write_time(file) >= fs::last_write_time("/proc/self/exe");
+}
+
+bool CSoundMaker::MakeFiles(const std::vector<SSoundRecipe>& recipes)
+{
+    std::atomic<size_t> next = 0;
+    std::atomic<bool> success = true;
+    const auto work = [&] {
+        for (size_t i; (i = next++) < recipes.size();)
+            if (!MakeFile(recipes[i]))
+                success = false;
+    };
+
+    std::vector<std::jthread> workers(std::min<size_t>(std::thread::hardware_concurrency(), recipes.size()));
+    for (std::jthread& worker : workers)
+        worker = std::jthread(work);
+    workers.clear();
+    return success;
+}
+
+bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
+{
+    const std::string file = Workshop / recipe.File;
+    if (recipe.Layers.size() == 1)
+    {
+        std::vector<std::string> arguments{"-n", file};
+        arguments.insert(arguments.end(), recipe.Layers[0].begin(), recipe.Layers[0].end());
+        return RunSox(recipe, std::move(arguments));
+    }
+
+    std::vector<std::string> mix{"--combine", "mix"};
+    for (size_t i = 0; i < recipe.Layers.size(); i++)
+    {
+        const std::string part = file + "." + std::to_string(i) + ".wav";
+        std::vector<std::string> arguments{"-n", part};
+        arguments.insert(arguments.end(), recipe.Layers[i].begin(), recipe.Layers[i].end());
+        arguments.insert(arguments.end(), {"channels", "2"}); // a mono layer would sound on the left only
+        if (!RunSox(recipe, std::move(arguments)))
+            return false;
+        mix.insert(mix.end(), {"--volume", "1", part}); // sox would divide each by the number of layers
+    }
+    mix.push_back(file);
+    return RunSox(recipe, std::move(mix));
+}
+
+bool CSoundMaker::RunSox(const SSoundRecipe& recipe, std::vector<std::string> arguments)
+{
+    // Without dither: sounds are kept compressed, and it would clip what is at full level.
+    arguments.insert(arguments.begin(), {"sox", "--no-dither", "--single-threaded"});
+    CChildProcess sox(arguments);
+    const bool success = sox.Finish();
+    if (!success || !sox.GetMessages().empty())
+    {
+        const std::lock_guard lock(ErrorLock);
+        std::cerr << List.string() << ':' << recipe.Row << ": sound \"" << recipe.Sound << "\": " << sox.GetMessages()
+                  << '\n';
+    }
+    return success;
+}
+
+void CSoundMaker::Replace(const std::vector<SSoundRecipe>& recipes, const std::vector<SSoundRecipe>& made,
+                          const std::vector<SSoundRecipe>& changed)
+{
+    // From here to the end the old list no longer tells the truth about the files beside it.
+    fs::remove(Copy);
+    for (const SSoundRecipe& old : made)
+    {
+        const bool stays = std::ranges::any_of(recipes, [&](const auto& recipe) { return recipe.File == old.File; });
+        const bool ready = fs::exists(List.parent_path() / old.File); // copied here by another step of the build
+        if (!stays && !ready)
+            fs::remove(Output / old.File);
+    }
+    for (const SSoundRecipe& recipe : changed)
+        fs::rename(Workshop / recipe.File, Output / recipe.File);
+    fs::copy_file(List, Copy);
+}

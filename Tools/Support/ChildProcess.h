@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstddef>
+#include <span>
+#include <string>
+#include <vector>
+
+#include <sys/types.h>
+
+// Another program (sox, ffmpeg) at work for a maker of content. It is started with a list of arguments, never
+// through a shell, so nothing in a data file can become a command. What it says on its error stream is kept for
+// the maker's own report.
+class CChildProcess
+{
+public:
+    enum class EInput
+    {
+        None,
+        Written
+    };
+
+    explicit CChildProcess(const std::vector<std::string>& arguments, EInput input = EInput::None);
+    ~CChildProcess();
+    CChildProcess(const CChildProcess&) = delete;
+    CChildProcess& operator=(const CChildProcess&) = delete;
+
+    bool Write(std::span<const std::byte> data);                // false: the program takes no more
+    bool Finish();                                              // waits for its end; true: it reported success
+    const std::string& GetMessages() const { return Messages; } // after Finish
+
+private:
+    void ReadMessages();
+
+    pid_t Process = -1;
+    int Input = -1;
+    int ErrorFile = -1;
+    std::string Messages;
+};
