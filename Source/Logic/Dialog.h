@@ -7,6 +7,7 @@
 #include <vector>
 
 class CBaseEpisod;
+class TiXmlElement;
 
 // A conversation over the scene on show: voices, subtitles, and actions that make the figures move, all at their times.
 // The game panel and the help-message window each play one: they step it once a frame, show its text, hand it the
@@ -16,10 +17,12 @@ class CDialog
 public:
     bool LoadFromXML(Str path); // false: no dialog there; the owner deletes it
 
-    void Update(float dt, CBaseEpisod* episode); // null: its actions do not run
-    void SkipToNextMark();                       // the player clicked: on to the next line
-    void Skip();                                 // the player skipped the whole dialog
-    const std::wstring& GetCurrentText() const;  // the subtitle; empty when nobody speaks
+    // Without an episode its actions do not run. One of them may begin another dialog: whoever owns this one looks at
+    // its pointer again afterwards.
+    void Update(float dt, CBaseEpisod* episode);
+    void SkipToNextMark();                      // the player clicked: on to the next line
+    void Skip();                                // the player skipped the whole dialog
+    const std::wstring& GetCurrentText() const; // the subtitle; empty when nobody speaks
     void ReLoadTexts();
 
     bool TalkStarted = false, TalkStopped = false; // by the last Update
@@ -44,8 +47,11 @@ private:
         std::wstring Name;
     };
 
-    void End(const char* event);
-    int FindTalk() const;
+    static void LoadEvents(std::vector<SEvent>& events, const TiXmlElement* root, std::string_view name);
+    std::vector<std::wstring> GetDue(const std::vector<SEvent>& events, float before) const;
+    void UpdateTalk();
+    void End(const char* event); // reports it
+    void StopVoices(float fade) const;
 
     std::wstring Name; // its file
     std::vector<STalk> Talks;
@@ -53,5 +59,5 @@ private:
     std::vector<SEvent> Sounds, Actions;
     std::vector<float> SkipMarks; // where clicks lead
     float Time = 0, EndTime = 0;
-    int CurrentTalk = -1;
+    bool Talking = false;
 };

@@ -14,3 +14,4 @@ public:
 
 extern CFlurry* g_pFlurry; // null before the first use
 CFlurry* GetFlurry();
+void ReportName(const char* event, const std::wstring& name); // the event with "name|" + name, when anybody listens

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/Mislya.h"
 
 #include <memory>
