@@ -24,20 +24,33 @@ out vec2 SecondAt;
 void main()
 {
     gl_Position = Camera * vec4(Place, 1);
-    Tint = Color;
+    Tint = vec4(Color.rgb * Color.a, Color.a);
     At = Uv;
     SecondAt = SecondUv;
 }
 )";
 
-// Pictures are multiplied by their alpha, vertex colours are not. Join holds the shares of picture, picture x colour,
-// silhouette x colour, and how much of what lies below is covered.
-constexpr const char* FragmentSource = R"(
+// Colours of pictures and vertices are multiplied by their alpha. The plain shader does nothing but multiply: software
+// renderers have a faster way for that.
+constexpr const char* PlainSource = R"(
+in vec4 Tint;
+in vec2 At;
+uniform sampler2D Picture;
+out vec4 Result;
+
+void main()
+{
+    Result = texture(Picture, At) * Tint;
+}
+)";
+
+// Join holds the shares of picture, picture x colour and silhouette x colour.
+constexpr const char* JoinSource = R"(
 in vec4 Tint;
 in vec2 At;
 in vec2 SecondAt;
 uniform sampler2D Picture;
-uniform vec4 Join;
+uniform vec3 Join;
 uniform float Cut;
 #ifdef SECOND
 uniform sampler2D SecondPicture;
@@ -48,15 +61,15 @@ out vec4 Result;
 void main()
 {
     vec4 picture = texture(Picture, At);
-    vec3 joined = picture.rgb * (Join.x + Join.y * Tint.rgb) + picture.a * Join.z * Tint.rgb;
-    vec4 color = vec4(min(joined, picture.a), picture.a) * Tint.a;
+    float alpha = picture.a * Tint.a;
+    vec3 joined = picture.rgb * (Join.x * Tint.a + Join.y * Tint.rgb) + picture.a * Join.z * Tint.rgb;
+    Result = vec4(min(joined, alpha), alpha);
 #ifdef SECOND
     vec4 second = texture(SecondPicture, SecondAt);
-    color *= mix(second, second.aaaa, SecondAlpha);
+    Result *= mix(second, second.aaaa, SecondAlpha);
 #endif
-    if (color.a <= Cut)
+    if (Result.a <= Cut)
         discard;
-    Result = vec4(color.rgb, color.a * Join.w);
 }
 )";
 
@@ -64,6 +77,12 @@ void main()
 constexpr float CutOf[] = {-1, 0, 0.499f};
 
 constexpr float JoinOf[][3] = {{0, 1, 0}, {1, 0, 1}, {0, 0, 1}};
+
+int ProgramOf(const SDrawState& state)
+{
+    const bool plain = state.Join == EJoin::Multiply && state.DepthWrite == EDepthWrite::None;
+    return state.Second != ESecond::None ? 2 : plain ? 0 : 1;
+}
 
 GLuint CompileShader(GLenum kind, const char* defines, const char* source)
 {
@@ -98,7 +117,8 @@ CDrawQueue::~CDrawQueue()
 
 bool CDrawQueue::Init()
 {
-    if (!MakeProgram(Programs[0], false) || !MakeProgram(Programs[1], true))
+    if (!MakeProgram(Programs[0], "", PlainSource) || !MakeProgram(Programs[1], "", JoinSource) ||
+        !MakeProgram(Programs[2], "#define SECOND\n", JoinSource))
     {
         return false;
     }
@@ -136,11 +156,10 @@ bool CDrawQueue::Init()
     return glGetError() == GL_NO_ERROR;
 }
 
-bool CDrawQueue::MakeProgram(SProgram& program, bool second)
+bool CDrawQueue::MakeProgram(SProgram& program, const char* defines, const char* fragments)
 {
-    const char* defines = second ? "#define SECOND\n" : "";
     const GLuint shaders[] = {CompileShader(GL_VERTEX_SHADER, defines, VertexSource),
-                              CompileShader(GL_FRAGMENT_SHADER, defines, FragmentSource)};
+                              CompileShader(GL_FRAGMENT_SHADER, defines, fragments)};
     program.Id = glCreateProgram();
     for (const GLuint shader : shaders)
     {
@@ -211,8 +230,12 @@ CDrawQueue::SRoom CDrawQueue::Add(SDrawState state, size_t vertices, size_t tria
     return {Vertices.data() + base, Triangles.data() + first, uint32_t(base)};
 }
 
-void CDrawQueue::Flush()
+void CDrawQueue::Flush(bool endsFrame)
 {
+    if (endsFrame)
+    {
+        DropNeedlessDepth();
+    }
     if (!Calls.empty())
     {
         glBindVertexArray(VertexArray);
@@ -221,9 +244,7 @@ void CDrawQueue::Flush()
                      GL_STREAM_DRAW);
         glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(Triangles.size() * sizeof(uint32_t)), Triangles.data(),
                      GL_STREAM_DRAW);
-        glEnable(GL_DEPTH_TEST);
         glEnable(GL_BLEND);
-        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     const SDrawState* previous = nullptr;
     for (const SCall& call : Calls)
@@ -247,12 +268,41 @@ void CDrawQueue::Flush()
     Freed.clear();
 }
 
+// Depth that no later draw tests need not be written. Frames without such tests, that is nearly all of them, are drawn
+// faster and with fewer calls.
+void CDrawQueue::DropNeedlessDepth()
+{
+    bool tested = false;
+    for (auto call = Calls.rbegin(); call != Calls.rend(); ++call)
+    {
+        tested = tested && !call->ClearDepth;
+        if (!tested && call->State.DepthWrite == EDepthWrite::Visible)
+        {
+            call->State.DepthWrite = EDepthWrite::None;
+        }
+        tested = tested || call->State.DepthTest;
+    }
+    size_t last = 0;
+    for (size_t i = 1; i < Calls.size(); ++i)
+    {
+        const bool same = !Calls[last].ClearDepth && !Calls[i].ClearDepth && Calls[last].State == Calls[i].State;
+        if (same)
+        {
+            Calls[last].Count += Calls[i].Count;
+        }
+        else
+        {
+            Calls[++last] = Calls[i];
+        }
+    }
+    Calls.resize(Calls.empty() ? 0 : last + 1);
+}
+
 // Sets what differs from the previous call; null: everything.
 void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
 {
-    const bool second = state.Second != ESecond::None;
-    const SProgram& program = Programs[second];
-    const bool newProgram = !previous || (previous->Second != ESecond::None) != second;
+    const SProgram& program = Programs[ProgramOf(state)];
+    const bool newProgram = !previous || ProgramOf(*previous) != ProgramOf(state);
     if (newProgram)
     {
         glUseProgram(program.Id);
@@ -261,10 +311,9 @@ void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
     {
         glUniformMatrix4fv(program.Camera, 1, GL_FALSE, Cameras[size_t(state.Camera)].m);
     }
-    if (newProgram || previous->Join != state.Join || previous->Light != state.Light)
+    if (newProgram || previous->Join != state.Join)
     {
-        const float* join = JoinOf[int(state.Join)];
-        glUniform4f(program.Join, join[0], join[1], join[2], state.Light ? 0.f : 1.f);
+        glUniform3fv(program.Join, 1, JoinOf[int(state.Join)]);
     }
     if (newProgram || previous->DepthWrite != state.DepthWrite)
     {
@@ -273,13 +322,19 @@ void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
         glDepthMask(state.DepthWrite != EDepthWrite::None);
         glColorMask(colored, colored, colored, colored);
     }
-    if (!previous || previous->DepthTest != state.DepthTest)
+    if (!previous || previous->Light != state.Light)
+    {
+        glBlendFunc(GL_ONE, state.Light ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+    }
+    if (!previous || previous->DepthTest != state.DepthTest || previous->DepthWrite != state.DepthWrite)
     {
         // With the test switched off depth would not be written.
+        const bool used = state.DepthTest || state.DepthWrite != EDepthWrite::None;
+        (used ? glEnable : glDisable)(GL_DEPTH_TEST);
         glDepthFunc(state.DepthTest ? GL_LEQUAL : GL_ALWAYS);
     }
     BindPicture(0, state, previous);
-    if (second)
+    if (state.Second != ESecond::None)
     {
         glUniform1f(program.SecondAlpha, state.Second == ESecond::Alpha ? 1.f : 0.f);
         BindPicture(1, state, nullptr);

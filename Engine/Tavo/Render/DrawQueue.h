@@ -75,7 +75,7 @@ public:
         uint32_t Base;
     };
     SRoom Add(SDrawState state, size_t vertices, size_t triangleCorners);
-    void Flush();
+    void Flush(bool endsFrame = false);
 
     void FreePicture(unsigned id);     // as soon as no waiting draw needs it
     bool IsWaiting(unsigned id) const; // a draw with this picture has not been sent yet
@@ -93,7 +93,8 @@ private:
         int Camera = -1, Join = -1, Cut = -1, SecondAlpha = -1; // places of the uniforms
     };
 
-    bool MakeProgram(SProgram& program, bool second);
+    bool MakeProgram(SProgram& program, const char* defines, const char* fragments);
+    void DropNeedlessDepth();
     void Apply(const SDrawState& state, const SDrawState* previous);
     void BindPicture(int stage, const SDrawState& state, const SDrawState* previous);
 
@@ -103,7 +104,7 @@ private:
     std::vector<kvtmath::Mat4> Cameras;
     std::vector<unsigned> Freed;
 
-    SProgram Programs[2]; // with one picture, with two
+    SProgram Programs[3]; // plain, every way to join, the same with two pictures
     unsigned VertexArray = 0, Buffers[2] = {0, 0};
     unsigned Samplers[4] = {0, 0, 0, 0}; // + 1 repeats, + 2 with mip maps
     unsigned White = 0;

@@ -110,11 +110,12 @@ unsigned CPicture::Prepare()
     {
         return Id;
     }
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    Path = files ? files->Find(File).native() : std::string();
     SPixels pixels;
     Failed = !ReadPixels(File, pixels);
     if (!Failed)
     {
-        Path = CGlobalFileSystemGetInstance2()->Find(File);
         Write(pixels.Argb, pixels.Width, pixels.Height);
     }
     return Id;
@@ -159,11 +160,12 @@ void CPicture::Write(std::span<const uint32_t> argb, int width, int height)
     glBindTexture(GL_TEXTURE_2D, Id);
     if (sameSize)
     {
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, content);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_BGRA, GL_UNSIGNED_BYTE, content);
     }
     else
     {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, content);
+        // Without a size in its name the format is that of the content: nothing is converted.
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_BYTE, content);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, MipMaps ? 1000 : 0);
         Width = width;
         Height = height;

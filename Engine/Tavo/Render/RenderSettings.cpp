@@ -73,7 +73,7 @@ int32_t CRenderSettings::FindKnown(const std::wstring& name) const
 int32_t CRenderSettings::Find(const std::wstring& name) const
 {
     const int32_t id = FindKnown(name);
-    if (id < 0 && !Settings.empty() && Unknown.insert(name).second)
+    if (id < 0 && !name.empty() && !Settings.empty() && Unknown.insert(name).second)
     {
         LogError(L"There is no render setting %s", name);
     }

@@ -166,7 +166,7 @@ void CRenderSystem::EndFrame()
 {
     if (Queue)
     {
-        Queue->Flush();
+        Queue->Flush(true);
         SDL_GL_SwapWindow(Window->Get());
     }
 }
