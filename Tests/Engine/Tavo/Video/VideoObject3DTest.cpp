@@ -1,5 +1,6 @@
 #include "Tavo/Video/VideoObject3D.h"
 #include "Engine/Tavo/Sound/Wave.h"
+#include "Engine/Tavo/Video/TestFilm.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
@@ -14,16 +15,15 @@
 
 namespace {
 
-constexpr int Width = 64, Height = 48, Count = 10; // ten pictures, one second
-
-// Grey pictures, each brighter than the one before it by 20. The alpha film is white on its left half only.
+// Ten grey pictures, one second. Each is brighter than the one before it by 20. The alpha film is white on its left
+// half only.
 class Films : public testing::Test
 {
 protected:
     Films()
     {
-        Write("film.ogv", [](int picture, int) { return char(20 + 20 * picture); });
-        Write("film_alpha.ogv", [](int, int x) { return char(x < Width / 2 ? 255 : 0); });
+        Write("film.ogv", [](int picture, int) { return 20 + 20 * picture; });
+        Write("film_alpha.ogv", [](int, int x) { return x < 32 ? 255 : 0; });
         Folder.Write("Data/Sounds.xml", R"(<Sounds><Sound Name="Voice" File="voice.wav"/></Sounds>)");
         Folder.Write("Data/voice.wav", Wave(0.6f, 0.1f));
         Files.emplace(Folder.Get());
@@ -32,20 +32,7 @@ protected:
         Render.Init(&Window);
     }
 
-    template <class F> void Write(const std::string& name, F grey)
-    {
-        std::string pictures;
-        for (int i = 0; i < Width * Height * Count; ++i)
-        {
-            pictures += grey(i / (Width * Height), i % Width);
-        }
-        Folder.Write("pictures", pictures);
-        Folder.Write("Data/" + name, "");
-        const std::string folder = Folder.Get().string();
-        const std::string command = "ffmpeg -v error -y -f rawvideo -pix_fmt gray -s 64x48 -r 10 -i " + folder +
-                                    "/pictures -c:v libtheora -q:v 10 " + folder + "/Data/" + name;
-        ASSERT_EQ(std::system(command.c_str()), 0);
-    }
+    template <class F> void Write(const std::string& name, F grey) { Folder.Write("Data/" + name, TestFilm(10, grey)); }
 
     void Pass(float seconds, float dt = 0.02f)
     {
@@ -100,7 +87,7 @@ TEST_F(Films, PlayToTheirEndAndKeepTheLastPicture)
 
 TEST_F(Films, GoOnWhileNothingMoves)
 {
-    Write("film.ogv", [](int picture, int) { return char(picture < 9 ? 50 : 200); }); // two pictures in the file
+    Write("film.ogv", [](int picture, int) { return picture < 9 ? 50 : 200; }); // two pictures in the file
     ASSERT_TRUE(Film.CreateClip(-1, -1, L"Film", L"film.ogv"));
     Film.Play();
     Pass(0.86f);
@@ -157,7 +144,7 @@ TEST_F(Films, FollowTheirSoundWhileItIsHeard)
 
 TEST_F(Films, DamagedOnesEndEarlyAndMissingOnesAreNoClips)
 {
-    Write("film.ogv", [](int, int) { return char(kvt::Rand()); }); // large pictures
+    Write("film.ogv", [](int, int) { return kvt::Rand() & 255; }); // large pictures
     const std::string whole = Folder.Read("Data/film.ogv");
     std::string damaged = whole;
     for (size_t i = whole.size() * 3 / 4; i < whole.size(); i += 7)
