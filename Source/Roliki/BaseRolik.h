@@ -23,10 +23,9 @@ public:
 
     bool IsLoad() const { return Loaded; } // its file is read: Load is enough
     bool LoadFile(unsigned flags);         // false: no such cut-scene
-    bool LoadFromXML(Str file, unsigned flags);
-    int Load(unsigned flags) override; // the film
+    int Load(unsigned flags) override;     // the film
     using kvtgame::CBaseObject::Load;
-    int UnLoad(unsigned flags) override; // drops the film; texts and settings stay
+    int UnLoad(unsigned flags) override; // drops the film
     void Release() override;
 
     int Start(); // negative: failed
@@ -62,17 +61,19 @@ private:
         Playing
     };
 
+    void LoadProperties(const TiXmlElement* root);
     void LoadTexts(const TiXmlElement* root);
-    void CreateVideo();
     void Begin();
     void ShowText();
+    void HandOverText() const;
     void OnSkip();
-    void Report();
+    void OnStopped();
 
     std::wstring File;
     bool Loaded = false;
     std::unique_ptr<kvtgame::CVideoObject3D> Video; // null: it could not be read
     std::wstring VideoName, VideoFile;
+    float ClipHeight = 0;          // view height when the film was made
     float Width = -1, Height = -1; // its shape; -1: as large as it was drawn
     std::wstring Sound, Music, Voiceover;
     std::wstring SkipGroup, SkipName;
@@ -81,6 +82,5 @@ private:
     float Time = 0;
     EState State = EState::Idle;
     int Loop = 0, LastRolik = 0, RateRolik = 0, BlackEnd = 1;
-    float TimeEnd = 1000, TimeEnd2 = 0, TimeToHide = 2;
     bool Skipped = false, Reported = false;
 };

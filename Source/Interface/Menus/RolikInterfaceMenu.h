@@ -27,11 +27,10 @@ public:
 
     int Update(float dt, kvtgame::CMouseCursor* cursor) override; // 1: the player has just skipped
     int Render() override;
-    void RenderWithoutBlack();
+    void SetBlackShown(bool shown) { BlackShown = shown; } // false: the next scene follows the film directly
 
 private:
     void UpdateSkipText();
-    void RenderCover();
 
     kvtgame::CGUILabel* SkipButton = nullptr;
     std::unique_ptr<kvtgame::CMislya> Thought;
@@ -41,6 +40,7 @@ private:
     float SkipProgress = 1;
     bool SkipEnabled = false;
     bool Skipping = false;
+    bool BlackShown = true;
 };
 
 inline CRolikInterfaceMenu* g_pRolikInterfaceMenu = nullptr; // CGame owns it

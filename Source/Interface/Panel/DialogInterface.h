@@ -1,8 +1,10 @@
 #pragma once
 
 #include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/Mislya.h"
 
+#include <array>
 #include <memory>
 #include <string>
 
@@ -33,21 +35,21 @@ public:
     int SetLook(int look); // shows it
     int Hide();
     void SetThought(const std::wstring& text);         // the subtitle; empty: none
-    void OnDialogClick(const CDialog* dialog);         // after the dialog has taken a click
+    void OnDialogClick(const CDialog* dialog);         // after the dialog was offered a click
     bool IsSkipClicked() const { return SkipClicked; } // in the last Update
 
     int Update(float dt, kvtgame::CMouseCursor* cursor) override;
     int Render() override;
 
 private:
-    void LoadComponent(const TiXmlElement* component, unsigned flags);
     void UpdateSkipButton(float dt, kvtgame::CMouseCursor* cursor);
-    void MoveStrip();
-    void SetBars(float part); // 0 to 1 of their full height
+    std::array<kvtgame::CGUIBaseObject*, 2> GetShown() const; // of this look, in the order of drawing; may be null
+    void Move();                                              // strip and bars, as far as they have come
 
     // Copies of the form's widgets, which are only templates.
-    std::unique_ptr<kvtgame::CGUIBaseObject> SkipButton, StripSkipButton, StripModel, TopBar, BottomBar;
-    std::unique_ptr<kvtgame::CMislya> Mislya;
+    std::unique_ptr<kvtgame::CGUILabel> SkipButton, StripSkipButton;
+    std::unique_ptr<kvtgame::CGUIBaseObject> StripPicture, TopBar, BottomBar;
+    std::unique_ptr<kvtgame::CMislya> Thought;
     std::wstring ThoughtText;
     int Look = Talk;
     float Progress = 0;                  // of strip or bars, 0 to 1

@@ -1,7 +1,11 @@
 #include "Interface/WindowKit/WindowTools.h"
 
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/Mislya.h"
 #include "Tavo/Render/RenderSystem.h"
+
+#include <tinyxml.h>
 
 bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* cursor)
 {
@@ -27,6 +31,22 @@ void PinToEdge(kvtgame::CBaseGeometryObject* object, int signX, int signZ)
         const float z = (render->GetViewHeight() - 768) / 2 * float(signZ);
         object->SetPosition3D(object->GetSavePos() + kvtmath::Vec3{x, 0, z});
     }
+}
+
+std::unique_ptr<kvtgame::CMislya> LoadThought(const TiXmlElement* component, unsigned flags)
+{
+    const TiXmlElement* element = kvt::FirstChildElementUpper(component, "Mislya");
+    if (!element)
+    {
+        return nullptr;
+    }
+    auto bubble = std::make_unique<kvtgame::CMislya>();
+    if (bubble->Load(element, flags) < 0)
+    {
+        kvtcore::LogError(L"Load mislya.");
+        return nullptr;
+    }
+    return bubble;
 }
 
 void ShowThought(kvtgame::CMislya& bubble, const std::wstring& text)
