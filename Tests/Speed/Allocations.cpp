@@ -1,0 +1,39 @@
+#include "Speed/Allocations.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+#include <benchmark/benchmark.h>
+
+static std::atomic<size_t> Taken = 0;
+
+void* operator new(size_t size)
+{
+    ++Taken;
+    if (void* memory = std::malloc(size ? size : 1))
+    {
+        return memory;
+    }
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+
+void operator delete(void* memory, size_t) noexcept
+{
+    std::free(memory);
+}
+
+size_t CountAllocations()
+{
+    return Taken;
+}
+
+void ReportAllocations(benchmark::State& state, size_t before)
+{
+    state.counters["taken"] = double(CountAllocations() - before) / double(state.iterations());
+}
