@@ -2,7 +2,7 @@
 
 #include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Logic/BaseEpisod.h"
+#include "Logic/ActionRunner.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -92,7 +92,7 @@ void CDialog::LoadEvents(std::vector<SEvent>& events, const TiXmlElement* root, 
     }
 }
 
-void CDialog::Update(float dt, CBaseEpisod* episode)
+void CDialog::Update(float dt, CActionHost* episode)
 {
     TalkStarted = TalkStopped = false;
     if (!Running)
@@ -123,7 +123,7 @@ void CDialog::Update(float dt, CBaseEpisod* episode)
     {
         if (episode)
         {
-            episode->RunAction(action);
+            episode->RunList(action, RunType::Run, nullptr);
         }
     }
 }

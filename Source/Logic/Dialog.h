@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-class CBaseEpisod;
+class CActionHost;
 class TiXmlElement;
 
 // A conversation over the scene on show: voices, subtitles, and actions that make the figures move, all at their times.
@@ -19,7 +19,7 @@ public:
 
     // Without an episode its actions do not run. One of them may begin another dialog: whoever owns this one looks at
     // its pointer again afterwards.
-    void Update(float dt, CBaseEpisod* episode);
+    void Update(float dt, CActionHost* episode);
     void SkipToNextMark();                      // the player clicked: on to the next line
     void Skip();                                // the player skipped the whole dialog
     const std::wstring& GetCurrentText() const; // the subtitle; empty when nobody speaks

@@ -55,7 +55,7 @@ public:
 
     // ---- Who plays, and how
     void SetEpisod(CBaseEpisod* episode);
-    CBaseEpisod* GetEpisod() const;
+    CBaseEpisod* GetEpisod() const { return Episod; }
     CBaseRegion* GetOpenRegion() const; // open on the episode's level; null: none
     void ResetPanel();                  // a new scene starts
     void ClearLists();
@@ -64,7 +64,7 @@ public:
     int SetHidden(int hidden); // developers
     bool IsHidden() const;
     bool IsTapMove() const;  // zoom, drag and tap are on
-    bool IsLogTexts() const; // developers: every text that is taken goes to the log
+    bool IsLogTexts() const { return LogTexts; } // developers: every text that is taken goes to the log
 
     // ---- Dialogs
     void StartDialog(Str file);
@@ -145,6 +145,10 @@ public:
     kvtgame::CParticleSystem* GetLevelParticleSystemB() const;
     kvtgame::CParticleSystem* GetRegionParticleSystemA() const;
     kvtgame::CParticleSystem* GetRegionParticleSystemB() const;
+
+private:
+    CBaseEpisod* Episod = nullptr;
+    bool LogTexts = false;
 };
 
 inline CGamePanel* g_pGamePanel = nullptr; // CGame owns it
