@@ -258,7 +258,8 @@ void BakeControllers(const NodeControllers& found, KeyTracks& tracks, Twins twin
         {
             continue;
         }
-        VertexTrack track{number, controller.Keys.front().Frame, controller.Keys.back().Frame, {}};
+        const auto [first, last] = std::minmax(controller.Keys.front().Frame, controller.Keys.back().Frame);
+        VertexTrack track{number, first, last, {}};
         Bake(track.Places, controller, tracks.Count, {});
         tracks.Vertices.push_back(std::move(track));
     }

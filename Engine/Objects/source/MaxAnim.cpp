@@ -36,9 +36,11 @@ int32_t CMaxAnim::Load(const TiXmlElement* properties, const std::wstring& model
     if (const TiXmlElement* anim = kvt::FirstChildElementUpper(properties, "Anim"))
     {
         std::wstring animation, node;
+        float speed = GetSpeed();
         kvt::Read(anim, "FileAnim", animation);
         kvt::Read(anim, "NameAnim", node);
-        kvt::Read(anim, "Speed", Clock.Speed);
+        kvt::Read(anim, "Speed", speed);
+        SetSpeed(speed);
         kvt::Read(anim, "Rotate", Rotate);
         kvt::Read(anim, "AlwaysVisible", AlwaysVisible);
         kvt::Read(anim, "OverlayAlpha", OverlayAlpha);

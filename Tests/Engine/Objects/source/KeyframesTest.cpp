@@ -110,6 +110,11 @@ TEST_F(Keyframes, DamagedFilesCostTheirAnimation)
     EXPECT_TRUE(Engine.Log().Contains(L"AnimKeyAlpha out of range"));
     Engine.Log().Clear();
 
+    // Keys in the wrong order.
+    Write(3, "<Controller name='Vertex 1'><Keys><K t='10' v='1 1 1'/><K t='0' v='2 2 2'/></Keys></Controller>");
+    EXPECT_EQ(Tracks.Vertices.at(0).First, 0);
+    EXPECT_EQ(Tracks.Vertices.at(0).Last, 2);
+
     Write(0, Visibility("<Key t='0' v='1'/>"));
     EXPECT_EQ(Tracks.Count, 0);
     EXPECT_EQ(Tracks.Duration, 0);
