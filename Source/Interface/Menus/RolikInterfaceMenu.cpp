@@ -1,5 +1,6 @@
 #include "Interface/Menus/RolikInterfaceMenu.h"
 
+#include "App/Source/DevConsole.h"
 #include "InfoPlayer.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Tavo/Core/Log.h"
@@ -134,7 +135,8 @@ int CRolikInterfaceMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
     }
     SkipProgress = std::max(0.0f, SkipProgress - 2 * dt);
     CGUIForm::Update(dt, cursor);
-    if (!SkipEnabled || !SkipButton || !(SkipButton->GetEvent() & EventDown))
+    const bool playsItself = g_AutoPlayMode != 0 && g_AutoPlayMode != 5;
+    if (!SkipEnabled || !SkipButton || !(playsItself || (SkipButton->GetEvent() & EventDown)))
     {
         return 0;
     }
