@@ -1,0 +1,131 @@
+#include "Picture.h"
+
+#include <algorithm>
+#include <fstream>
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+
+namespace {
+constexpr std::uint32_t OpaqueEnough = 170; // two thirds of 255
+constexpr std::size_t OutlineCorners = 16;
+
+std::uint32_t Alpha(std::uint32_t pixel)
+{
+    return pixel >> 24;
+}
+
+std::string SaveTga(const std::filesystem::path& file, std::vector<std::uint8_t> colours, SPart part)
+{
+    for (std::size_t i = 0; i < colours.size(); i += 4)
+        std::swap(colours[i], colours[i + 2]);
+    const auto low = [](int size) { return char(size & 255); };
+    const auto high = [](int size) { return char(size >> 8); };
+    // True colour without compression; 32 bits, 8 of them alpha, upper row first.
+    const char head[18] = {
+        0,  0,   2, 0, 0, 0, 0, 0, 0, 0, 0, 0, low(part.Width), high(part.Width), low(part.Height), high(part.Height),
+        32, 0x28};
+    std::ofstream stream(file, std::ios::binary);
+    stream.write(head, sizeof head).write(reinterpret_cast<const char*>(colours.data()), colours.size());
+    stream.close();
+    return stream ? "" : "cannot write " + file.string();
+}
+
+std::string SavePixbuf(const std::filesystem::path& file, const std::vector<std::uint8_t>& colours, SPart part,
+                       const char* type, const char* option, const char* value)
+{
+    const std::unique_ptr<GdkPixbuf, decltype(&g_object_unref)> pixels(
+        gdk_pixbuf_new_from_data(colours.data(), GDK_COLORSPACE_RGB, true, 8, part.Width, part.Height, part.Width * 4,
+                                 nullptr, nullptr),
+        g_object_unref);
+    GError* error = nullptr;
+    if (gdk_pixbuf_save(pixels.get(), file.c_str(), type, &error, option, value, nullptr))
+        return {};
+    const std::string reason = error->message;
+    g_error_free(error);
+    return reason;
+}
+}
+
+CPicture::CPicture(int width, int height)
+    : Surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height)), Width(width), Height(height)
+{}
+
+const std::uint32_t* CPicture::Row(int row) const
+{
+    return reinterpret_cast<const std::uint32_t*>(cairo_image_surface_get_data(Surface.get()) +
+                                                  row * cairo_image_surface_get_stride(Surface.get()));
+}
+
+SPart CPicture::FindVisible() const
+{
+    int left = Width, top = Height, right = 0, bottom = 0;
+    for (int y = 0; y < Height; ++y)
+    {
+        const std::uint32_t* row = Row(y);
+        const auto visible = [](std::uint32_t pixel) { return Alpha(pixel) != 0; };
+        const std::uint32_t* first = std::find_if(row, row + Width, visible);
+        if (first == row + Width)
+            continue;
+        const std::uint32_t* last = row + Width - 1;
+        while (!visible(*last))
+            --last;
+        left = std::min(left, int(first - row));
+        right = std::max(right, int(last - row) + 1);
+        top = std::min(top, y);
+        bottom = y + 1;
+    }
+    return right ? SPart{left, top, right - left, bottom - top} : SPart{};
+}
+
+std::vector<Point> CPicture::FindOutline(SPart part) const
+{
+    std::vector<Point> ends;
+    for (int y = std::max(part.Top, 0); y < std::min(part.Top + part.Height, Height); ++y)
+    {
+        const std::uint32_t* row = Row(y);
+        int left = std::max(part.Left, 0), right = std::min(part.Left + part.Width, Width);
+        while (left < right && Alpha(row[left]) < OpaqueEnough)
+            ++left;
+        while (left < right && Alpha(row[right - 1]) < OpaqueEnough)
+            --right;
+        if (left < right)
+            for (const double x : {left, right})
+                ends.insert(ends.end(), {{x, double(y)}, {x, double(y + 1)}});
+    }
+    return ConvexOutline(std::move(ends), OutlineCorners);
+}
+
+// Red, green, blue, alpha. Cairo keeps colours multiplied by their alpha, files do not; what lies outside the
+// drawing is transparent.
+std::vector<std::uint8_t> CPicture::ReadColours(SPart part) const
+{
+    std::vector<std::uint8_t> colours(std::size_t(part.Width) * part.Height * 4);
+    for (int y = 0; y < part.Height; ++y)
+        for (int x = 0; x < part.Width; ++x)
+        {
+            const int fromX = part.Left + x, fromY = part.Top + y;
+            if (fromX < 0 || fromY < 0 || fromX >= Width || fromY >= Height)
+                continue;
+            const std::uint32_t pixel = Row(fromY)[fromX], alpha = Alpha(pixel);
+            if (alpha == 0)
+                continue;
+            std::uint8_t* colour = &colours[(std::size_t(y) * part.Width + x) * 4];
+            for (int channel = 0; channel < 3; ++channel)
+                colour[channel] = std::min(255u, ((pixel >> (16 - 8 * channel) & 255) * 255 + alpha / 2) / alpha);
+            colour[3] = alpha;
+        }
+    return colours;
+}
+
+std::string CPicture::Save(const std::filesystem::path& file, SPart part) const
+{
+    std::vector<std::uint8_t> colours = ReadColours(part);
+    const std::string ending = file.extension();
+    if (ending == ".png")
+        return SavePixbuf(file, colours, part, "png", "compression", "4");
+    if (ending == ".tga")
+        return SaveTga(file, std::move(colours), part);
+    if (ending == ".jpg")
+        return SavePixbuf(file, colours, part, "jpeg", "quality", "92");
+    return "its name must end in .png, .tga or .jpg";
+}
