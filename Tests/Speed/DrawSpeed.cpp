@@ -2,6 +2,7 @@
 // with 300 pictures, and at most twice of what the same quads cost with bare OpenGL calls.
 
 #include "Engine/Tavo/TestEngine.h"
+#include "Speed/Speed.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -68,7 +69,7 @@ void DrawModels(benchmark::State& state)
         {
             model.Render();
         }
-        render->EndFrame();
+        EndFrame();
     }
 }
 
@@ -161,7 +162,7 @@ void DrawBare(benchmark::State& state)
     {
         render->BeginFrame();
         drawing.Draw();
-        render->EndFrame();
+        EndFrame();
     }
 }
 

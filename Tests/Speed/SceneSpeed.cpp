@@ -2,7 +2,7 @@
 // and the panel over it less than 4 ms. Look-ups take no memory.
 
 #include "Engine/Tavo/TestEngine.h"
-#include "Speed/Allocations.h"
+#include "Speed/Speed.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Gui/GUIForm.h"
@@ -137,7 +137,7 @@ void PlayFrame(benchmark::State& state)
             panel.Update(CTestEngine::FrameTime, engine.Cursor());
             panel.Render();
         }
-        render->EndFrame();
+        EndFrame();
     };
     playFrame(); // loads pictures and texts
     const size_t before = CountAllocations();

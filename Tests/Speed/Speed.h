@@ -6,6 +6,10 @@ namespace benchmark {
 class State;
 }
 
+// Ends the render system's frame and waits until it is drawn. Without a display nothing else does: frames would pile up
+// in memory, and their page faults would be measured.
+void EndFrame();
+
 // How often memory was taken since the program's start.
 size_t CountAllocations();
 

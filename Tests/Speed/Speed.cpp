@@ -1,10 +1,13 @@
-#include "Speed/Allocations.h"
+#include "Speed/Speed.h"
+
+#include "Tavo/Render/RenderSystem.h"
 
 #include <atomic>
 #include <cstdlib>
 #include <new>
 
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 
 static std::atomic<size_t> Taken = 0;
 
@@ -26,6 +29,12 @@ void operator delete(void* memory) noexcept
 void operator delete(void* memory, size_t) noexcept
 {
     std::free(memory);
+}
+
+void EndFrame()
+{
+    CGlobalRenderSystemGetInstance2()->EndFrame();
+    glFinish();
 }
 
 size_t CountAllocations()
