@@ -1,0 +1,112 @@
+#include "Support/TestFolder.h"
+#include "Tools/RunTool.h"
+
+#include <array>
+#include <gmock/gmock.h>
+
+using testing::Each;
+using testing::HasSubstr;
+
+namespace {
+using Colour = std::array<int, 3>;
+
+struct DrawFilm : testing::Test
+{
+    SToolResult Draw(const std::string& film)
+    {
+        Folder.Write("Film.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 48">)" + film + "</svg>");
+        return RunTool(Folder.Get() / "Film.svg", Folder.Get() / "Game");
+    }
+    bool Exists(const std::string& file) const { return std::filesystem::exists(Folder.Get() / "Game" / file); }
+
+    // The colour at one place of each frame, ten frames a second.
+    std::vector<Colour> Look(const std::string& file, int x, int y, int width = 64, int height = 48) const
+    {
+        CChildProcess ffmpeg({"ffmpeg", "-v", "error", "-i", Folder.Get() / "Game" / file, "-r", "10", "-f", "rawvideo",
+                              "-pix_fmt", "rgb24", "-y", Folder.Get() / "frames"});
+        EXPECT_TRUE(ffmpeg.Finish()) << ffmpeg.GetMessages();
+        const std::string bytes = Folder.Read("frames");
+        std::vector<Colour> colours;
+        for (size_t at = (y * width + x) * 3; at < bytes.size(); at += width * height * 3)
+            colours.push_back({uint8_t(bytes[at]), uint8_t(bytes[at + 1]), uint8_t(bytes[at + 2])});
+        return colours;
+    }
+
+    CTestFolder Folder{"film"};
+};
+
+MATCHER_P(LooksLike, colour, "")
+{
+    for (int i = 0; i < 3; ++i)
+        if (std::abs(arg[i] - colour[i]) > 12)
+            return false;
+    return true;
+}
+const Colour Red{255, 0, 0}, Blue{0, 0, 255}, Black{0, 0, 0}, White{255, 255, 255};
+}
+
+TEST_F(DrawFilm, ShotsFollowOneAnotherAndTheNextComesInOverTheLast)
+{
+    const auto result = Draw(R"(<g id="film" data-rate="10" data-small="32 16">
+        <rect data-time=".4" data-fade=".4" width="64" height="48" fill="red"/>
+        <rect data-time=".6" width="64" height="48" fill="blue"/></g>)");
+    ASSERT_TRUE(result.Success) << result.Messages;
+
+    const auto frames = Look("Film.ogv", 32, 24);
+    ASSERT_EQ(frames.size(), 10u);
+    EXPECT_THAT(frames[0], LooksLike(Red));
+    EXPECT_THAT(frames[3], LooksLike(Red));
+    EXPECT_THAT(frames[6], LooksLike(Colour{128, 0, 128}));
+    EXPECT_THAT(frames[9], LooksLike(Blue));
+
+    EXPECT_EQ(Look("Film_small.ogv", 16, 8, 32, 16).size(), 10u);
+    EXPECT_FALSE(Exists("Film_alpha.ogv"));
+}
+
+TEST_F(DrawFilm, ViewMovesAtAnEvenPace)
+{
+    const auto result = Draw(R"(<g id="film" data-rate="10">
+        <g data-time="1" data-from="0 0 64 48" data-to="200 0 64 48"><rect x="132" width="500" height="48" fill="red"/>
+        <rect x="-100" width="232" height="48" fill="blue"/></g></g>)");
+    ASSERT_TRUE(result.Success) << result.Messages;
+
+    const auto frames = Look("Film.ogv", 32, 24);
+    ASSERT_EQ(frames.size(), 10u);
+    EXPECT_THAT(frames[4], LooksLike(Blue));
+    EXPECT_THAT(frames[6], LooksLike(Red));
+}
+
+TEST_F(DrawFilm, BrightnessOfTheSecondFilmIsTheAlphaOfTheFirst)
+{
+    const auto result = Draw(R"(<g id="film" data-rate="10" data-alpha="1">
+        <rect data-time="1" x="32" width="32" height="48" fill="red" fill-opacity=".5"/></g>)");
+    ASSERT_TRUE(result.Success) << result.Messages;
+
+    EXPECT_THAT(Look("Film.ogv", 48, 24), Each(LooksLike(Red)));
+    EXPECT_THAT(Look("Film_alpha.ogv", 48, 24), Each(LooksLike(Colour{128, 128, 128})));
+    EXPECT_THAT(Look("Film_alpha.ogv", 8, 40), Each(LooksLike(Black)));
+}
+
+TEST_F(DrawFilm, FaultsNameFileLineAndElementAndLeaveNoFilm)
+{
+    const struct
+    {
+        const char* Film;
+        const char* Message;
+    } faults[] = {
+        {"<g id='models'/>", "Film.svg:1: <svg>"},
+        {"<g id='film'/>", "Film.svg:1: film"},
+        {"<g id='film'>\n<g/></g>", "Film.svg:2: shot 1: needs a data-time"},
+        {"<g id='film'>\n<g id='Sea' data-time='1' data-to='0 0 9'/></g>", "Film.svg:2: Sea: data-to"},
+        {"<g id='film' data-size='9 9999'><g data-time='1'/></g>", "Film.svg:1: film: data-size"},
+        {"<g id='film'><g data-time='1'>", "Film.svg:"},
+    };
+    for (const auto& fault : faults)
+    {
+        ASSERT_TRUE(Draw("<g id='film' data-rate='5'><g data-time='.2'/></g>").Success);
+        const auto result = Draw(fault.Film);
+        EXPECT_FALSE(result.Success);
+        EXPECT_THAT(result.Messages, HasSubstr(fault.Message));
+        EXPECT_FALSE(Exists("Film.ogv"));
+    }
+}

@@ -1,0 +1,128 @@
+#include "DrawFilm/FilmPainter.h"
+
+#include "DrawModels/Problems.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr std::size_t DrawnAhead = 6; // shots
+
+struct SFreeContext
+{
+    void operator()(cairo_t* context) const { cairo_destroy(context); }
+};
+using Context = std::unique_ptr<cairo_t, SFreeContext>;
+
+Surface MakeSurface(double width, double height)
+{
+    return Surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::ceil(width), std::ceil(height)));
+}
+
+void DrawScaled(cairo_surface_t* from, cairo_surface_t* to, double scale)
+{
+    const Context context(cairo_create(to));
+    cairo_scale(context.get(), scale, scale);
+    cairo_set_source_surface(context.get(), from, 0, 0);
+    cairo_pattern_set_extend(cairo_get_source(context.get()), CAIRO_EXTEND_PAD);
+    cairo_paint(context.get());
+}
+
+// Cairo keeps colours multiplied by their alpha, a film and its alpha film do not. Where little or nothing is drawn
+// the colours go on from what lies around: compression blurs them, and a dark rim would show.
+void SeparateAlpha(cairo_surface_t* frame)
+{
+    constexpr double blur = 16;  // pixels
+    constexpr float weight = .1; // of the surroundings against the pixel itself
+    const int width = cairo_image_surface_get_width(frame), height = cairo_image_surface_get_height(frame);
+    const Surface small = MakeSurface(width / blur, height / blur), around = MakeSurface(width, height);
+    DrawScaled(frame, small.get(), 1 / blur);
+    DrawScaled(small.get(), around.get(), blur);
+
+    cairo_surface_flush(frame);
+    std::uint8_t* pixel = cairo_image_surface_get_data(frame);
+    const std::uint8_t* other = cairo_image_surface_get_data(around.get());
+    for (const std::uint8_t* end = pixel + 4 * width * height; pixel != end; pixel += 4, other += 4)
+    {
+        const float alpha = pixel[3] + weight * other[3];
+        if (alpha > 0)
+            for (int i = 0; i < 3; ++i)
+                pixel[i] = std::min(255.f, (pixel[i] + weight * other[i]) * 255 / alpha + .5f);
+    }
+    cairo_surface_mark_dirty(frame);
+}
+
+// Theora leaves out frames that equal the one before. When a film stands still at its end it would be too short by
+// up to a dozen frames, so the last one is made a little different.
+void TouchCorner(cairo_surface_t* frame)
+{
+    constexpr int size = 16; // pixels
+    for (int y = 0; y < size; ++y)
+    {
+        std::uint8_t* row = cairo_image_surface_get_data(frame) + y * cairo_image_surface_get_stride(frame);
+        std::transform(row, row + size * 4, row, [](std::uint8_t value) { return value ^ 8; });
+    }
+    cairo_surface_mark_dirty(frame);
+}
+}
+
+CFilmPainter::CFilmPainter(CFilm& film, CProblems& problems)
+    : Film(film), Problems(problems), Frame(MakeSurface(film.GetSize().Width, film.GetSize().Height)),
+      Pictures(film.GetShots().size())
+{}
+
+std::span<const std::byte> CFilmPainter::Draw(int frame)
+{
+    const double time = frame / Film.GetRate();
+    const std::vector<SShot>& shots = Film.GetShots();
+    for (std::size_t i = 0; i < shots.size() && shots[i].Start <= time; ++i)
+    {
+        if (shots[i].End <= time && i + 1 < shots.size())
+        {
+            Pictures[i].reset();
+            continue;
+        }
+        if (!PrepareShot(i))
+            return {};
+        Lay(*Pictures[i], shots[i].GetView(time), shots[i].GetStrength(time));
+    }
+
+    cairo_surface_flush(Frame.get());
+    if (Film.HasAlpha())
+        SeparateAlpha(Frame.get());
+    if (frame == Film.GetFrameCount() - 1)
+        TouchCorner(Frame.get());
+    const auto* pixels = reinterpret_cast<const std::byte*>(cairo_image_surface_get_data(Frame.get()));
+    return {pixels, std::size_t(Film.GetSize().Width) * Film.GetSize().Height * 4};
+}
+
+bool CFilmPainter::PrepareShot(std::size_t number)
+{
+    const std::vector<SShot>& shots = Film.GetShots();
+    if (number < Prepared)
+        return true;
+    for (; Started < std::min(number + DrawnAhead, shots.size()); ++Started)
+        Pictures[Started] = std::make_unique<CShotPicture>(Film, shots[Started]);
+
+    Prepared = number + 1;
+    const std::string problem = Pictures[number]->Finish();
+    if (!problem.empty())
+        Problems.Add(shots[number].Row, shots[number].Id, problem);
+    return problem.empty();
+}
+
+void CFilmPainter::Lay(const CShotPicture& picture, const Box& view, double strength)
+{
+    const Context context(cairo_create(Frame.get()));
+    if (strength < 1)
+    {
+        cairo_set_operator(context.get(), CAIRO_OPERATOR_DEST_OUT);
+        cairo_paint_with_alpha(context.get(), strength);
+    }
+    cairo_set_operator(context.get(), strength < 1 ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_SOURCE);
+
+    cairo_set_source_surface(context.get(), picture.GetPixels(), 0, 0);
+    const cairo_matrix_t toPicture = picture.GetMatrix(view, Film.GetSize());
+    cairo_pattern_set_matrix(cairo_get_source(context.get()), &toPicture);
+    cairo_paint_with_alpha(context.get(), strength);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "DrawFilm/ShotPicture.h"
+
+#include <span>
+
+// Draws the frames of a film, one after the other: the view of each shot at that time, laid over the shot before
+// while it comes in.
+class CFilmPainter
+{
+public:
+    CFilmPainter(CFilm& film, CProblems& problems);
+
+    // Blue, green, red, alpha for each pixel; colours are not multiplied by alpha. Nothing when a shot cannot be
+    // drawn; that has been reported.
+    std::span<const std::byte> Draw(int frame);
+
+private:
+    bool PrepareShot(std::size_t number);
+    void Lay(const CShotPicture& picture, const Box& view, double strength);
+
+    CFilm& Film;
+    CProblems& Problems;
+    Surface Frame;
+    std::vector<std::unique_ptr<CShotPicture>> Pictures;
+    std::size_t Started = 0, Prepared = 0; // shots: some are being drawn ahead
+};

@@ -1,0 +1,76 @@
+#include "DrawFilm/FilmFile.h"
+#include "DrawFilm/FilmPainter.h"
+#include "DrawModels/Problems.h"
+
+#include <algorithm>
+
+#include <malloc.h>
+
+namespace fs = std::filesystem;
+
+using Files = std::vector<std::unique_ptr<CFilmFile>>;
+
+static Files OpenFiles(const CFilm& film, const fs::path& output, const std::string& name)
+{
+    Files files;
+    const auto add = [&](const std::string& ending, const std::string& filter) {
+        files.push_back(std::make_unique<CFilmFile>(film, output / (name + ending), filter));
+    };
+    add(".ogv", "null");
+    if (film.HasAlpha())
+        add("_alpha.ogv", "alphaextract");
+    if (const auto& small = film.GetSmallSize())
+        add("_small.ogv", "scale=" + std::to_string(small->Width) + ':' + std::to_string(small->Height));
+    return files;
+}
+
+static void WriteFrames(CFilm& film, const Files& files, CProblems& problems)
+{
+    CFilmPainter painter(film, problems);
+    for (int i = 0; i < film.GetFrameCount(); ++i)
+    {
+        const std::span<const std::byte> frame = painter.Draw(i);
+        const auto write = [&](const auto& file) { return file->Write(frame); };
+        if (frame.empty() || !std::ranges::all_of(files, write))
+            return; // a file that takes no more tells why when it is finished
+    }
+}
+
+int main(int count, char** arguments)
+{
+    if (count != 3)
+    {
+        std::cerr << "Turns a drawing with a group film into Theora films.\n"
+                     "Usage: DrawFilm <drawing.svg> <output folder>\n";
+        return 2;
+    }
+    // Filters take and free large pictures all the time; the system's memory must not come and go with them.
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+
+    const fs::path file = arguments[1], output = arguments[2];
+    const std::string name = file.stem();
+    const auto removeFilms = [&] {
+        std::error_code ignored;
+        for (const char* ending : {".ogv", "_alpha.ogv", "_small.ogv"})
+            fs::remove(output / (name + ending), ignored);
+    };
+    std::error_code error;
+    fs::create_directories(output, error);
+    removeFilms();
+
+    CProblems problems(file);
+    CFilm film(file, problems);
+    if (!problems.Any())
+    {
+        const Files files = OpenFiles(film, output, name);
+        WriteFrames(film, files, problems);
+        for (const auto& filmFile : files)
+            if (const std::string problem = filmFile->Finish(); !problem.empty())
+                problems.Add(problem);
+    }
+    if (!problems.Any())
+        return 0;
+    removeFilms();
+    return 1;
+}
