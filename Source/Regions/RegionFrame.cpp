@@ -1,0 +1,75 @@
+#include "Regions/BaseRegion.h"
+
+#include "Interface/Windows/HintMenu.h"
+#include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
+#include "Tavo/Sound/GManagerSound.h"
+
+int CBaseRegion::Update(float dt, Cursor cursor)
+{
+    return CBaseBack::Update(dt, cursor);
+}
+
+void CBaseRegion::UpdateLogic(float dt, Cursor cursor)
+{
+    CBaseBack::UpdateLogic(dt, cursor);
+}
+
+int CBaseRegion::Render()
+{
+    return CBaseBack::Render();
+}
+
+int CBaseRegion::RenderOverlay()
+{
+    return CBaseBack::RenderOverlay();
+}
+
+void CBaseRegion::RenderBackFade() {}
+
+float CBaseRegion::GetViewOffsetY() const
+{
+    return CBaseBack::GetViewOffsetY();
+}
+
+bool CBaseRegion::CanInteract() const
+{
+    return CBaseBack::CanInteract();
+}
+
+void CBaseRegion::UpdateBackSounds(float dt)
+{
+    CBaseBack::UpdateBackSounds(dt);
+}
+
+const SBackActionList* CBaseRegion::FindAction(Str name) const
+{
+    return CBaseBack::FindAction(name);
+}
+
+int CBaseRegion::ExecuteAction(const SBackAction& action, int type, int draw)
+{
+    return CBaseBack::ExecuteAction(action, type, draw);
+}
+
+bool CBaseRegion::ExecuteCommand(const std::vector<std::wstring>& words)
+{
+    return CBaseBack::ExecuteCommand(words);
+}
+
+int CBaseRegion::FindHint(int flags)
+{
+    return CBaseBack::FindHint(flags);
+}
+
+int CBaseRegion::FindExtraHint(int flags)
+{
+    return CBaseBack::FindExtraHint(flags);
+}
+
+void CBaseRegion::ShowHintOnObject(Str) {}
+
+bool CBaseRegion::HasHintTargetOfKind(Str)
+{
+    return {};
+}
