@@ -177,7 +177,7 @@ std::vector<uint32_t> CRenderSystem::ReadScreen() const
     {
         return {};
     }
-    Queue->Flush();
+    Queue->Flush(true);
     int width = 0, height = 0;
     Window->GetPixelSize(width, height);
     std::vector<uint32_t> pixels(size_t(width) * size_t(height));

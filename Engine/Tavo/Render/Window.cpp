@@ -82,6 +82,13 @@ int ToMouseButton(uint8_t button)
     return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : -1;
 }
 
+// Video and the graphics driver stay for the rest of the program: drivers leak when they are unloaded.
+bool StartVideo()
+{
+    static const bool started = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0;
+    return started;
+}
+
 SVideoMode ToVideoMode(const SDL_DisplayMode& mode)
 {
     return {true, mode.w, mode.h, mode.refresh_rate};
@@ -107,21 +114,16 @@ CWindow::~CWindow()
     {
         SDL_DestroyWindow(Window);
     }
-    if (Started)
-    {
-        SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    }
 }
 
 int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
 {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"); // CDeviceBackLightWinPC keeps it away where it disturbs
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+    if (!StartVideo())
     {
         LogError(L"There is no display: %s", kvt::FromUtf8(SDL_GetError()));
         return KVT_FAIL;
     }
-    Started = true;
     Offscreen = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
     Title = title;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

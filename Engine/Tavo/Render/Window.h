@@ -53,7 +53,6 @@ private:
     SDL_Window* Window = nullptr;
     void* Context = nullptr;
     std::wstring Title;
-    bool Started = false;
     bool Offscreen = false; // no display: the window cannot change its size, and always has the focus
 };
 
