@@ -115,7 +115,12 @@ bool LoadXml(TiXmlDocument& document, const std::wstring& path)
         return false;
     }
     std::string text(file.GetSize(), '\0');
-    if (file.Read(text.data(), 1, text.size()) != text.size() || !CDepthTest(text).Passes())
+    return file.Read(text.data(), 1, text.size()) == text.size() && ParseXml(document, text);
+}
+
+bool ParseXml(TiXmlDocument& document, const std::string& text)
+{
+    if (!CDepthTest(text).Passes())
     {
         return false;
     }

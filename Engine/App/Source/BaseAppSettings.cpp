@@ -1,0 +1,88 @@
+#include "App/Source/BaseAppSettings.h"
+
+#include "App/Source/AppConfig.h"
+#include "App/Source/BaseGameApp.h"
+#include "App/Source/SettingsFile.h"
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Core/TextManager.h"
+#include "Tavo/Input/Camera.h"
+#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <algorithm>
+#include <iterator>
+
+int FindVideoModeIndex(int width, int height)
+{
+    const std::vector<kvtcore::SVideoMode>& modes = BaseAppSettings.VideoModes;
+    const auto mode = std::ranges::find_if(
+        modes, [=](const kvtcore::SVideoMode& m) { return m.Width == width && m.Height == height; });
+    return mode == modes.end() ? -1 : int(mode - modes.begin());
+}
+
+void SaveVideoSettings()
+{
+    const kvtcore::SVideoMode& video = BaseAppSettings.Video;
+    SettingsFile settings;
+    settings.SetInt(L"Video", L"FullScreen", video.FullScreen);
+    settings.SetInt(L"Video", L"Width", video.Width);
+    settings.SetInt(L"Video", L"Height", video.Height);
+    settings.SetInt(L"Video", L"RefreshRate", video.RefreshRate);
+}
+
+void ResetCamera()
+{
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (!render)
+    {
+        return;
+    }
+    kvtgame::CCamera camera;
+    camera.FovX = render->GetViewWidth();
+    camera.FovY = render->GetViewHeight();
+    camera.Update();
+    render->SetCamera(camera);
+    if (BaseAppSettings.Camera)
+    {
+        *BaseAppSettings.Camera = camera;
+    }
+}
+
+void RestoreMouseCursor()
+{
+    if (CBaseGameApp* app = GetGameApp())
+    {
+        app->SelectCursor(false);
+    }
+}
+
+void SetVolumes(float sound, float music, float effects, float voiceover)
+{
+    const float volumes[] = {sound, music, effects, voiceover}; // in the order of the channels
+    std::ranges::copy(volumes, g_Volumes);
+    if (kvtgame::CGameSoundSystem* system = CGlobalGameSoundSystemGetInstance())
+    {
+        for (int channel = 0; channel < int(std::size(volumes)); ++channel)
+        {
+            system->SetChannelVolume(channel, volumes[channel]);
+        }
+    }
+}
+
+void ChangeLanguage(const std::wstring& code)
+{
+    const CAppConfig* config = GetAppConfig();
+    if (kvt::EqualNoCase(code, g_CurrentLanguage) || !config || !std::ranges::count(config->GetLanguages(), code))
+    {
+        return;
+    }
+    g_CurrentLanguage = code;
+    CGlobalFileSystemGetInstance2()->SetLanguage(code);
+    CGlobalTextManagerGetInstance()->Load(code);
+    if (const CBaseGameApp* app = GetGameApp(); app && app->GetGame())
+    {
+        app->GetGame()->ReLoadTexts();
+    }
+    SettingsFile().SetString(L"Language", L"TempLanguage", code);
+}

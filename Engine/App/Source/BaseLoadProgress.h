@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Tavo/Gui/GUIForm.h"
+
+#include <chrono>
+#include <filesystem>
+#include <memory>
+#include <vector>
+
+namespace kvtgame {
+class CGUIProgressBar;
+}
+
+// The screen that the player sees while the program loads. Loaders report every step they have done. How long each
+// took at the last start tells how far the bar is.
+class CBaseLoadProgress
+{
+public:
+    CBaseLoadProgress();
+    ~CBaseLoadProgress(); // the loading is over: the next start will know its times
+
+    int Step(int kind); // 0: the program is closing, and loaders stop
+
+private:
+    using Clock = std::chrono::steady_clock;
+
+    void LoadTimes();
+    void SaveTimes() const;
+    float GetProgress() const; // 0 to 1
+    void Draw();
+
+    kvtgame::CGUIForm Screen;
+    kvtgame::CGUIProgressBar* Bar = nullptr;
+    std::vector<int> LastTimes, Times; // milliseconds of each step, at the last start and at this one
+    int Total = 0;                     // of Times
+    const Clock::time_point Start = Clock::now();
+    Clock::time_point LastDraw;
+    bool Closing = false;
+};
+
+inline std::unique_ptr<CBaseLoadProgress> LoadProgress; // null when nothing is loading

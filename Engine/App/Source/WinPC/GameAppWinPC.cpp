@@ -1,0 +1,206 @@
+#include "App/Source/WinPC/GameAppWinPC.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/SettingsFile.h"
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Log.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <thread>
+
+#include <SDL.h>
+
+using namespace std::chrono;
+
+namespace {
+
+constexpr float MaxFrameTime = 0.05f; // seconds; slower machines play slower, so that nothing jumps
+constexpr auto IdleSleep = milliseconds(10);
+
+using Clock = steady_clock;
+
+// SDL falls back on a driver without a display by itself: then the player would see nothing and never know why.
+bool HasDisplay()
+{
+    const std::string_view driver = SDL_GetCurrentVideoDriver() ? SDL_GetCurrentVideoDriver() : "";
+    const bool invisible = driver.empty() || driver == "offscreen" || driver == "dummy";
+    return !invisible || SDL_GetHint(SDL_HINT_VIDEODRIVER);
+}
+
+kvtcore::SVideoMode ReadVideoSettings()
+{
+    const SettingsFile settings;
+    return {.FullScreen = settings.GetInt(L"Video", L"FullScreen", 1) != 0,
+            .Width = std::max(settings.GetInt(L"Video", L"Width", 0), 0),
+            .Height = std::max(settings.GetInt(L"Video", L"Height", 0), 0),
+            .RefreshRate = std::max(settings.GetInt(L"Video", L"RefreshRate", 0), 0)};
+}
+
+// A window always has the size of the configuration.
+kvtcore::SVideoMode ToDisplay(kvtcore::SVideoMode mode)
+{
+    mode.FullScreen = mode.FullScreen || BaseAppSettings.WindowedWidth == 0;
+    if (!mode.FullScreen)
+    {
+        mode.Width = BaseAppSettings.WindowedWidth;
+        mode.Height = BaseAppSettings.WindowedHeight;
+    }
+    return mode;
+}
+
+// One for each size, with its highest refresh rate.
+std::vector<kvtcore::SVideoMode> GetBestModes(const kvtcore::CWindow& window)
+{
+    std::vector<kvtcore::SVideoMode> best;
+    for (const kvtcore::SVideoMode& mode : window.GetModes())
+    {
+        const auto same = std::ranges::find_if(best, [&mode](const kvtcore::SVideoMode& other) {
+            return other.Width == mode.Width && other.Height == mode.Height;
+        });
+        if (same == best.end())
+        {
+            best.push_back(mode);
+        }
+        else
+        {
+            same->RefreshRate = std::max(same->RefreshRate, mode.RefreshRate);
+        }
+    }
+    if (best.empty())
+    {
+        best.push_back(window.GetDesktopMode());
+    }
+    return best;
+}
+
+}
+
+CGameAppWinPC::~CGameAppWinPC()
+{
+    Release();
+}
+
+int CGameAppWinPC::Run()
+{
+    const bool started = Init() && Start();
+    if (started)
+    {
+        RunFrames();
+    }
+    else if (!Closing)
+    {
+        const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+        const std::wstring log = kvt::FromUtf8((files->GetUserFolder() / "log.html").native());
+        const std::wstring problem = StartProblem.empty() ? L"The log tells why: " + log : StartProblem;
+        std::fprintf(stderr, "The game cannot start. %s\n", kvt::ToUtf8(problem).c_str());
+    }
+    Release();
+    return started || Closing ? 0 : 1;
+}
+
+void CGameAppWinPC::RunFrames()
+{
+    const auto frame = duration_cast<Clock::duration>(duration<double>(1.0 / GetAppConfig()->GetFps()));
+    Clock::time_point last = Clock::now(), next = last;
+    while (PumpEvents())
+    {
+        if (Window->IsActive() != IsActive())
+        {
+            SetActive(Window->IsActive());
+        }
+        if (!IsActive())
+        {
+            std::this_thread::sleep_for(IdleSleep);
+            last = next = Clock::now();
+            continue;
+        }
+        FollowWindowSize();
+        const Clock::time_point now = Clock::now();
+        const float dt = std::min(duration<float>(now - last).count(), MaxFrameTime);
+        last = now;
+        if (!RunFrame(dt))
+        {
+            return;
+        }
+        next = std::max(next + frame, Clock::now());
+        std::this_thread::sleep_until(next);
+    }
+}
+
+// The desktop may change it at any time, not only when the game asks.
+void CGameAppWinPC::FollowWindowSize()
+{
+    int width = 0, height = 0;
+    Window->GetPixelSize(width, height);
+    if (width != Width || height != Height)
+    {
+        Width = width;
+        Height = height;
+        UpdateLayout();
+        GetGame()->ReInit();
+    }
+}
+
+bool CGameAppWinPC::PumpEvents()
+{
+    Closing = Closing || !Window->PumpEvents();
+    return !Closing;
+}
+
+kvtcore::CWindow* CGameAppWinPC::OpenWindow()
+{
+    SBaseAppSettings& settings = BaseAppSettings;
+    settings.WindowedWidth = GetAppConfig()->GetWindowWidth();
+    settings.WindowedHeight = GetAppConfig()->GetWindowHeight();
+    settings.Video = settings.VideoPending = ReadVideoSettings();
+
+    Window = std::make_unique<kvtcore::CWindow>();
+    const bool opened = Window->Open(GetAppConfig()->GetTitle(), ToDisplay(settings.Video)) >= 0;
+    if (!HasDisplay())
+    {
+        StartProblem = L"There is no display to show it on.";
+        return nullptr;
+    }
+    if (!opened)
+    {
+        StartProblem = L"Its window cannot be opened; it needs OpenGL 3.3.";
+        return nullptr;
+    }
+    Window->GetPixelSize(Width, Height);
+    const kvtcore::SVideoMode desktop = Window->GetDesktopMode();
+    settings.DesktopWidth = desktop.Width;
+    settings.DesktopHeight = desktop.Height;
+    settings.VideoModes = GetBestModes(*Window);
+    return Window.get();
+}
+
+void CGameAppWinPC::CloseWindow()
+{
+    Window.reset();
+}
+
+bool CGameAppWinPC::ChangeDisplay(const kvtcore::SVideoMode& mode)
+{
+    const bool changed = Window->SetMode(ToDisplay(mode)) >= 0;
+    Window->GetPixelSize(Width, Height);
+    UpdateLayout();
+    return changed;
+}
+
+std::filesystem::path FindGameFolder()
+{
+    std::error_code error;
+    char* base = SDL_GetBasePath();
+    const std::filesystem::path program = base ? base : "";
+    SDL_free(base);
+    for (const std::filesystem::path& folder : {program, std::filesystem::current_path(error)})
+    {
+        if (std::filesystem::exists(folder / "DataUnpack" / "config.xml", error))
+        {
+            return folder;
+        }
+    }
+    return {};
+}
