@@ -1,8 +1,8 @@
 #include "DrawFilm/Film.h"
 
-#include "DrawModels/Element.h"
-#include "DrawModels/Numbers.h"
-#include "DrawModels/Problems.h"
+#include "Support/Element.h"
+#include "Support/Numbers.h"
+#include "Support/Problems.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "DrawModels/Plane.h"
+#include "Support/Plane.h"
 
 #include <filesystem>
 #include <optional>

@@ -1,6 +1,6 @@
 #include "DrawFilm/FilmFile.h"
 
-#include "DrawModels/Numbers.h"
+#include "Support/Numbers.h"
 
 namespace {
 std::vector<std::string> GetArguments(const CFilm& film, const std::filesystem::path& file, const std::string& filter)

@@ -1,6 +1,6 @@
 #include "DrawFilm/FilmPainter.h"
 
-#include "DrawModels/Problems.h"
+#include "Support/Problems.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "DrawFilm/FilmFile.h"
 #include "DrawFilm/FilmPainter.h"
-#include "DrawModels/Problems.h"
+#include "Support/Problems.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
-#include "Container.h"
+#include "DrawModels/Container.h"
 
-#include "Numbers.h"
+#include "Support/Numbers.h"
 
 TiXmlElement& CContainer::Add(const char* kind, const std::string& name, Point pivot, double depth)
 {

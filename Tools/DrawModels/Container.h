@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Plane.h"
+#include "Support/Plane.h"
 
 #include <filesystem>
 #include <string>

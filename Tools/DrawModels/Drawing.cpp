@@ -1,7 +1,7 @@
-#include "Drawing.h"
+#include "DrawModels/Drawing.h"
 
-#include "Numbers.h"
-#include "Problems.h"
+#include "Support/Numbers.h"
+#include "Support/Problems.h"
 
 #include <algorithm>
 #include <cstring>

@@ -1,11 +1,11 @@
-#include "Hits.h"
+#include "DrawModels/Hits.h"
 
-#include "Container.h"
-#include "Drawing.h"
-#include "Models.h"
-#include "Numbers.h"
-#include "Problems.h"
-#include "Shapes.h"
+#include "DrawModels/Container.h"
+#include "DrawModels/Drawing.h"
+#include "DrawModels/Models.h"
+#include "DrawModels/Shapes.h"
+#include "Support/Numbers.h"
+#include "Support/Problems.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "Drawing.h"
-#include "Hits.h"
-#include "Models.h"
-#include "Painter.h"
-#include "Problems.h"
+#include "DrawModels/Drawing.h"
+#include "DrawModels/Hits.h"
+#include "DrawModels/Models.h"
+#include "DrawModels/Painter.h"
+#include "Support/Problems.h"
 
 #include <cstdlib>
 #include <malloc.h>

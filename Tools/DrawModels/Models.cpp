@@ -1,11 +1,11 @@
-#include "Models.h"
+#include "DrawModels/Models.h"
 
-#include "Container.h"
-#include "Drawing.h"
-#include "Numbers.h"
-#include "Painter.h"
-#include "Problems.h"
-#include "Shapes.h"
+#include "DrawModels/Container.h"
+#include "DrawModels/Drawing.h"
+#include "DrawModels/Painter.h"
+#include "DrawModels/Shapes.h"
+#include "Support/Numbers.h"
+#include "Support/Problems.h"
 
 namespace {
 // A net of quadrilaterals, each with the whole picture on it.

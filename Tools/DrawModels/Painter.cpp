@@ -1,7 +1,7 @@
-#include "Painter.h"
+#include "DrawModels/Painter.h"
 
-#include "Drawing.h"
-#include "Picture.h"
+#include "DrawModels/Drawing.h"
+#include "DrawModels/Picture.h"
 
 #include <algorithm>
 #include <atomic>
@@ -17,19 +17,22 @@
 
 namespace {
 constexpr double LargestPicture = 16384; // pixels wide or high
-
-// What a process reports about one picture; it lies in memory that all of them share.
-struct SReport
-{
-    bool Done;
-    char Problem[200];
-    Box Area;
-};
+constexpr int MostPieces = 4096;         // of one picture that is cut
 
 struct SOutline
 {
     int Count;
     Point Corners[16];
+};
+
+// What a process reports about one picture, in memory that all of them share. Memory comes page by page when it is
+// first written, so the room for many outlines costs nothing.
+struct SReport
+{
+    bool Done;
+    char Problem[200];
+    Box Area;
+    SOutline Outlines[MostPieces];
 };
 
 template <class T> class CSharedArray
@@ -98,9 +101,21 @@ class CBrush
 public:
     CBrush(RsvgHandle& svg, const Box& viewBox) : Svg(svg), ViewBox(viewBox) {}
 
-    // Empty, or what went wrong.
-    std::string Draw(const SPictureOrder& order, Box& area, SOutline* outlines) const
+    void Draw(const SPictureOrder& order, SReport& report) const
     {
+        const std::string problem = TryToDraw(order, report);
+        problem.copy(report.Problem, sizeof report.Problem - 1);
+        report.Done = true;
+    }
+
+private:
+    static std::string GetId(const CElement& element) { return '#' + element.Text("id"); }
+
+    // Empty, or what went wrong.
+    std::string TryToDraw(const SPictureOrder& order, SReport& report) const
+    {
+        if (order.Columns * order.Rows > MostPieces)
+            return "is cut into too many pieces";
         const CPicture picture(std::ceil(ViewBox.width), std::ceil(ViewBox.height));
         if (std::string problem = DrawElement(order.Element, picture, 1, 1); !problem.empty())
             return problem;
@@ -109,13 +124,10 @@ public:
         if (part.Width == 0)
             return "shows nothing";
 
-        area = {ViewBox.left + part.Left, ViewBox.top + part.Top, double(part.Width), double(part.Height)};
-        FindOutlines(order, picture, part, outlines);
-        return order.Width > 0 ? SaveResized(order, area) : picture.Save(order.File, part);
+        report.Area = {ViewBox.left + part.Left, ViewBox.top + part.Top, double(part.Width), double(part.Height)};
+        FindOutlines(order, picture, part, report.Outlines);
+        return order.Width > 0 ? SaveResized(order, report.Area) : picture.Save(order.File, part);
     }
-
-private:
-    static std::string GetId(const CElement& element) { return '#' + element.Text("id"); }
 
     SPart ToPixels(const Box& area, double scaleX, double scaleY) const
     {
@@ -188,30 +200,17 @@ void CPainter::Draw()
     const CBrush brush(*svg, Drawing.GetViewBox());
 
     // Filters take nearly all of the time: the elements that have most of them come first.
-    std::vector<std::size_t> queue(Orders.size()), firstOutline;
+    std::vector<std::size_t> queue(Orders.size());
     std::iota(queue.begin(), queue.end(), std::size_t(0));
     std::ranges::stable_sort(queue, std::greater(), [&](std::size_t i) { return Orders[i].Element.CountFilters(); });
-    std::size_t outlineCount = 0;
-    for (const SPictureOrder& order : Orders)
-    {
-        firstOutline.push_back(outlineCount);
-        outlineCount += order.Columns * order.Rows;
-    }
 
     const CSharedArray<SReport> reports(Orders.size());
-    const CSharedArray<SOutline> outlines(outlineCount);
     const CSharedArray<std::atomic<std::size_t>> next(1);
-    if (!reports || !outlines || !next)
+    if (!reports || !next)
         return Orders[0].Element.Report("there is no memory left");
-
     const auto work = [&] {
         for (std::size_t place; (place = next[0]++) < queue.size();)
-        {
-            const std::size_t i = queue[place];
-            const std::string problem = brush.Draw(Orders[i], reports[i].Area, &outlines[firstOutline[i]]);
-            problem.copy(reports[i].Problem, sizeof reports[i].Problem - 1);
-            reports[i].Done = true;
-        }
+            brush.Draw(Orders[queue[place]], reports[queue[place]]);
     };
     RunProcesses(std::min(Orders.size(), std::size_t(std::thread::hardware_concurrency())), work);
 
@@ -222,9 +221,9 @@ void CPainter::Draw()
         else if (reports[i].Problem[0])
             Orders[i].Element.Report(reports[i].Problem);
         Pictures[i].Area = reports[i].Area;
-        for (int piece = 0; piece < Orders[i].Columns * Orders[i].Rows; ++piece)
+        for (int piece = 0; piece < Orders[i].Columns * Orders[i].Rows && piece < MostPieces; ++piece)
         {
-            const SOutline& outline = outlines[firstOutline[i] + piece];
+            const SOutline& outline = reports[i].Outlines[piece];
             Pictures[i].Outlines.emplace_back(outline.Corners, outline.Corners + outline.Count);
         }
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Element.h"
+#include "Support/Element.h"
 
 #include <filesystem>
 #include <optional>

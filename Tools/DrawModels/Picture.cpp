@@ -1,4 +1,4 @@
-#include "Picture.h"
+#include "DrawModels/Picture.h"
 
 #include <algorithm>
 #include <fstream>

@@ -1,4 +1,4 @@
-#include "Shapes.h"
+#include "DrawModels/Shapes.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Element.h"
+#include "Support/Element.h"
 
 // The outline of a hit mesh as it was drawn, in the drawing's units. Shapes that are not convex bring triangles.
 struct SShape

@@ -1,4 +1,4 @@
-#include "Numbers.h"
+#include "Support/Numbers.h"
 
 #include <charconv>
 #include <cmath>

@@ -1,7 +1,7 @@
-#include "Element.h"
+#include "Support/Element.h"
 
-#include "Numbers.h"
-#include "Problems.h"
+#include "Support/Numbers.h"
+#include "Support/Problems.h"
 
 #include <tinyxml.h>
 

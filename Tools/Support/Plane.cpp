@@ -1,6 +1,6 @@
-#include "Plane.h"
+#include "Support/Plane.h"
 
-#include "Numbers.h"
+#include "Support/Numbers.h"
 
 #include <algorithm>
 #include <cmath>
