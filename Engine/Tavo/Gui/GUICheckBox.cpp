@@ -18,7 +18,9 @@ int32_t CGUICheckBox::Load(const TiXmlElement* element, unsigned flags)
         CaptionPlace.x = Picture.GetBox().max.x + CaptionGap;
         Caption.SetAlign(0);
     }
-    Tick.Load(nullptr, GetDefaults());
+    Tick = Caption;
+    Tick.SetKey({});
+    Tick.SetAlign(1);
     Tick.SetText(L"×");
     return 0;
 }

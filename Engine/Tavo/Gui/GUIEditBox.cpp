@@ -12,8 +12,9 @@ namespace kvtgame {
 
 namespace {
 
-constexpr float BlinkPeriod = 1; // seconds; the caret shows in the first half
-constexpr float EdgeX = 10;      // units between the box's edge and the text
+constexpr float BlinkPeriod = 1;                          // seconds; the caret shows in the first half
+constexpr float EdgeX = 10;                               // units between the box's edge and the text
+constexpr float RepeatDelay = 0.4f, RepeatPeriod = 0.04f; // seconds: a held key begins to repeat, and does it again
 constexpr std::wstring_view NotInFileNames = L"/\\:*?\"<>|";
 
 }
@@ -46,6 +47,7 @@ void CGUIEditBox::SetFocus(bool on)
 void CGUIEditBox::Advance(float dt)
 {
     BlinkTime = std::fmod(BlinkTime + dt, BlinkPeriod);
+    RepeatTime += dt;
 }
 
 void CGUIEditBox::TakeInput(const CMouseCursor&)
@@ -58,7 +60,7 @@ void CGUIEditBox::TakeInput(const CMouseCursor&)
     if (Focus && keyboard)
     {
         Type(keyboard->GetText());
-        PressKeys();
+        PressKeys(*keyboard);
     }
 }
 
@@ -80,21 +82,26 @@ bool CGUIEditBox::Accepts(wchar_t letter) const
     return !std::iswcntrl(wint_t(letter)) && !(OnlyFileNames && NotInFileNames.find(letter) != std::wstring_view::npos);
 }
 
-void CGUIEditBox::PressKeys()
+void CGUIEditBox::PressKeys(const kvtcore::CInputKeyboardWinPC& keyboard)
 {
+    RepeatTime = keyboard.IsAnyKey() ? -RepeatDelay : RepeatTime;
+    const bool repeat = RepeatTime > 0;
+    RepeatTime -= repeat ? RepeatPeriod : 0;
+    const auto isPressed = [&](int code) { return keyboard.IsKey(code, repeat ? 2 : 1); };
+
     std::wstring text = GetText();
     size_t caret = CaretPlace;
-    if (KeyPressed(Key::Backspace) && caret > 0)
+    if (isPressed(Key::Backspace) && caret > 0)
     {
         text.erase(--caret, 1);
     }
-    if (KeyPressed(Key::Delete) && caret < text.size())
+    if (isPressed(Key::Delete) && caret < text.size())
     {
         text.erase(caret, 1);
     }
-    caret -= KeyPressed(Key::Left) && caret > 0 ? 1 : 0;
-    caret += KeyPressed(Key::Right) && caret < text.size() ? 1 : 0;
-    caret = KeyPressed(Key::Home) ? 0 : KeyPressed(Key::End) ? text.size() : caret;
+    caret -= isPressed(Key::Left) && caret > 0 ? 1 : 0;
+    caret += isPressed(Key::Right) && caret < text.size() ? 1 : 0;
+    caret = isPressed(Key::Home) ? 0 : isPressed(Key::End) ? text.size() : caret;
     Change(text, caret);
     if (KeyPressed(Key::Enter))
     {

@@ -3,6 +3,10 @@
 #include "Tavo/Gui/GUIBaseObject.h"
 #include "Tavo/Gui/GUIText.h"
 
+namespace kvtcore {
+class CInputKeyboardWinPC;
+}
+
 namespace kvtgame {
 
 // One line that the player types. It takes the keyboard's text while it has the focus; a click on it gives the focus,
@@ -27,7 +31,7 @@ protected:
 private:
     std::unique_ptr<CGUIBaseObject> Copy() const override;
     void Type(const std::wstring& typed);
-    void PressKeys();
+    void PressKeys(const kvtcore::CInputKeyboardWinPC& keyboard);
     void Change(std::wstring text, size_t caret);
     bool Accepts(wchar_t letter) const;
     float GetWidthBefore(size_t letter) const; // units
@@ -36,7 +40,7 @@ private:
     std::wstring CommandEnter;
     size_t CaretPlace = 0; // letters before it
     int MaxLength = 32;
-    float BlinkTime = 0; // seconds
+    float BlinkTime = 0, RepeatTime = 0; // seconds
     bool Focus = false, OnlyFileNames = false;
 };
 

@@ -99,6 +99,15 @@ void CGUIGroup::UpdateTempMatrix()
     }
 }
 
+void CGUIGroup::LoadTransformForMesh()
+{
+    for (const auto& widget : Widgets)
+    {
+        widget->LoadTransformForMesh();
+    }
+    CGUIBaseObject::LoadTransformForMesh();
+}
+
 AABBox3 CGUIGroup::GetAABBoxPr() const
 {
     AABBox3 all;

@@ -23,6 +23,7 @@ public:
     void SetAlpha(float alpha) override; // of every widget
     void SetRender2D(bool on) override;
     void UpdateTempMatrix() override;
+    void LoadTransformForMesh() override;
     AABBox3 GetAABBoxPr() const override; // around all visible widgets
 
 protected:

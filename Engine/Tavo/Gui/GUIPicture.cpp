@@ -83,8 +83,10 @@ bool CGUIPicture::LoadModel(const std::wstring& file, const std::wstring& model,
     Drawn = Model.GetMesh().GetBox();
     for (const SVertex& corner : Model.GetMesh().GetVertices())
     {
-        (corner.Place.x == Drawn.min.x ? U1 : U2) = corner.U;
-        (corner.Place.z == Drawn.max.z ? V1 : V2) = corner.V;
+        U1 = corner.Place.x == Drawn.min.x ? corner.U : U1;
+        U2 = corner.Place.x == Drawn.max.x ? corner.U : U2;
+        V1 = corner.Place.z == Drawn.max.z ? corner.V : V1;
+        V2 = corner.Place.z == Drawn.min.z ? corner.V : V2;
     }
     Width = Drawn.max.x - Drawn.min.x;
     Height = Drawn.max.z - Drawn.min.z;
@@ -102,11 +104,12 @@ CGUIPicture CGUIPicture::LoadLook(const wchar_t* suffix, unsigned flags) const
         return look;
     }
     look.Color = Color;
-    const bool stretched = Width != Drawn.max.x - Drawn.min.x || Height != Drawn.max.z - Drawn.min.z;
-    if (stretched)
+    if (Width != Drawn.max.x - Drawn.min.x || Height != Drawn.max.z - Drawn.min.z) // stretched
     {
-        look.SetSize(Width, Height);
+        look.Width = Width;
+        look.Height = Height;
     }
+    look.Fit();
     return look;
 }
 

@@ -11,6 +11,7 @@ public:
     void GenMislya(const std::wstring& text, int alignH, int alignV, float maxLength);
     void StartMislya(float fadeTime) { Show(fadeTime); }
     void EndMislya(float fadeTime) { Hide(fadeTime); }
+    using CTextBox::Stop;
     void Stop() { Hide(0); } // gone at once
 };
 

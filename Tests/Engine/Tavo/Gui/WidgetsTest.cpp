@@ -7,6 +7,7 @@
 #include "Tavo/Gui/GUIProgressBar.h"
 #include "Tavo/Gui/GUIPropertyViewerVoid.h"
 #include "Tavo/Gui/GUISlider.h"
+#include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Key.h"
 
@@ -110,6 +111,10 @@ TEST_F(Widgets, AnEditBoxTakesWhatMayStandInTheNameOfAFile)
         Engine.Key(key, Frame);
     }
     EXPECT_EQ(edit->GetText(), L"nna Ж");
+    CGlobalKeyboardGetInstance2()->Feed(Key::Backspace, true);
+    Engine.Run(1, Frame);
+    CGlobalKeyboardGetInstance2()->Feed(Key::Backspace, false);
+    EXPECT_EQ(edit->GetText(), L"") << "a held key repeats";
     Engine.Key(Key::Enter, Frame);
     EXPECT_EQ(entered, 1);
 
