@@ -143,6 +143,9 @@ std::vector<int> Triangulate(const std::vector<Point>& outline)
     for (std::size_t i = 0; i < outline.size(); ++i)
         area += Cross({}, outline[i], outline[(i + 1) % outline.size()]);
 
+    if (area == 0)
+        return {};
+
     std::vector<int> left(outline.size());
     std::iota(left.begin(), left.end(), 0);
 
