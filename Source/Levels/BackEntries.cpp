@@ -1,141 +1,329 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Tavo/Core/NumberedName.h"
+#include "Tavo/Particles/ParticleEffect.h"
 
-int CBaseBack::FindEntry(Str) const
+#include <algorithm>
+
+namespace {
+
+constexpr int MostInSeries = 1000; // numbers come from scripts
+
+int Find(const Map<int>& entries, Str name)
 {
-    return {};
+    const auto entry = entries.find(name);
+    return entry == entries.end() ? -1 : entry->second;
 }
 
-int CBaseBack::GetEntryIndexByName(Str) const
+template <class F> void ForEachName(Str pattern, int first, int last, F call)
 {
-    return {};
+    for (int number = first; number <= last && int64_t(number) - first < MostInSeries; number++)
+    {
+        call(kvt::NumberedName(pattern, number));
+    }
 }
 
-int CBaseBack::GetEntryIndexByTriangleName(Str) const
-{
-    return {};
 }
 
-int CBaseBack::GetEntryIndexByTriangle(const kvtgame::CTriangleObject3D*) const
+int CBaseBack::GetEntryIndexByName(Str name) const
 {
-    return {};
+    return Find(EntriesByModel, name);
 }
 
-SBackObject* CBaseBack::GetEntry(int)
+int CBaseBack::GetEntryIndexByTriangleName(Str name) const
 {
-    return {};
+    return Find(EntriesByTriangle, name);
 }
 
-const SBackObject* CBaseBack::GetEntry(int) const
+int CBaseBack::GetEntryIndexByTriangle(const kvtgame::CTriangleObject3D* mesh) const
 {
-    return {};
+    const auto entry = std::ranges::find_if(
+        Entries, [&](const SBackObject& candidate) { return mesh && candidate.Triangle.get() == mesh; });
+    return entry == Entries.end() ? -1 : int(entry - Entries.begin());
 }
 
-kvtgame::CBaseGeometryObject* CBaseBack::GetObjectByName(Str) const
+int CBaseBack::FindEntry(Str anyName) const
 {
-    return {};
+    const int entry = GetEntryIndexByName(anyName);
+    return entry >= 0 ? entry : GetEntryIndexByTriangleName(anyName);
 }
 
-kvtgame::CStaticObject3D* CBaseBack::GetStaticObject(Str) const
+const SBackObject* CBaseBack::GetEntry(int index) const
 {
-    return {};
+    return index >= 0 && size_t(index) < Entries.size() ? &Entries[size_t(index)] : nullptr;
 }
 
-kvtgame::CTriangleObject3D* CBaseBack::GetTriangleObject(Str) const
+SBackObject* CBaseBack::GetEntry(int index)
 {
-    return {};
+    return const_cast<SBackObject*>(std::as_const(*this).GetEntry(index));
 }
 
-int CBaseBack::SetObjectVisible(Str, int, Str)
+kvtgame::CBaseGeometryObject* CBaseBack::GetObjectByName(Str name) const
 {
-    return {};
+    const SBackObject* entry = GetEntry(GetEntryIndexByName(name));
+    return entry ? entry->Object.get() : nullptr;
 }
 
-int CBaseBack::SetObjectOpen(Str, int)
+kvtgame::CStaticObject3D* CBaseBack::GetStaticObject(Str name) const
 {
-    return {};
+    auto* model = dynamic_cast<kvtgame::CStaticObject3D*>(GetObjectByName(name));
+    if (!model)
+    {
+        kvtcore::LogError(L"%s model is not CStaticObject3D or not found. To obtain a pointer to an animated object, "
+                          L"use the GetPointObject.",
+                          name);
+    }
+    return model;
 }
 
-int CBaseBack::SetObjectUpdate(Str, int)
+kvtgame::CTriangleObject3D* CBaseBack::GetTriangleObject(Str name) const
 {
-    return {};
+    const SBackObject* entry = GetEntry(GetEntryIndexByTriangleName(name));
+    if (!entry || !entry->Triangle)
+    {
+        kvtcore::LogError(L"%s triangle is not found.", name);
+        return nullptr;
+    }
+    return entry->Triangle.get();
 }
 
-int CBaseBack::SetObjectRender2D(Str, int)
+int CBaseBack::SetFlag(int entry, int SBackFlags::*flag, int value, std::optional<int> SObjectSaveInfo::*saved)
 {
-    return {};
+    SBackObject* object = GetEntry(entry);
+    if (!object)
+    {
+        return 0;
+    }
+    object->*flag = value;
+    if (saved)
+    {
+        SaveEntry(entry, saved, value);
+    }
+    return 1;
 }
 
-int CBaseBack::SetObjectLayer(Str, int)
+// ---- What lasts
+
+int CBaseBack::SetObjectVisible(Str name, int value, Str fade)
 {
-    return {};
+    const int entry = FindEntry(name);
+    if (entry < 0)
+    {
+        return 0;
+    }
+    ShowEntry(entry, value, fade, {L"object", {}, Entries[size_t(entry)].NameModel});
+    return 1;
 }
 
-void CBaseBack::SetObjectsVisibleByPattern(Str, int, Str, int, int) {}
-
-void CBaseBack::SetObjectsOpenByPattern(Str, int, int, int) {}
-
-bool CBaseBack::IsObjectVisible(Str) const
+void CBaseBack::ShowEntry(int index, int value, Str fade, const SCameraObject& camera)
 {
-    return {};
+    SBackObject& entry = Entries[size_t(index)];
+    SaveEntry(index, &SObjectSaveInfo::Visible, value);
+    if (auto* effect = dynamic_cast<ParticleEngine::CParticleEffect*>(entry.Object.get()))
+    {
+        if (value && !entry.Visible)
+        {
+            effect->Start(true);
+        }
+        else if (!value)
+        {
+            effect->Stop(3);
+        }
+    }
+
+    const bool withCamera = kvt::EqualNoCase(fade, L"camera");
+    const float seconds = withCamera ? 0 : kvt::ToFloat(fade);
+    if (seconds > 0)
+    {
+        StartAlphaFade(index, value ? 0 : 1, seconds);
+        return;
+    }
+    if (std::erase_if(AlphaFades, [&](const SAlphaFade& running) { return running.Entry == index; }) && entry.Object)
+    {
+        entry.Object->SetAlpha(1);
+    }
+    entry.Visible = value;
+    if (withCamera && value)
+    {
+        ShowWithCamera(index, camera);
+    }
 }
 
-bool CBaseBack::IsObjectOpen(Str) const
+bool CBaseBack::IsFading(int entry) const
 {
-    return {};
+    return std::ranges::find(AlphaFades, entry, &SAlphaFade::Entry) != AlphaFades.end();
 }
 
-bool CBaseBack::IsObjectUpdate(Str) const
+// The camera goes there, the object appears before the player's eyes, and the camera comes back.
+void CBaseBack::ShowWithCamera(int entry, const SCameraObject& object)
 {
-    return {};
+    const SBackObject& target = Entries[size_t(entry)];
+    AddCameraObject(object.ZoneClass, object.Kind, object.Name);
+    CameraSteps.push_back({L"start", target.NameModel.empty() ? target.TriangleModel : target.NameModel, {}});
+    PushMode(ModeCamera);
+    CameraSteps.push_back({L"end", {}, {}});
+    PushMode(ModeCamera);
 }
 
-void CBaseBack::SetObjectUpdateEverywhere(Str, int) {}
-
-bool CBaseBack::IsObjectUpdateAnywhere(Str) const
+int CBaseBack::SetObjectOpen(Str mesh, int value)
 {
-    return {};
+    const int entry = GetEntryIndexByTriangleName(mesh);
+    if (entry >= 0)
+    {
+        RestoreMeshPlace(Entries[size_t(entry)]);
+    }
+    return SetFlag(entry, &SBackFlags::Open, value, &SObjectSaveInfo::Open);
 }
 
-int CBaseBack::SetCustomRender(Str, int)
+int CBaseBack::SetObjectUpdate(Str name, int value)
 {
-    return {};
+    return SetFlag(FindEntry(name), &SBackFlags::Update, value, &SObjectSaveInfo::Update);
 }
 
-int CBaseBack::SetTopRender(Str, int)
+int CBaseBack::SetObjectRender2D(Str name, int value)
 {
-    return {};
+    const int entry = FindEntry(name);
+    SetRender2D(entry, value != 0);
+    return SetFlag(entry, &SBackFlags::Render2D, value, &SObjectSaveInfo::Render2D);
 }
 
-int CBaseBack::SetVisibleByName(Str, int)
+int CBaseBack::SetObjectLayer(Str name, int value)
 {
-    return {};
+    return SetFlag(FindEntry(name), &SBackFlags::LayerMark, value ? 2 : 0, &SObjectSaveInfo::Layer);
 }
 
-int CBaseBack::SetOpenByName(Str, int)
+void CBaseBack::SetObjectsVisibleByPattern(Str pattern, int value, Str fade, int first, int last)
 {
-    return {};
+    ForEachName(pattern, first, last, [&](Str name) { SetObjectVisible(name, value, fade); });
 }
 
-int CBaseBack::SetUpdateByName(Str, int)
+void CBaseBack::SetObjectsOpenByPattern(Str pattern, int value, int first, int last)
 {
-    return {};
+    ForEachName(pattern, first, last, [&](Str name) { SetObjectOpen(name, value); });
 }
 
-void CBaseBack::SetRender2DAll(bool) {}
-
-void CBaseBack::SetRender2D(int, bool) {}
-
-int CBaseBack::SetRender2DByName(Str, bool)
+bool CBaseBack::IsObjectVisible(Str name) const
 {
-    return {};
+    const SBackObject* entry = GetEntry(FindEntry(name));
+    return entry && entry->Visible;
 }
 
-int CBaseBack::StartObjectSwing(Str, float, float, float, float)
+bool CBaseBack::IsObjectOpen(Str name) const
 {
-    return {};
+    const SBackObject* entry = GetEntry(FindEntry(name));
+    return entry && entry->Open;
+}
+
+bool CBaseBack::IsObjectUpdate(Str name) const
+{
+    const SBackObject* entry = GetEntry(FindEntry(name));
+    return entry && entry->Update;
+}
+
+void CBaseBack::SetObjectUpdateEverywhere(Str name, int value)
+{
+    SetObjectUpdate(name, value);
+}
+
+bool CBaseBack::IsObjectUpdateAnywhere(Str name) const
+{
+    return IsObjectUpdate(name);
+}
+
+// As the file has them, under the scene matrix. The panel's portal shape stays where its scene has put it.
+void CBaseBack::RestoreMeshPlace(SBackObject& entry)
+{
+    if (entry.Triangle && entry.KeepMatrices != 2)
+    {
+        entry.Triangle->LoadTransformForMesh();
+        if (!entry.KeepMatrices)
+        {
+            entry.Triangle->SetWorldMatrix3D(WorldMatrix);
+        }
+    }
+}
+
+void CBaseBack::RestorePlace(SBackObject& entry)
+{
+    RestoreMeshPlace(entry);
+    if (entry.Object)
+    {
+        entry.Object->LoadTransformForMesh();
+        if (!entry.KeepMatrices && !entry.KeepModelMatrix)
+        {
+            entry.Object->SetWorldMatrix3D(WorldMatrix);
+        }
+    }
+}
+
+// ---- What lasts until the next start
+
+int CBaseBack::SetCustomRender(Str name, int on)
+{
+    return SetFlag(GetEntryIndexByName(name), &SBackFlags::CustomRender, on) ? on : 0;
+}
+
+int CBaseBack::SetTopRender(Str name, int on)
+{
+    return SetFlag(GetEntryIndexByName(name), &SBackFlags::TopRender, on) ? on : 0;
+}
+
+int CBaseBack::SetVisibleByName(Str name, int on)
+{
+    return SetFlag(GetEntryIndexByName(name), &SBackFlags::Visible, on) ? on : 0;
+}
+
+int CBaseBack::SetOpenByName(Str mesh, int on)
+{
+    return SetFlag(GetEntryIndexByTriangleName(mesh), &SBackFlags::Open, on) ? on : 0;
+}
+
+int CBaseBack::SetUpdateByName(Str name, int on)
+{
+    return SetFlag(GetEntryIndexByName(name), &SBackFlags::Update, on) ? on : 0;
+}
+
+void CBaseBack::SetRender2DAll(bool on)
+{
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object && entry.Render2D)
+        {
+            entry.Object->SetRender2D(on);
+        }
+    }
+}
+
+void CBaseBack::SetRender2D(int entry, bool on)
+{
+    SBackObject* object = GetEntry(entry);
+    if (object && object->Object)
+    {
+        object->Object->SetRender2D(on);
+    }
+}
+
+int CBaseBack::SetRender2DByName(Str name, bool on)
+{
+    const int entry = GetEntryIndexByName(name);
+    SetRender2D(entry, on);
+    return entry >= 0;
+}
+
+int CBaseBack::StartObjectSwing(Str name, float amplitude, float speed, float offsetX, float offsetZ)
+{
+    SBackObject* entry = GetEntry(GetEntryIndexByName(name));
+    if (!entry)
+    {
+        return 0;
+    }
+    entry->SwingSpeed = speed;
+    entry->SwingAmplitude = amplitude;
+    entry->SwingPhase = 0;
+    entry->SwingBase = kvtmath::Vec3{offsetX, 0, offsetZ};
+    if (entry->Object)
+    {
+        entry->SwingBase += entry->Object->GetPosition3D();
+    }
+    return 1;
 }

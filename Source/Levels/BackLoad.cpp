@@ -1,73 +1,584 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
+#include "Helpers/source/BinaryReader.h"
+#include "Helpers/source/TextTools.h"
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/NumberedName.h"
+#include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Gui/GUIListBox.h"
+#include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
-int CBaseBack::LoadBackObjects(Str)
+#include <algorithm>
+#include <span>
+#include <tinyxml.h>
+
+namespace {
+
+constexpr unsigned GeometryAndPictures = KVT_LM_GEOMETRY | KVT_LM_TEXTURES;
+constexpr int BinaryMark = 0x4B434142; // "BACK"
+constexpr int BinaryVersion = 1;
+constexpr int MostInSeries = 1000; // pieces that one element may stand for
+
+struct SFlagName
 {
-    return {};
+    const char* Name;
+    int SBackFlags::*Flag;
+};
+
+// In the order of the binary files.
+constexpr SFlagName FlagNames[] = {
+    {"Visible", &SBackFlags::Visible},
+    {"Open", &SBackFlags::Open},
+    {"Update", &SBackFlags::Update},
+    {"FollowCamera", &SBackFlags::FollowCamera},
+    {"Render2D", &SBackFlags::Render2D},
+    {"TopRender", &SBackFlags::TopRender},
+    {"CustomRender", &SBackFlags::CustomRender},
+    {"Layer", &SBackFlags::LayerMark},
+    {"PickAlways", &SBackFlags::PickAlways},
+    {"KeepModelMatrix", &SBackFlags::KeepModelMatrix},
+    {"KeepMatrices", &SBackFlags::KeepMatrices},
+    {"Pausable", &SBackFlags::Pausable},
+    {"Keep", &SBackFlags::Keep},
+};
+
+constexpr const wchar_t* SimpleKinds[] = {L"find",  L"free",  L"push",   L"hpush",  L"sfind",
+                                          L"spush", L"mouse", L"click",  L"lupa",   L"collection",
+                                          L"morph", L"hog",   L"region", L"portal", L"hint"};
+constexpr const wchar_t* ComplexKinds[] = {L"hog", L"hog2", L"find", L"push"};
+
+// The kind as everybody else spells it; null: there is none like this.
+const wchar_t* FindKind(std::span<const wchar_t* const> kinds, Str word)
+{
+    const auto kind = std::ranges::find_if(kinds, [&](const wchar_t* known) { return kvt::EqualNoCase(known, word); });
+    return kind == kinds.end() ? nullptr : *kind;
 }
 
-bool CBaseBack::LoadLogicInfo(const TiXmlElement*)
+template <class T> std::vector<T>& ZonesOfKind(std::vector<std::pair<std::wstring, std::vector<T>>>& all, Str kind)
 {
-    return {};
+    const auto zones = std::ranges::find(all, kind, &std::pair<std::wstring, std::vector<T>>::first);
+    return zones != all.end() ? zones->second : all.emplace_back(kind, std::vector<T>()).second;
 }
 
-bool CBaseBack::LoadLogicInfoBinary(CBinaryReader&)
+// "1 63"; false: it is no series that could be meant.
+bool ReadNumbers(const TiXmlElement* element, const char* attribute, int& first, int& last)
 {
-    return {};
+    std::wstring text;
+    if (!kvt::Read(element, attribute, text))
+    {
+        return true;
+    }
+    std::vector<std::wstring> words;
+    SplitString(text, L" ,", words);
+    if (words.size() != 2)
+    {
+        return false;
+    }
+    first = kvt::ToInt(words[0]);
+    last = kvt::ToInt(words[1]);
+    return last >= first && int64_t(last) - first < MostInSeries;
 }
 
-void CBaseBack::ReLoadFormTexts() {}
+// One element may stand for many pieces. Calls `add` for each of them with a reader that gives the text of an attribute
+// with that piece's numbers put in.
+template <class F> bool ForEachPiece(const TiXmlElement* element, F add)
+{
+    int first = 0, last = 0, innerFirst = 0, innerLast = 0;
+    if (!ReadNumbers(element, "Numbers", first, last) || !ReadNumbers(element, "Numbers2", innerFirst, innerLast))
+    {
+        return false;
+    }
+    const bool series = kvt::FindUpper(element, "Numbers");
+    const bool twoNumbers = kvt::FindUpper(element, "Numbers2");
+    for (int number = first; number <= last; number++)
+    {
+        for (int inner = innerFirst; inner <= innerLast; inner++)
+        {
+            add([&](const char* attribute) {
+                std::wstring text;
+                kvt::Read(element, attribute, text);
+                const size_t second = twoNumbers ? text.find(L'%', text.find(L'%') + 1) : text.npos;
+                if (second != text.npos)
+                {
+                    return kvt::NumberedName(text.substr(0, second), number) +
+                           kvt::NumberedName(text.substr(second), inner);
+                }
+                return series ? kvt::NumberedName(text, number) : text;
+            });
+        }
+    }
+    return true;
+}
+
+SBackFlags ReadFlags(const TiXmlElement* object)
+{
+    SBackFlags flags;
+    for (const SFlagName& flag : FlagNames)
+    {
+        if (const TiXmlAttribute* value = kvt::FindUpper(object, flag.Name))
+        {
+            flags.*flag.Flag = std::max(kvt::IntValue(value), int(kvt::BoolValue(value))); // "2", "true"
+        }
+    }
+    return flags;
+}
+
+// "Normal" is what objects begin with: -1 leaves it.
+int GetPriority(Str word)
+{
+    constexpr std::pair<const wchar_t*, int> levels[] = {
+        {L"VeryLowNotVisible", 0}, {L"VeryLow", 1}, {L"Low", 2}, {L"Hight", 4}};
+    const auto level = std::ranges::find_if(levels, [&](const auto& l) { return kvt::EqualNoCase(l.first, word); });
+    return level == std::end(levels) ? -1 : level->second;
+}
+
+std::unique_ptr<kvtgame::CBaseGeometryObject> MakeObject(Str type)
+{
+    if (!BaseAppSettings.ObjectFactory)
+    {
+        return nullptr;
+    }
+    std::unique_ptr<kvtgame::CBaseObject> made = BaseAppSettings.ObjectFactory->CreateObject(type);
+    std::unique_ptr<kvtgame::CBaseGeometryObject> object(dynamic_cast<kvtgame::CBaseGeometryObject*>(made.get()));
+    if (object)
+    {
+        made.release();
+    }
+    return object;
+}
+
+}
+
+int CBaseBack::LoadBackObjects(Str path)
+{
+    CBaseBack::Release();
+    BackPath = path;
+    ClearDescription(); // its containers bear its name
+    Sounds = std::make_unique<kvtgame::CGManagerSound>();
+    Music = std::make_unique<kvtgame::CGManagerAmbientSound>();
+    Ambience = std::make_unique<kvtgame::CGManagerAmbientSound>();
+
+    const std::wstring binary = GetSiblingFile(L".dat");
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if (files && files->Exists(binary))
+    {
+        if (LoadBinaryDescription(binary))
+        {
+            return 1;
+        }
+        kvtcore::LogError(L"Scene %s is damaged", binary);
+        ClearDescription();
+    }
+    return LoadDescription();
+}
+
+// "_anim.xml": Data\Level\Back_1_anim.xml
+std::wstring CBaseBack::GetSiblingFile(const wchar_t* ending) const
+{
+    return BackPath.substr(0, BackPath.rfind(L'.')) + ending;
+}
+
+void CBaseBack::ClearDescription()
+{
+    Entries.clear();
+    EntriesByModel.clear();
+    EntriesByTriangle.clear();
+    Zones.clear();
+    ComplexZones.clear();
+    PlotTime = -1;
+    // Bare names, so that a language may bring its own pictures.
+    const std::wstring container = GetSiblingFile(L"").substr(BackPath.find_last_of(L"\\/") + 1);
+    FileRender = container + L".KVTM";
+    FileTriangle = container + L".KVTT";
+}
+
+bool CBaseBack::LoadDescription()
+{
+    TiXmlDocument document;
+    const TiXmlElement* back =
+        kvt::LoadXml(document, BackPath) ? kvt::FirstChildElementUpper(&document, "Back") : nullptr;
+    if (!back)
+    {
+        kvtcore::LogError(L"Scene %s is missing or damaged", BackPath);
+        return false;
+    }
+    kvt::Read(back, "FileRender", FileRender);
+    kvt::Read(back, "FileTriangle", FileTriangle);
+    kvt::Read(back, "PlotTime", PlotTime);
+    for (const TiXmlElement* object : kvt::ElementsUpper(kvt::FirstChildElementUpper(back, "Objects"), "Object"))
+    {
+        const SBackFlags flags = ReadFlags(object);
+        if (!ForEachPiece(object, [&](const auto& read) { AddEntry(read("NameModel"), read("TriangleModel"), flags); }))
+        {
+            kvtcore::LogError(L"Unusable numbers in line %d of %s", object->Row(), BackPath);
+        }
+    }
+    return LoadLogicInfo(back);
+}
+
+bool CBaseBack::LoadBinaryDescription(Str path)
+{
+    CBinaryReader file;
+    if (!file.Open(path) || file.ReadInt() != BinaryMark || file.ReadInt() != BinaryVersion)
+    {
+        return false;
+    }
+    for (std::wstring* container : {&FileRender, &FileTriangle})
+    {
+        const std::wstring name = file.ReadString();
+        *container = name.empty() ? *container : name;
+    }
+    PlotTime = file.ReadInt();
+    const size_t leastSize = (2 + std::size(FlagNames)) * sizeof(int32_t);
+    for (int count = file.ReadCount(leastSize); count > 0; count--)
+    {
+        const std::wstring model = file.ReadString(), triangle = file.ReadString();
+        SBackFlags flags;
+        for (const SFlagName& flag : FlagNames)
+        {
+            flags.*flag.Flag = file.ReadInt();
+        }
+        if (file.IsFailed())
+        {
+            return false;
+        }
+        AddEntry(model, triangle, flags);
+    }
+    return LoadLogicInfoBinary(file);
+}
+
+void CBaseBack::AddEntry(Str model, Str triangle, const SBackFlags& flags)
+{
+    if (model.empty() && triangle.empty())
+    {
+        kvtcore::LogError(L"Object %d of %s has neither a model nor a hit mesh", int(Entries.size()) + 1, BackPath);
+        return;
+    }
+    const int index = int(Entries.size());
+    SBackObject& entry = Entries.emplace_back();
+    static_cast<SBackFlags&>(entry) = entry.File = flags;
+    entry.NameModel = model;
+    entry.TriangleModel = triangle;
+    if (!model.empty())
+    {
+        EntriesByModel.try_emplace(model, index);
+    }
+    if (!triangle.empty())
+    {
+        EntriesByTriangle.try_emplace(triangle, index);
+    }
+}
+
+bool CBaseBack::LoadLogicInfo(const TiXmlElement* description)
+{
+    const TiXmlElement* logic = kvt::FirstChildElementUpper(description, "Logic");
+    bool usable = true;
+    for (const TiXmlElement* zone : kvt::ElementsUpper(logic, "Simple"))
+    {
+        usable &=
+            ForEachPiece(zone, [&](const auto& read) { AddSimpleZone(read("Kind"), read("Name"), read("Triangle")); });
+    }
+    for (const TiXmlElement* zone : kvt::ElementsUpper(logic, "Complex"))
+    {
+        std::wstring kind, name;
+        int lines = 0;
+        kvt::Read(zone, "Kind", kind);
+        kvt::Read(zone, "Name", name);
+        kvt::Read(zone, "Lines", lines);
+        std::vector<SPieceInfo> pieces;
+        for (const TiXmlElement* piece : kvt::ElementsUpper(zone, "Piece"))
+        {
+            usable &= ForEachPiece(piece, [&](const auto& read) {
+                pieces.push_back({kvt::ToInt(read("Number")), read("Triangle")});
+            });
+        }
+        AddComplexZone(kind, name, lines, pieces);
+    }
+    if (!usable)
+    {
+        kvtcore::LogError(L"Unusable numbers of a zone in %s", BackPath);
+    }
+    return true;
+}
+
+// Each zone: kind, name, lines, number of pieces, then number and hit mesh of each piece. A simple zone has no pieces,
+// only its hit mesh.
+bool CBaseBack::LoadLogicInfoBinary(CBinaryReader& file)
+{
+    for (int count = file.ReadCount(5 * sizeof(int32_t)); count > 0; count--)
+    {
+        const std::wstring kind = file.ReadString(), name = file.ReadString();
+        const int lines = file.ReadInt();
+        std::vector<SPieceInfo> pieces;
+        const int pieceCount = file.ReadCount(2 * sizeof(int32_t));
+        for (int piece = 0; piece < pieceCount && !file.IsFailed(); piece++)
+        {
+            const int number = file.ReadInt();
+            pieces.push_back({number, file.ReadString()});
+        }
+        const std::wstring triangle = pieceCount == 0 ? file.ReadString() : L"";
+        if (file.IsFailed())
+        {
+            return false;
+        }
+        pieceCount == 0 ? AddSimpleZone(kind, name, triangle) : AddComplexZone(kind, name, lines, pieces);
+    }
+    return !file.IsFailed();
+}
+
+void CBaseBack::AddSimpleZone(Str kind, Str name, Str triangle)
+{
+    const wchar_t* known = FindKind(SimpleKinds, kind);
+    const int entry = GetEntryIndexByTriangleName(triangle);
+    if (!known || entry < 0)
+    {
+        kvtcore::LogError(known ? L"Zone %s %s of %s has no hit mesh %s" : L"Zone %s %s of %s is of no known kind",
+                          kind, name, BackPath, triangle);
+        return;
+    }
+    ZonesOfKind(Zones, known).push_back({name, entry});
+}
+
+void CBaseBack::AddComplexZone(Str kind, Str name, int lines, const std::vector<SPieceInfo>& pieces)
+{
+    const wchar_t* known = FindKind(ComplexKinds, kind);
+    SBackComplexZone zone{name, lines, {}};
+    for (const SPieceInfo& piece : pieces)
+    {
+        if (const int entry = GetEntryIndexByTriangleName(piece.Triangle); entry >= 0)
+        {
+            zone.Pieces.push_back({piece.Number, entry});
+        }
+    }
+    if (!known || zone.Pieces.size() != pieces.size() || pieces.empty())
+    {
+        kvtcore::LogError(known ? L"Zone %s %s of %s lacks hit meshes: %d of %d are there"
+                                : L"Zone %s %s of %s is of no known kind",
+                          kind, name, BackPath, int(zone.Pieces.size()), int(pieces.size()));
+    }
+    if (known && !zone.Pieces.empty())
+    {
+        ZonesOfKind(ComplexZones, known).push_back(std::move(zone));
+    }
+}
 
 int CBaseBack::Load(unsigned flags)
 {
-    return kvtgame::CBaseObject::Load(flags);
+    if (!EffectsLoaded) // first, since they replace models
+    {
+        LoadObjects(GetSiblingFile(L"_anim.xml"), FileRender);
+        EffectsLoaded = true;
+    }
+    if (!ModelsLoaded)
+    {
+        LoadModels(flags);
+        LoadFormObjects(GetSiblingFile(L"_form.xml"));
+        ModelsLoaded = true;
+    }
+    // Pictures too: while the scene is still black nobody sees how long that takes.
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object)
+        {
+            entry.Object->Load(flags | GeometryAndPictures);
+        }
+    }
+    if (SceneForm)
+    {
+        SceneForm->Load(flags | GeometryAndPictures);
+    }
+    return 1;
+}
+
+// What is missing in the containers is already in the log.
+void CBaseBack::LoadModels(unsigned flags)
+{
+    for (SBackObject& entry : Entries)
+    {
+        if (!entry.NameModel.empty() && !entry.FromEffects)
+        {
+            auto model = std::make_unique<kvtgame::CStaticObject3D>();
+            if (model->LoadModel(FileRender, entry.NameModel, flags))
+            {
+                entry.Object = std::move(model);
+            }
+        }
+        if (!entry.TriangleModel.empty())
+        {
+            auto triangle = std::make_unique<kvtgame::CTriangleObject3D>();
+            if (triangle->LoadModel(FileTriangle, entry.TriangleModel, flags))
+            {
+                entry.Triangle = std::move(triangle);
+            }
+        }
+    }
+}
+
+void CBaseBack::LoadObjects(Str file, Str modelFile)
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if (!files || !files->Exists(file))
+    {
+        return;
+    }
+    TiXmlDocument document;
+    const TiXmlElement* objects =
+        kvt::LoadXml(document, file) ? kvt::FirstChildElementUpper(&document, "Objects") : nullptr;
+    if (!objects)
+    {
+        kvtcore::LogError(L"Effects %s are damaged", file);
+        return;
+    }
+    for (const TiXmlElement* object : kvt::ElementsUpper(objects, "Object"))
+    {
+        LoadObject(object, file, modelFile);
+    }
+}
+
+void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelFile)
+{
+    std::wstring type, name, priority;
+    bool mipMaps = false;
+    kvt::Read(description, "Type", type);
+    kvt::Read(description, "NameObj", name);
+    kvt::Read(description, "Priority", priority);
+    kvt::Read(description, "GenMipMap", mipMaps);
+    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+
+    SBackObject* entry = GetEntry(GetEntryIndexByName(name));
+    if (!entry)
+    {
+        kvtcore::LogError(L"No find object %s. File = %s", name, file);
+        return;
+    }
+    if (kvt::EqualNoCase(type, L"STATIC_OBJECT3D"))
+    {
+        return;
+    }
+    if (kvt::EqualNoCase(type, L"ROTATE"))
+    {
+        kvt::Read(properties, "Speed", entry->RotateSpeed);
+        return;
+    }
+    if (entry->FromEffects && entry->Object)
+    {
+        return; // it has lived on since the last visit
+    }
+
+    entry->FromEffects = 1;
+    entry->Object = MakeObject(type);
+    if (!entry->Object || entry->Object->Load(properties, modelFile, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)
+    {
+        kvtcore::LogError(L"Load object %s name = %s", type, name);
+        entry->Object.reset();
+        return;
+    }
+    for (const std::wstring& drawn : entry->Object->GetModelsNames())
+    {
+        if (SBackObject* other = GetEntry(GetEntryIndexByName(drawn)); other && !other->FromEffects)
+        {
+            other->FromEffects = 1;
+            other->Object.reset();
+        }
+    }
+    if (const int level = GetPriority(priority); level >= 0)
+    {
+        entry->Object->SetPriority(level);
+    }
+}
+
+void CBaseBack::LoadFormObjects(Str file)
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if (!files || !files->Exists(file))
+    {
+        return;
+    }
+    SceneForm = std::make_unique<kvtgame::CGUIForm>();
+    if (SceneForm->Load(file, FileRender, FileTriangle, KVT_LM_GEOMETRY) < 0)
+    {
+        SceneForm.reset();
+    }
 }
 
 int CBaseBack::UnLoad(unsigned flags)
 {
-    return kvtgame::CBaseObject::UnLoad(flags);
+    HideDebugList();
+    EffectsLoaded = false;
+    ZoneSparkles.clear(); // the particle systems go back to the panel
+    SparklesA = SparklesB = nullptr;
+    if (SceneForm)
+    {
+        SceneForm->UnLoad(flags);
+    }
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object)
+        {
+            entry.Object->UnLoad(flags);
+        }
+    }
+    // Only now: an effect may still have touched models of another one.
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.FromEffects && !entry.Keep)
+        {
+            entry.Object.reset();
+        }
+    }
+    CheckUnfinishedMiniGame();
+    return 1;
+}
+
+void CBaseBack::HideDebugList()
+{
+    DebugPick = 0;
+    if (CheatListBox)
+    {
+        CheatListBox->SetVisible(false);
+        CheatListBox->Clear();
+    }
 }
 
 void CBaseBack::Release()
 {
-    kvtgame::CBaseObject::Release();
+    ClearDescription();
+    SceneForm.reset();
+    Sounds.reset();
+    Music.reset();
+    Ambience.reset();
+    ZoneSparkles.clear();
+    SparklesA = SparklesB = nullptr;
+    ModelsLoaded = EffectsLoaded = false;
 }
 
 int CBaseBack::ReInit()
 {
-    return kvtgame::CBaseObject::ReInit();
+    int result = SceneForm ? SceneForm->ReInit() : 0;
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object)
+        {
+            result = std::min(result, entry.Object->ReInit());
+        }
+    }
+    return result;
 }
 
 int CBaseBack::ReInitLayout()
 {
-    return kvtgame::CBaseObject::ReInitLayout();
+    return SceneForm ? SceneForm->ReInitLayout() : 0;
 }
 
-bool CBaseBack::LoadDescription(Str)
+void CBaseBack::ReLoadFormTexts()
 {
-    return {};
-}
-
-bool CBaseBack::LoadModels(unsigned)
-{
-    return {};
-}
-
-int CBaseBack::LoadObjects(Str, Str)
-{
-    return {};
-}
-
-bool CBaseBack::LoadFormObjects(Str)
-{
-    return {};
-}
-
-std::wstring CBaseBack::GetSiblingFile(const wchar_t*) const
-{
-    return {};
+    if (SceneForm)
+    {
+        SceneForm->ReLoadTexts();
+    }
 }

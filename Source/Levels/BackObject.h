@@ -7,30 +7,37 @@
 #include <string>
 #include <vector>
 
-// One entry of a scene's table: what is drawn, what is hit, and the flags that files, zones and scripts set.
-struct SBackObject
+// What the scene's file says of an object, and what zones and scripts make of it.
+struct SBackFlags
+{
+    int Visible = 1, Open = 0; // drawn and animated; can be picked
+    int Update = 1;            // animated, can be picked
+    int FollowCamera = 1;      // takes the scene matrix of zoom and pan
+    int Render2D = 1;
+    int TopRender = 0;       // drawn without depth test
+    int CustomRender = 0;    // drawn through the virtual RenderEntry
+    int LayerMark = 0;       // 0 below the panel, 2 above; 1 and 3 the same, as a highlight
+    int PickAlways = 0;      // gets the mouse behind others
+    int KeepModelMatrix = 0; // the model has a world matrix of its own, and is stepped by the scene's class
+    int KeepMatrices = 0;    // model and mesh have; 2 = the mesh is the panel's portal shape
+    int Pausable = 0;        // paused with the scene
+    int Keep = 0;            // an effect object lives on from visit to visit
+};
+
+// One entry of a scene's table: what is drawn, what is hit, and how.
+struct SBackObject : SBackFlags
 {
     std::unique_ptr<kvtgame::CBaseGeometryObject> Object; // static model or effect object
     std::unique_ptr<kvtgame::CTriangleObject3D> Triangle; // hit mesh
     std::wstring NameModel, TriangleModel;                // keys of two exact maps
-    int Visible = 1, Open = 0;                            // drawn and animated; can be picked
+    SBackFlags File;                                      // with these every visit begins
     int ZoneState = 0;                                    // 0 none, 1 active, 3 done
-    int Update = 1;                                       // animated, can be picked
-    int FollowCamera = 1;                                 // takes the scene matrix of zoom and pan
-    int Render2D = 1;
-    int TopRender = 0;    // drawn without depth test
-    int CustomRender = 0; // drawn through the virtual RenderEntry
-    int LayerMark = 0;    // 0 below the panel, 2 above; 1 and 3 the same, as a highlight
-    int PickAlways = 0;   // gets the mouse behind others
-    int KeepModelMatrix = 0,
-        KeepMatrices =
-            0;        // own world matrix for the model, for both; KeepMatrices 2 = the mesh is the panel's portal shape
-    int Pausable = 0; // paused with the scene
-    int Keep = 0;     // an effect object lives on from visit to visit
+    int FromEffects = 0;   // the scene's effects make the object, or draw it themselves: no model of its own
     int TypeDriven = 0;    // stepped by another object, not by the scene
     float RotateSpeed = 0; // radians per second about y
-    float SwingSpeed = 0, SwingAmplitude = 0, SwingOffset[2] = {};
-    float SwingBase[3] = {}, SwingPhase[3] = {};
+    float SwingSpeed = 0;  // likewise; 0: hangs still
+    float SwingAmplitude = 0, SwingPhase = 0;
+    kvtmath::Vec3 SwingBase;
 };
 
 struct SBackZone

@@ -1,23 +1,120 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include <algorithm>
 
-void CBaseBack::ClearBackSave() {}
+namespace {
 
-void CBaseBack::ApplySavedStates() {}
-
-SObjectSaveInfo* CBaseBack::FindSave(int) const
+template <class T> T* Find(std::vector<T>& records, Str name)
 {
-    return {};
+    const auto record = std::ranges::find(records, name, &T::Name);
+    return record == records.end() ? nullptr : &*record;
 }
 
-SObjectSaveInfo& CBaseBack::MakeSave(int)
+template <class T> T& Make(std::vector<T>& records, Str name)
 {
-    static SObjectSaveInfo Nothing;
-    return Nothing;
+    T* record = Find(records, name);
+    return record ? *record : records.emplace_back(T{name, {}});
 }
 
-void CBaseBack::SaveEntry(int, std::optional<int> SObjectSaveInfo::*, int) {}
+bool IsSameScene(Str a, Str b) // "Back_37.KVTM" goes with "Back_37.xml"
+{
+    return kvt::EqualNoCase(a.substr(0, a.rfind(L'.')), b.substr(0, b.rfind(L'.')));
+}
+
+}
+
+// The own list of a scene bears its name; a close-up's lies in the record of its scene, or by itself.
+SBaseSaveInfo* CBaseBack::FindSaveList() const
+{
+    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    if (!OwnerScene && Kind == L"BaseRegion")
+    {
+        return Find(progress.GlobalSaves, GetName());
+    }
+    SBackSaveInfo* scene = Find(progress.BackSaves, OwnerScene ? OwnerScene->GetName() : GetName());
+    return scene ? Find(scene->Lists, GetName()) : nullptr;
+}
+
+SObjectSaveInfo* CBaseBack::FindSave(int entry) const
+{
+    const SBackObject& object = Entries[size_t(entry)];
+    SBaseSaveInfo* list = FindSaveList();
+    if (!list)
+    {
+        return nullptr;
+    }
+    const auto found = std::ranges::find_if(list->Objects, [&](const SObjectSaveInfo& info) {
+        return info.NameModel == object.NameModel && info.TriangleModel == object.TriangleModel;
+    });
+    return found == list->Objects.end() ? nullptr : &*found;
+}
+
+SObjectSaveInfo& CBaseBack::MakeSave(int entry)
+{
+    if (SObjectSaveInfo* known = FindSave(entry))
+    {
+        return *known;
+    }
+    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    SBaseSaveInfo& list =
+        !OwnerScene && Kind == L"BaseRegion"
+            ? Make(progress.GlobalSaves, GetName())
+            : Make(Make(progress.BackSaves, OwnerScene ? OwnerScene->GetName() : GetName()).Lists, GetName());
+    SObjectSaveInfo& info = list.Objects.emplace_back();
+    info.NameModel = Entries[size_t(entry)].NameModel;
+    info.TriangleModel = Entries[size_t(entry)].TriangleModel;
+    return info;
+}
+
+void CBaseBack::SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value)
+{
+    MakeSave(entry).*field = value;
+}
+
+// Flags only: places and alphas of a running scene stay as they are.
+void CBaseBack::ApplySavedStates()
+{
+    constexpr std::pair<std::optional<int> SObjectSaveInfo::*, int SBackFlags::*> fields[] = {
+        {&SObjectSaveInfo::Visible, &SBackFlags::Visible},       {&SObjectSaveInfo::Open, &SBackFlags::Open},
+        {&SObjectSaveInfo::PickAlways, &SBackFlags::PickAlways}, {&SObjectSaveInfo::Update, &SBackFlags::Update},
+        {&SObjectSaveInfo::Render2D, &SBackFlags::Render2D},     {&SObjectSaveInfo::Layer, &SBackFlags::LayerMark},
+    };
+    const SBaseSaveInfo* list = FindSaveList();
+    if (!list)
+    {
+        return;
+    }
+    for (const SObjectSaveInfo& info : list->Objects)
+    {
+        const int index = info.NameModel.empty() ? GetEntryIndexByTriangleName(info.TriangleModel)
+                                                 : GetEntryIndexByName(info.NameModel);
+        SBackObject* entry = GetEntry(index);
+        if (!entry || entry->NameModel != info.NameModel || entry->TriangleModel != info.TriangleModel)
+        {
+            continue; // a value of the scene's class, or of an older version of the scene
+        }
+        for (const auto& [saved, flag] : fields)
+        {
+            if (info.*saved && !(flag == &SBackFlags::Visible && IsFading(index)))
+            {
+                entry->*flag = *(info.*saved);
+            }
+        }
+    }
+}
+
+void CBaseBack::ClearBackSave()
+{
+    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    const auto isOwn = [&](const auto& record) { return IsSameScene(record.Name, GetName()); };
+    std::erase_if(progress.BackSaves, isOwn);
+    if (Kind != L"BaseRegion")
+    {
+        return;
+    }
+    std::erase_if(progress.GlobalSaves, isOwn);
+    if (SBackSaveInfo* owner = OwnerScene ? Find(progress.BackSaves, OwnerScene->GetName()) : nullptr)
+    {
+        std::erase_if(owner->Lists, isOwn);
+    }
+}

@@ -1,47 +1,258 @@
 #include "Levels/BaseBack.h"
 
+#include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Interface/Windows/Map.h"
+#include "Logic/BaseEpisod.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
+#include <algorithm>
+
 CBaseBack::CBaseBack() : CActionHost(0) {}
 
-CBaseBack::~CBaseBack() = default;
-
-int CBaseBack::InitBack(CBaseEpisod*, CBaseBack*)
+CBaseBack::~CBaseBack()
 {
+    CBaseBack::Release();
+}
+
+int CBaseBack::InitBack(CBaseEpisod* episode, CBaseBack* owner)
+{
+    Episode = episode;
+    OwnerScene = owner;
+    ResetVisit();
     return 1;
 }
 
-void CBaseBack::ResetBack() {}
-
-int CBaseBack::StartBack(int)
+void CBaseBack::ResetBack()
 {
+    CBaseBack::InitBack(nullptr, nullptr);
+}
+
+int CBaseBack::StartBack(int flags)
+{
+    const bool full = flags & 1;
+    ResetVisit();
+    if (full)
+    {
+        TakePanelModels();
+    }
+
+    ResetEntries();
+    ResetAlphaFades();
+    ResetComplexZones();
+    ApplySavedStates();
+    ApplyZoneStates(full);
+    SetRender2DAll(true);
+    RunBackAction(L"a_global_ambient");
+
+    if (flags & 4)
+    {
+        for (SBackObject& entry : Entries)
+        {
+            entry.LayerMark = entry.LayerMark == 0 ? 2 : entry.LayerMark;
+        }
+    }
+    if (full)
+    {
+        RunBackAction(L"a_back_start");
+        if (Episode)
+        {
+            Episode->RunAction(L"a_chk_state_B100Geksagon");
+        }
+        RunFirstVisit();
+        if (g_pMap)
+        {
+            g_pMap->LoadLocationStates();
+        }
+    }
+    HideCollected();
+    UpdatePortals();
     return 1;
 }
 
+// Also for scenes that run: the map asks all of them what is left to do.
 int CBaseBack::RestoreBack()
 {
-    return {};
+    ResetComplexZones();
+    ApplySavedStates();
+    ApplyZoneStates(false);
+    return 1;
 }
 
-void CBaseBack::DecBegCount() {}
+// Nothing of the last visit is left.
+void CBaseBack::ResetVisit()
+{
+    ClearTips(false);
+    HoverTipKind = -1;
+    HoverTipItem.clear();
+    HintTextName.clear();
+    AutoPlayTarget = -1;
+    StartedMinigame.clear();
+    MorphEffect = CollectionEffect = false;
+    NamedValues.clear();
 
-void CBaseBack::DecRestCount() {}
+    ModeStack.clear();
+    PauseCount = 0;
+    Waits.clear();
+    ReceivedItems.clear();
+    DelayedActions.clear();
+    AlphaFades.clear();
+    ZoneSparkles.clear();
+    ZoneHighlights.clear();
+    ResetCameraState();
 
-void CBaseBack::DecBegCountOf(Str) {}
+    DebugZones = DebugAlpha = DebugFind = false;
+    DebugEntry = -1;
+    HideDebugList();
 
-void CBaseBack::DecRestCountOf(Str) {}
+    if (Sounds)
+    {
+        Sounds->Clear();
+        Music->Clear();
+        Ambience->Clear();
+    }
+}
 
-void CBaseBack::ResetVisit() {}
+void CBaseBack::ResetCameraState()
+{
+    Travel.Reset(nullptr);
+    UpdateCameraObjects();
+    CameraSteps.clear();
+    BackFade.Reset(nullptr);
+    Overlay.Reset(nullptr);
+    TransitionTimer = 0;
+    TransitionTarget = -1;
 
-void CBaseBack::TakePanelModels() {}
+    WorldMatrix = ViewOffsetMatrix = {};
+    Rest = {};
+    CameraGlide = 0;
+    CameraLocked = g_pGamePanel && g_pGamePanel->IsTapMove() ? 0 : 1;
+}
 
-void CBaseBack::ResetEntries() {}
+// The panel lends its dark screens to the scene on show.
+void CBaseBack::TakePanelModels()
+{
+    if (!g_pGamePanel)
+    {
+        return;
+    }
+    BackFade.Reset(OwnerScene              ? g_pGamePanel->GetDarkScreen4()
+                   : Kind == L"BaseRegion" ? g_pGamePanel->GetDarkScreen3()
+                                           : g_pGamePanel->GetDarkScreen2());
+    Overlay.Reset(g_pGamePanel->GetDarkScreen1());
+    kvtgame::CStaticObject3D* hole = g_pGamePanel->GetHoleModel();
+    if (hole)
+    {
+        hole->SetPosition3D({0, 250, 0});
+        hole->SetRender2D(false);
+    }
+    Travel.Reset(hole);
+}
 
-void CBaseBack::ResetComplexZones() {}
+// Every object as the scene's file has it, in its place.
+void CBaseBack::ResetEntries()
+{
+    for (SBackObject& entry : Entries)
+    {
+        const bool portalShape = entry.KeepMatrices == 2;
+        static_cast<SBackFlags&>(entry) = entry.File;
+        entry.KeepMatrices = portalShape ? 2 : entry.KeepMatrices;
+        entry.ZoneState = 0;
+        entry.SwingSpeed = 0;
+        RestorePlace(entry);
+        if (auto* model = dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()))
+        {
+            model->SetAlpha(1);
+        }
+    }
+    ApplyWorldMatrix();
+}
 
-void CBaseBack::HideCollected() {}
+void CBaseBack::RunFirstVisit()
+{
+    SLogicCounter* counter = FindCounter();
+    if (counter && counter->Beg <= 0)
+    {
+        return;
+    }
+    if (RunBackAction(L"a_back_beg"))
+    {
+        DecBegCount();
+    }
+    TempPlayer.SetMapLocationState(GetName().substr(0, GetName().rfind(L'.')), 2);
+}
 
-void CBaseBack::CheckUnfinishedMiniGame() {}
+// Morphs and collectibles are gone for good, also when a part is played again.
+void CBaseBack::HideCollected()
+{
+    const std::wstring name = GetName().substr(0, GetName().rfind(L'.'));
+    const std::wstring morph = name.starts_with(L"Back_") ? L"B" + name.substr(5) : name; // "B4_MG"
+    if (std::ranges::find(TempPlayer.FoundMorphs, morph) != TempPlayer.FoundMorphs.end())
+    {
+        SetObjectVisible(L"S_Morf_01", 0);
+        SetObjectVisible(L"S_Morf_02", 0);
+    }
+    for (const std::wstring& item : TempPlayer.FoundCollectionItems)
+    {
+        SetObjectVisible(L"S_" + item, 0);
+        SetObjectVisible(L"S_Mebel" + item, 0);
+    }
+}
+
+void CBaseBack::CheckUnfinishedMiniGame()
+{
+    if (!StartedMinigame.empty())
+    {
+        kvtcore::LogWarning(L"Started, but not finished minigame %s", StartedMinigame);
+    }
+}
+
+// ---- Counters of things left to do
+
+// A close-up's counter lies under its scene, that of a close-up without owner by itself.
+SLogicCounter* CBaseBack::FindCounter(Str region) const
+{
+    SLogicSave& logic = CurrentLogic();
+    const auto find = [](NoCaseMap<SLogicCounter>& counters, Str name) -> SLogicCounter* {
+        const auto counter = counters.find(name);
+        return counter == counters.end() ? nullptr : &counter->second;
+    };
+    if (!OwnerScene && Kind == L"BaseRegion")
+    {
+        return find(logic.Regions, GetName());
+    }
+    SLogicBackCounter* scene = logic.FindBackCounter(OwnerScene ? OwnerScene->GetName() : GetName());
+    if (!scene || (region.empty() && !OwnerScene))
+    {
+        return scene;
+    }
+    return find(scene->Regions, OwnerScene ? GetName() : region);
+}
+
+void CBaseBack::DecBegCount()
+{
+    DecBegCountOf(L"");
+}
+
+void CBaseBack::DecRestCount()
+{
+    DecRestCountOf(L"");
+}
+
+void CBaseBack::DecBegCountOf(Str region)
+{
+    if (SLogicCounter* counter = FindCounter(region))
+    {
+        counter->Beg--;
+    }
+}
+
+void CBaseBack::DecRestCountOf(Str region)
+{
+    if (SLogicCounter* counter = FindCounter(region))
+    {
+        counter->Rest--;
+    }
+}

@@ -1,87 +1,426 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Interface/Panel/GamePanel.h"
 
-const SBackZone* CBaseBack::FindZoneEx(Str, Str) const
+#include <algorithm>
+
+namespace {
+
+// State of a logic object. 2 is active as well.
+enum EState : int
 {
-    return {};
+    Absent = 0,
+    Active = 1,
+    Done = 3
+};
+
+EState ToState(int value)
+{
+    return value == Done ? Done : value == 1 || value == 2 ? Active : Absent;
 }
 
-const SBackComplexZone* CBaseBack::FindComplexZoneEx(Str, Str) const
+template <class T>
+const std::vector<T>& FindKind(const std::vector<std::pair<std::wstring, std::vector<T>>>& all, std::wstring_view kind)
 {
-    return {};
+    static const std::vector<T> none;
+    const auto zones = std::ranges::find(all, kind, &std::pair<std::wstring, std::vector<T>>::first);
+    return zones == all.end() ? none : zones->second;
 }
 
-const SBackZone* CBaseBack::FindZoneByObjectEx(int) const
+template <class T> const T* FindName(const std::vector<T>& zones, Str name)
 {
-    return {};
+    const auto zone = std::ranges::find(zones, name, &T::Name);
+    return zone == zones.end() ? nullptr : &*zone;
 }
 
-const SBackComplexZone* CBaseBack::FindComplexZoneByObjectEx(int) const
+bool HasSparkle(Str kind)
 {
-    return {};
+    return kind == L"click" || kind == L"lupa" || kind == L"mouse" || kind == L"push" || kind == L"hog" ||
+           kind == L"region";
 }
 
-bool CBaseBack::IsComplexPieceState(Str, Str, int) const
+bool IsOnCursor(Str kind, Str name)
 {
-    return {};
+    return kind == L"sfind" && g_pGamePanel && g_pGamePanel->IsCarrying(name);
 }
 
-int CBaseBack::EnableZone(Str, Str, Str, int)
+bool IsPresent(const SLogicComplexObject& object, int number)
 {
-    return {};
+    const auto piece = std::ranges::find(object.Kuski, number, &SLogicKusok::Number);
+    return piece != object.Kuski.end() && piece->Present;
 }
 
-int CBaseBack::EnableComplexZone(Str, Str, Str, int)
+void AddOnce(std::vector<std::wstring>& list, Str name)
 {
-    return {};
+    if (std::ranges::find(list, name) == list.end())
+    {
+        list.push_back(name);
+    }
 }
 
-void CBaseBack::ShowSimpleZone(Str, Str, int, Str) {}
-
-void CBaseBack::ShowComplexZone(Str, Str, int, Str) {}
-
-void CBaseBack::UseLupa(Str, Str) {}
-
-void CBaseBack::OpenPushZone(Str, Str, int) {}
-
-void CBaseBack::ClosePushZone(Str, Str) {}
-
-bool CBaseBack::IsComplexZoneActive(Str, Str) const
-{
-    return {};
 }
 
-void CBaseBack::AddComplexZonePieces(Str, SLogicComplexObject&) {}
+// ---- Look-ups
 
-void CBaseBack::UpdatePushZones() {}
+const std::vector<SBackZone>& CBaseBack::GetZones(std::wstring_view kind) const
+{
+    return FindKind(Zones, kind);
+}
+
+const std::vector<SBackComplexZone>& CBaseBack::GetComplexZones(std::wstring_view kind) const
+{
+    return FindKind(ComplexZones, kind);
+}
+
+const SBackZone* CBaseBack::FindZoneEx(Str kind, Str name) const
+{
+    return FindName(GetZones(kind), name);
+}
+
+const SBackComplexZone* CBaseBack::FindComplexZoneEx(Str kind, Str name) const
+{
+    return FindName(GetComplexZones(kind), name);
+}
+
+const SBackZone* CBaseBack::FindZoneByObjectEx(int entry) const
+{
+    for (const auto& [kind, zones] : Zones)
+    {
+        const auto zone = std::ranges::find(zones, entry, &SBackZone::EntryIndex);
+        if (zone != zones.end())
+        {
+            return &*zone;
+        }
+    }
+    return nullptr;
+}
+
+const SBackComplexZone* CBaseBack::FindComplexZoneByObjectEx(int entry) const
+{
+    for (const auto& [kind, zones] : ComplexZones)
+    {
+        for (const SBackComplexZone& zone : zones)
+        {
+            if (std::ranges::find(zone.Pieces, entry, &SBackPiece::EntryIndex) != zone.Pieces.end())
+            {
+                return &zone;
+            }
+        }
+    }
+    return nullptr;
+}
+
+bool CBaseBack::IsComplexPieceState(Str kind, Str zone, int entry) const
+{
+    const SBackComplexZone* complex = FindComplexZoneEx(kind, zone);
+    const SLogicComplexObject* object = CurrentLogic().FindComplexObject(kind, zone);
+    if (!complex || !object || CurrentLogic().GetCountRestKus(kind, zone) != 1)
+    {
+        return false;
+    }
+    const auto piece = std::ranges::find(complex->Pieces, entry, &SBackPiece::EntryIndex);
+    return piece != complex->Pieces.end() && IsPresent(*object, piece->Number);
+}
+
+bool CBaseBack::IsComplexZoneActive(Str kind, Str name) const
+{
+    return FindComplexZoneEx(kind, name) && ToState(CurrentLogic().GetComplexObjectValue(kind, name)) == Active;
+}
+
+void CBaseBack::AddComplexZonePieces(Str kind, SLogicComplexObject& object)
+{
+    if (const SBackComplexZone* zone = FindComplexZoneEx(kind, object.Name))
+    {
+        for (const SBackPiece& piece : zone->Pieces)
+        {
+            object.Kuski.push_back({.Number = piece.Number});
+        }
+    }
+}
+
+// ---- From the story's state to the entries
+
+void CBaseBack::ResetComplexZones()
+{
+    for (const auto& [kind, zones] : ComplexZones)
+    {
+        for (const SBackComplexZone& zone : zones)
+        {
+            for (const SBackPiece& piece : zone.Pieces)
+            {
+                SetEntryZoneState(piece.EntryIndex, Absent);
+            }
+        }
+    }
+}
+
+// Flags of an entry whose zone has this state. What a script has changed since holds, except that nothing but an active
+// zone can be picked.
+void CBaseBack::SetEntryZoneState(int index, int state)
+{
+    SBackObject& entry = Entries[size_t(index)];
+    const SObjectSaveInfo* saved = FindSave(index);
+    entry.ZoneState = state;
+    entry.Open = state == Active ? (saved ? saved->Open.value_or(1) : 1) : 0;
+    if (!IsFading(index))
+    {
+        const int visible = state == Active;
+        entry.Visible = saved ? saved->Visible.value_or(visible) : visible;
+    }
+}
+
+void CBaseBack::ApplyZoneStates(bool start)
+{
+    // Several zones may share a mesh: the active one has the last word.
+    for (const EState state : {Absent, Done, Active})
+    {
+        for (const auto& [kind, zones] : Zones)
+        {
+            for (const SBackZone& zone : zones)
+            {
+                if (ToState(CurrentLogic().GetLogicValue(kind, zone.Name)) == state && !IsOnCursor(kind, zone.Name))
+                {
+                    SetZoneState(kind, zone, state);
+                }
+            }
+        }
+        for (const auto& [kind, zones] : ComplexZones)
+        {
+            for (const SBackComplexZone& zone : zones)
+            {
+                if (const SLogicComplexObject* object = CurrentLogic().FindComplexObject(kind, zone.Name);
+                    object && ToState(object->State) == state)
+                {
+                    for (const SBackPiece& piece : zone.Pieces)
+                    {
+                        const bool left = state == Active && IsPresent(*object, piece.Number);
+                        SetEntryZoneState(piece.EntryIndex, left ? Active : Done);
+                    }
+                }
+            }
+        }
+    }
+    if (!start)
+    {
+        return;
+    }
+    for (const auto& [kind, zones] : Zones)
+    {
+        for (const SBackZone& zone : zones)
+        {
+            if (Entries[size_t(zone.EntryIndex)].ZoneState == Active &&
+                ToState(CurrentLogic().GetLogicValue(kind, zone.Name)) == Active)
+            {
+                ActivateZoneByKind(kind, zone.Name);
+            }
+        }
+    }
+    SyncHogList();
+    UpdatePushZones();
+}
+
+void CBaseBack::SetZoneState(Str kind, const SBackZone& zone, int state)
+{
+    SBackObject& entry = Entries[size_t(zone.EntryIndex)];
+    const int before = entry.Visible;
+    SetEntryZoneState(zone.EntryIndex, state);
+    if (kind == L"portal" && state == Active)
+    {
+        entry.Visible = 0; // its model is the arrow of the cursor
+    }
+    else if (kind == L"region" && state == Absent)
+    {
+        entry.Visible = before;
+    }
+}
+
+// ---- What the story does to a zone
+
+int CBaseBack::EnableZone(Str kind, Str name, Str cameraWord, int pickAlways)
+{
+    const SBackZone* zone = FindZoneEx(kind, name);
+    if (!zone)
+    {
+        return 0;
+    }
+    EnableEntry(zone->EntryIndex, kind != L"portal", cameraWord, pickAlways, {L"simple", kind, name});
+    ActivateZoneByKind(kind, name);
+    return 1;
+}
+
+int CBaseBack::EnableComplexZone(Str kind, Str name, Str cameraWord, int pickAlways)
+{
+    const SBackComplexZone* zone = FindComplexZoneEx(kind, name);
+    if (!zone)
+    {
+        return 0;
+    }
+    for (const SBackPiece& piece : zone->Pieces)
+    {
+        const bool first = &piece == &zone->Pieces.front();
+        EnableEntry(piece.EntryIndex, true, first ? cameraWord : L"", pickAlways, {L"complex", kind, name});
+    }
+    return 1;
+}
+
+void CBaseBack::EnableEntry(int index, bool visible, Str cameraWord, int pickAlways, const SCameraObject& camera)
+{
+    SBackObject& entry = Entries[size_t(index)];
+    RestorePlace(entry);
+    entry.ZoneState = Active;
+    SaveEntry(index, &SObjectSaveInfo::State, Active);
+    SetFlag(index, &SBackFlags::Open, 1, &SObjectSaveInfo::Open);
+    SetFlag(index, &SBackFlags::PickAlways, pickAlways, &SObjectSaveInfo::PickAlways);
+    ShowEntry(index, visible, cameraWord, camera);
+}
+
+void CBaseBack::ShowSimpleZone(Str kind, Str name, int value, Str cameraWord)
+{
+    if (const SBackZone* zone = FindZoneEx(kind, name))
+    {
+        ShowEntry(zone->EntryIndex, value, cameraWord, {L"simple", kind, name});
+    }
+}
+
+void CBaseBack::ShowComplexZone(Str kind, Str name, int value, Str cameraWord)
+{
+    if (const SBackComplexZone* zone = FindComplexZoneEx(kind, name))
+    {
+        const bool withCamera = kvt::EqualNoCase(cameraWord, L"camera");
+        for (const SBackPiece& piece : zone->Pieces)
+        {
+            const bool first = &piece == &zone->Pieces.front(); // one trip shows them all
+            ShowEntry(piece.EntryIndex, value, withCamera && !first ? L"" : cameraWord, {L"complex", kind, name});
+        }
+    }
+}
+
+void CBaseBack::UseLupa(Str kind, Str name)
+{
+    const SBackZone* zone = FindZoneEx(kind, name);
+    if (!zone)
+    {
+        return;
+    }
+    const SObjectSaveInfo* saved = FindSave(zone->EntryIndex); // also of a scene that has not run yet
+    const int state = saved && saved->State ? *saved->State : Entries[size_t(zone->EntryIndex)].ZoneState;
+    if (state == Active && (kind == L"click" || kind == L"lupa"))
+    {
+        DecRestCount();
+    }
+    if (kind == L"morph")
+    {
+        AddOnce(TempPlayer.FoundMorphs, name);
+    }
+    if (kind == L"collection")
+    {
+        AddOnce(TempPlayer.FoundCollectionItems, name);
+    }
+    FinishEntry(zone->EntryIndex);
+}
+
+void CBaseBack::OpenPushZone(Str kind, Str name, int number)
+{
+    const SBackComplexZone* zone = FindComplexZoneEx(kind, name);
+    for (const SBackPiece& piece : zone ? zone->Pieces : std::vector<SBackPiece>())
+    {
+        if (piece.Number == number)
+        {
+            FinishEntry(piece.EntryIndex);
+        }
+    }
+}
+
+void CBaseBack::ClosePushZone(Str kind, Str name)
+{
+    const SBackComplexZone* zone = FindComplexZoneEx(kind, name);
+    for (const SBackPiece& piece : zone ? zone->Pieces : std::vector<SBackPiece>())
+    {
+        FinishEntry(piece.EntryIndex);
+    }
+}
+
+void CBaseBack::FinishEntry(int index)
+{
+    Entries[size_t(index)].ZoneState = Done;
+    SaveEntry(index, &SObjectSaveInfo::State, Done);
+    SetFlag(index, &SBackFlags::Open, 0, &SObjectSaveInfo::Open);
+    SetFlag(index, &SBackFlags::Visible, 0, &SObjectSaveInfo::Visible);
+    RemoveZoneSparkle(index);
+    EndZoneHighlight(index);
+}
+
+// ---- Sparkles, lists of the panel
+
+void CBaseBack::ActivateZoneByKind(Str kind, Str name)
+{
+    const SBackZone* zone = FindZoneEx(kind, name);
+    if (!zone || !HasSparkle(kind))
+    {
+        return;
+    }
+    AddZoneSparkle(zone->EntryIndex, 0);
+    const int highlight = GetEntryIndexByName(Entries[size_t(zone->EntryIndex)].NameModel + L"_sel");
+    if (highlight >= 0)
+    {
+        AddZoneHighlight(zone->EntryIndex, highlight);
+    }
+}
+
+void CBaseBack::SyncHogList()
+{
+    constexpr int most = 15;
+    for (const std::wstring kind : {L"hog", L"hog2"})
+    {
+        for (const SBackComplexZone& zone : GetComplexZones(kind))
+        {
+            if (!g_pGamePanel || !IsComplexZoneActive(kind, zone.Name))
+            {
+                continue;
+            }
+            const int usual = kind == L"hog2" ? 4 : int(zone.Pieces.size());
+            g_HogListCount = std::clamp(zone.Lines > 0 ? zone.Lines : usual, 1, most);
+            g_pGamePanel->SetHogList(zone.Name);
+            return;
+        }
+    }
+}
+
+void CBaseBack::UpdatePushZones()
+{
+    const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
+    if (mode == CGamePanel::HogPush || mode == CGamePanel::HogPushForm)
+    {
+        for (const SBackZone& zone : GetZones(L"hpush"))
+        {
+            if (ToState(CurrentLogic().GetLogicValue(L"hpush", zone.Name)) != Absent)
+            {
+                g_pGamePanel->AddHogPushItem(zone.Name, mode == CGamePanel::HogPushForm, GetZonePlace(zone));
+            }
+        }
+    }
+    if (mode == CGamePanel::Hog2)
+    {
+        for (const SBackZone& zone : GetZones(L"push"))
+        {
+            if (ToState(CurrentLogic().GetLogicValue(L"push", zone.Name)) == Active &&
+                CurrentLogic().GetLogicValue(L"find", zone.Name) == Done)
+            {
+                g_pGamePanel->AddHog2PushItem(zone.Name, 0, GetZonePlace(zone));
+            }
+        }
+    }
+}
+
+kvtmath::Vec3 CBaseBack::GetZonePlace(const SBackZone& zone) const
+{
+    const SBackObject& entry = Entries[size_t(zone.EntryIndex)];
+    return entry.Triangle ? entry.Triangle->GetPosition3D()
+           : entry.Object ? entry.Object->GetPosition3D()
+                          : kvtmath::Vec3{};
+}
 
 int CBaseBack::UpdatePortals()
 {
-    return {};
-}
-
-void CBaseBack::ActivateZoneByKind(Str, Str) {}
-
-void CBaseBack::ResetZoneEntry(Str, Str) {}
-
-void CBaseBack::SyncHogList() {}
-
-void CBaseBack::ApplyZoneStates(bool) {}
-
-void CBaseBack::SetEntryZoneState(int, int) {}
-
-const std::vector<SBackZone>& CBaseBack::GetZones(std::wstring_view) const
-{
-    static const std::vector<SBackZone> Nothing;
-    return Nothing;
-}
-
-const std::vector<SBackComplexZone>& CBaseBack::GetComplexZones(std::wstring_view) const
-{
-    static const std::vector<SBackComplexZone> Nothing;
-    return Nothing;
+    return 1;
 }

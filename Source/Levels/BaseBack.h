@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Helpers/source/PanZoom.h"
 #include "InfoPlayer.h"
 #include "Levels/BackFade.h"
 #include "Levels/BackObject.h"
@@ -75,7 +76,8 @@ public:
     virtual void UpdateLogic(float dt, Cursor cursor); // what the scene's own class does every frame
     virtual int UpdateAnimations(float dt, Cursor cursor = nullptr);
     virtual void UpdateEntryAnimations(float dt);
-    virtual int UpdateObjects(float dt, Cursor cursor, int force); // force 1: nothing is picked
+    virtual int UpdateObjects(float dt, Cursor cursor,
+                              int force); // the entry under the cursor, -1: none. force 1: nothing is picked
     virtual void ApplyWorldMatrix();
     virtual void UpdateCameraMatrix();
     virtual float GetViewOffsetY() const { return 0; } // close-ups: their lift, upwards
@@ -157,16 +159,15 @@ public:
     virtual void RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone);
     virtual int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone); // 0 ends the click
     virtual void ActivateZoneByKind(Str kind, Str zone);
-    virtual void ResetZoneEntry(Str kind, Str zone);
     virtual bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind);
     void SyncHogList(); // the panel's word list shows the active hidden-object zone
 
     // ---- Modes and state. A mode holds the player's hand for a moment; the first of the queue is current.
-    virtual void PushMode(int mode, int leaving);
-    void PopMode(int leaving);
-    void CloseAllModes();
-    virtual void StartModeAnimation(int leaving);
-    virtual void OnModeLeave(int leaving);
+    virtual void PushMode(int mode);
+    void PopMode();                    // the current one is over, the next one starts
+    void CloseAllModes();              // all at once, none starts: a wait's action runs, an item is placed
+    virtual void StartModeAnimation(); // the first mode has become current
+    virtual void OnModeLeave(bool early);
     int GetBlockingMode() const { return ModeStack.empty() ? 0 : ModeStack.front(); }
     virtual bool CanInteract() const;
     virtual bool IsIdle() const;
@@ -179,6 +180,7 @@ public:
     virtual float GetNamedValue(Str name) const;             // -1: none
     void SetNamedValue(Str name, float value);
     void RemoveNamedValue(Str name);
+    void SetNamedValues(Map<float> values) { NamedValues = std::move(values); }
     bool CanPick() const;
     bool IsSceneFree() const;
     void StartWait(int milliseconds, Str actionName);
@@ -267,6 +269,10 @@ protected:
         std::wstring ActionName;
         float Rest = 0; // seconds
     };
+    struct SReceivedItem : SPredmetInfo
+    {
+        bool Placed = false; // the player has it
+    };
     struct SCameraStep
     {
         std::wstring Word; // "start", "backward", "end"
@@ -285,16 +291,38 @@ protected:
     };
     struct SZoneSparkle
     {
-        int Entry = -1, Kind = 0, State = 0;
+        enum EState
+        {
+            Idle = 0,
+            Waiting = 1,
+            Shown = 2
+        };
+        int Entry = -1;
+        int Kind = 0; // 0 for a time that varies, 1 for 3 s
+        EState State = Idle;
         int EmiterId = -1;
-        float Timer = 0;
+        float Timer = 0; // seconds
     };
     struct SZoneHighlight
     {
+        enum EState
+        {
+            Hidden = 0,
+            Appearing = 1,
+            Shown = 2,
+            Disappearing = -1,
+            Ending = -2 // its zone is done
+        };
         int HlTarget = -1, HlEntry = -1; // the zone's entry, the highlight's entry
-        int HlState = 0;                 // 0 hidden, 1 appearing, 2 shown, -1 disappearing, -2 ending
-        float HlProgress = 0, HlPulse = 0, HlVisibility = 0, HlPulseValue = 0, HlAlpha = 1;
-        int HlWanted = 0, HlPulsesLeft = 0, HlRising = 1;
+        EState HlState = Hidden;
+        float HlProgress = 0, HlVisibility = 0; // of appearing: 0 to 1, and as it looks
+        float HlPulse = 0, HlPulseValue = 0;    // likewise
+        float HlAlpha = 1;                      // of the scene
+        int HlWanted = 0;                       // in this frame
+        int HlPulsesLeft = 0, HlRising = 1;
+
+        void Update(float dt);
+        void Pulse(float dt);
     };
     struct STipRequest // lives for one frame
     {
@@ -302,14 +330,29 @@ protected:
     };
 
     // BackLoad
-    bool LoadDescription(Str path);
-    bool LoadModels(unsigned flags);
-    int LoadObjects(Str file, Str modelFile); // effects
-    bool LoadFormObjects(Str file);
-    std::wstring GetSiblingFile(const wchar_t* suffix) const; // "Back_1_anim.xml"
+    void ClearDescription();
+    bool LoadDescription();
+    bool LoadBinaryDescription(Str file);
+    void AddEntry(Str model, Str triangle, const SBackFlags& flags);
+    struct SPieceInfo
+    {
+        int Number = 0;
+        std::wstring Triangle;
+    };
+    void AddSimpleZone(Str kind, Str name, Str triangle);
+    void AddComplexZone(Str kind, Str name, int lines, const std::vector<SPieceInfo>& pieces);
+    void LoadModels(unsigned flags);
+    void LoadObjects(Str file, Str modelFile); // effects
+    void LoadObject(const TiXmlElement* description, Str file, Str modelFile);
+    void LoadFormObjects(Str file);
+    std::wstring GetSiblingFile(const wchar_t* ending) const;
+    void HideDebugList();
 
     // BackStart
     void ResetVisit();
+    void ResetCameraState();
+    void RunFirstVisit();
+    SLogicCounter* FindCounter(Str region = {}) const; // null: none; of a close-up of this scene
     void TakePanelModels();
     void ResetEntries();
     void ResetComplexZones();
@@ -318,11 +361,22 @@ protected:
 
     // BackZones, BackSave
     void ApplySavedStates();
-    void ApplyZoneStates(bool start);
+    void ApplyZoneStates(bool start); // start: sparkles and the panel's lists too
+    void SetZoneState(Str kind, const SBackZone& zone, int state);
     void SetEntryZoneState(int entry, int state);
+    void EnableEntry(int entry, bool visible, Str cameraWord, int pickAlways, const SCameraObject& camera);
+    kvtmath::Vec3 GetZonePlace(const SBackZone& zone) const;
+    SBaseSaveInfo* FindSaveList() const;
     SObjectSaveInfo* FindSave(int entry) const; // null: nothing saved
     SObjectSaveInfo& MakeSave(int entry);
     void SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value);
+    void RestorePlace(SBackObject& entry);
+    void RestoreMeshPlace(SBackObject& entry);
+    bool IsFading(int entry) const;
+    int SetFlag(int entry, int SBackFlags::*flag, int value, std::optional<int> SObjectSaveInfo::*saved = nullptr);
+    void ShowEntry(int entry, int value, Str fade, const SCameraObject& camera); // saved
+    void ShowWithCamera(int entry, const SCameraObject& object);
+    void FinishEntry(int entry); // its zone is done
 
     // BackActions
     bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
@@ -334,20 +388,39 @@ protected:
     // BackClick
     virtual void OnMouseClick(int entry, bool clicked, Cursor cursor);
     virtual void OnEmptyClick(int entry, bool clicked, Cursor cursor);
-    bool MarkSimpleFound(Str kind, Str zone, int state, bool announce);
-    bool MarkPieceFound(Str kind, Str zone, int piece);
+    struct SClickedZone
+    {
+        const wchar_t* Class = L""; // "simple" or "complex"; empty: no zone
+        std::wstring Kind, Name;
+        int Piece = 0;
+    };
+    SClickedZone FindClickedZone(int entry) const;
+    bool TakeZone(int entry, const SClickedZone& zone); // false: the story refuses
+    void TakePiece(int entry, const SClickedZone& zone);
+    void CarryObject(int entry, const SClickedZone& zone);
+    bool CanUseCarriedItem(int entry, const SClickedZone& zone);
+    void FlyToPanel(Str name, const kvtmath::Vec3& from);
 
     // BackHints
     bool QueryZoneDelAction(int entry, Str kind, Str zone, const SActionQuery* query);
     bool QueryPieceDelAction(int entry, Str kind, Str zone, const SActionQuery* query);
 
     // BackTips
+    void RequestTip(STipRequest request);
+    bool FindHintPlace(const SBackObject& entry, kvtmath::Vec3& place) const;
+    float GetHintView(const SBackObject& entry, const kvtmath::Vec3& place) const;
     void UpdateHintText(float dt, Cursor cursor);
     void UpdateHintAppearance();
     void RenderHintText();
 
     // BackFrame
-    void UpdateObjectSwing(SBackObject& entry, float dt);
+    void UpdateScene(float dt, Cursor cursor, int force); // the frame that full scenes and close-ups share
+    void UpdateEntry(SBackObject& entry, float dt, Cursor cursor);
+    int PickEntry(Cursor cursor, bool clicked); // the nearest one under the cursor; -1: none
+    void NoteMiss(Cursor cursor);
+    void GiveWorldMatrix(bool followersOnly);
+
+    // BackEffects
     void UpdateAlphaFades(float dt, float factor);
     void StartAlphaFade(int entry, int direction, float seconds); // replaces a running one
     void ResetAlphaFades();
@@ -361,13 +434,25 @@ protected:
     void RequestZoneHighlightPulses(int target);
     void SetZoneHighlightAlpha(float alpha);
     void UpdateZoneHighlights(float dt);
+    void RenderZoneHighlight(const SZoneHighlight& highlight) const;
+
+    // BackSounds
     void UpdateSounds(float dt);
+
+    // BackDebug
     void PollDebugKeys();
     void UpdateDebugSelection();
+    void ShowDebugList(int pick);
+    void GiveItem(Str name);
+    void GivePushItems();
+    bool SwitchEffects(Str word);
+    void RenderSelectedTriangle();
+    void RenderHidden(SBackObject& entry) const;
+    void RenderZone(const SBackObject& entry) const;
+    void RenderHitMesh(const SBackObject& entry, uint32_t argb) const;
 
     // BackRender
-    void RenderZoneHighlight(const SZoneHighlight& highlight);
-    void RenderSelectedTriangle();
+    void RenderInPlace(SBackObject& entry);
     void RenderCameraObject();
     void RenderItemMenu();
     void RenderOverlayFade();
@@ -375,19 +460,23 @@ protected:
     // BackModes
     bool StartCameraMove(const CCameraTravel::STrip& trip);
     bool StartCameraMoveToObject(Str name, CCameraTravel::STrip trip);
-    bool StopCameraMove();
+    bool StopCameraMove();                                // it returns; false unless it holds
+    bool FindPlace(Str name, kvtmath::Vec3& place) const; // of an object or mesh
     void UpdateCameraMove(float dt, bool forced);
-    void UpdateCameraObjects(float alpha);
+    void UpdateCameraObjects();
     void AddCameraObject(Str zoneClass, Str kind, Str name);
-    void StartCameraStep(); // the front one of CameraSteps
+    bool StartCameraStep();   // the front one of CameraSteps; false: there is nothing to do
+    bool StartMode(int mode); // likewise
+    void LeaveMode(bool early);
     void UpdateCameraGlide(float dt);
     void UpdateWait(float dt);
     void UpdateItemMenu(float dt, Cursor cursor);
+    void PlaceReceivedItem(Str origin);
     void UpdateTransition(float dt);
     void StartBackFade(float maximum) { BackFade.Start(maximum); }
     void EndBackFade(float delay) { BackFade.End(delay); }
     void UpdateBackFade(float dt) { BackFade.Update(dt); }
-    void ApplyBackFade() { BackFade.Render(BackFadeFactor); }
+    void ApplyBackFade(float factor = 1) { BackFade.Render(factor); }
     void UpdateOverlayFade(float dt);
 
     std::wstring Kind = L"BaseBack"; // "BaseLevel", "BaseRegion"
@@ -408,22 +497,21 @@ protected:
     std::vector<int> ModeStack;
     int PauseCount = 0;
     std::vector<SWait> Waits;
-    std::vector<SPredmetInfo> ReceivedItems;
+    std::vector<SReceivedItem> ReceivedItems;
     std::vector<SCameraStep> CameraSteps;
     std::vector<SCameraObject> CameraObjects;
 
     // The scene matrix is made of the rest state (zoom and pan), the travel, and what steps and classes add.
     int CameraLocked = 1; // 1 = neither zoom nor drag, and hints do not move the picture
     kvtmath::Mat4 WorldMatrix, ViewOffsetMatrix;
-    kvtmath::Vec3 RestPosition, RestScale{1, 1, 1};
-    kvtmath::Vec3 PanAnchor;
+    PanZoom Rest;
     float CameraGlide = 0; // 1 to 0: how far the glide back to rest still is
-    kvtmath::Vec3 GlideStart, GlideStartScale{1, 1, 1}, GlideTarget;
+    kvtmath::Vec3 GlideFrom, GlideTo;
+    float GlideFromScale = 1;
     CCameraTravel Travel;
 
     CBackFade BackFade, Overlay;
-    float BackFadeFactor = 1;
-    int TransitionState = 0, TransitionTarget = -1;
+    int TransitionTarget = -1; // entry
     float TransitionTimer = 0;
 
     std::vector<SAlphaFade> AlphaFades;

@@ -126,9 +126,8 @@ public:
     void DecRestCountOf(Str region) override;
 
     // ---- Modes: while a close-up is open it answers
-    void PushMode(int mode, int leaving) override;
-    void StartModeAnimation(int leaving) override;
-    void OnModeLeave(int leaving) override;
+    void StartModeAnimation() override;
+    void OnModeLeave(bool early) override;
     bool CanInteract() const override;
     bool IsIdle() const override;
     bool IsItemMenuOpen() const override;
@@ -162,7 +161,6 @@ protected:
     void RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone) override;
     int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone) override;
     void ActivateZoneByKind(Str kind, Str zone) override;
-    void ResetZoneEntry(Str kind, Str zone) override;
     bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind) override;
 
     bool IsRegionMode() const; // a close-up is open or closing
@@ -191,8 +189,6 @@ protected:
     std::wstring PrevBackName;
     int LevelFlag = 1;
     bool NoPanelPass = false;
-    float PressScale = 1; // zoom and pan at the press of the left button: a drag never clicks
-    kvtmath::Vec3 PressPosition;
 };
 
 // The standard way-back shape at the lower edge of the scene on show; null when there is none. At most one is in use.

@@ -119,19 +119,14 @@ void CBaseLevel::DecRestCountOf(Str region)
     CBaseBack::DecRestCountOf(region);
 }
 
-void CBaseLevel::PushMode(int mode, int leaving)
+void CBaseLevel::StartModeAnimation()
 {
-    CBaseBack::PushMode(mode, leaving);
+    CBaseBack::StartModeAnimation();
 }
 
-void CBaseLevel::StartModeAnimation(int leaving)
+void CBaseLevel::OnModeLeave(bool early)
 {
-    CBaseBack::StartModeAnimation(leaving);
-}
-
-void CBaseLevel::OnModeLeave(int leaving)
-{
-    CBaseBack::OnModeLeave(leaving);
+    CBaseBack::OnModeLeave(early);
 }
 
 bool CBaseLevel::CanInteract() const
@@ -242,11 +237,6 @@ int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
 void CBaseLevel::ActivateZoneByKind(Str kind, Str zone)
 {
     CBaseBack::ActivateZoneByKind(kind, zone);
-}
-
-void CBaseLevel::ResetZoneEntry(Str kind, Str zone)
-{
-    CBaseBack::ResetZoneEntry(kind, zone);
 }
 
 bool CBaseLevel::CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind)
