@@ -21,7 +21,7 @@ std::string ReadText(const TiXmlElement& element, const char* name)
     return {};
 }
 
-std::vector<std::string> SplitWords(const std::string& text)
+Words SplitWords(const std::string& text)
 {
     std::istringstream stream(text);
     return {std::istream_iterator<std::string>(stream), {}};
@@ -29,19 +29,22 @@ std::vector<std::string> SplitWords(const std::string& text)
 
 SSoundRecipe ReadSound(const TiXmlElement& sound)
 {
-    SSoundRecipe recipe{
-        .Sound = ReadText(sound, "Name"), .File = ReadText(sound, "File"), .Layers = {}, .Row = sound.Row()};
+    SSoundRecipe recipe{.Sound = ReadText(sound, "Name"), .File = ReadText(sound, "File"), .Row = sound.Row()};
     if (recipe.File.empty())
         recipe.File = recipe.Sound + ".ogg";
-    if (const std::string make = ReadText(sound, "Make"); !make.empty())
-        recipe.Layers.push_back(SplitWords(make));
     for (const TiXmlElement* layer = sound.FirstChildElement(); layer; layer = layer->NextSiblingElement())
         if (IsCalled(*layer, "Layer"))
             recipe.Layers.push_back(SplitWords(ReadText(*layer, "Make")));
+
+    Words make = SplitWords(ReadText(sound, "Make"));
+    if (recipe.Layers.empty() && !make.empty())
+        recipe.Layers.push_back(std::move(make));
+    else
+        recipe.Effects = std::move(make);
     return recipe;
 }
 
-bool IsEndless(const std::vector<std::string>& layer)
+bool IsEndless(const Words& layer)
 {
     return layer[0] == "synth" && (layer.size() < 2 || layer[1].find_first_of(".0123456789") != 0);
 }
@@ -52,7 +55,7 @@ std::string FindFault(const SSoundRecipe& recipe)
         return "has no name";
     if (recipe.File.find_first_of("/\\") != std::string::npos)
         return "its file is made beside the list and cannot name a folder";
-    for (const auto& layer : recipe.Layers)
+    for (const Words& layer : recipe.Layers)
     {
         if (layer.empty())
             return "a layer has no recipe";
@@ -87,14 +90,14 @@ std::optional<std::vector<SSoundRecipe>> ReadSoundList(const std::filesystem::pa
         std::string fault = FindFault(recipe);
         if (fault.empty() && !names.insert(recipe.Sound).second)
             fault = "is listed twice";
-        if (fault.empty() && !recipe.Layers.empty() && !files.insert(recipe.File).second)
+        if (fault.empty() && recipe.IsMade() && !files.insert(recipe.File).second)
             fault = "another sound makes " + recipe.File + " already";
         if (!fault.empty())
         {
             errors << list.string() << ':' << recipe.Row << ": sound \"" << recipe.Sound << "\": " << fault << '\n';
             sound = false;
         }
-        if (!recipe.Layers.empty())
+        if (recipe.IsMade())
             recipes.push_back(std::move(recipe));
     }
     if (!sound)

@@ -6,14 +6,18 @@
 #include <string>
 #include <vector>
 
-// A sound file that a list asks to be made. Each layer is what follows `sox -n <file>`, word by word; the layers
-// sound together.
+using Words = std::vector<std::string>; // what sox is told, word by word
+
+// A sound file that a list asks to be made.
 struct SSoundRecipe
 {
     std::string Sound;
-    std::string File; // a plain name: the file lies beside the list
-    std::vector<std::vector<std::string>> Layers;
+    std::string File;          // a plain name: the file lies beside the list
+    std::vector<Words> Layers; // each is what follows `sox -n <file>`; they sound together
+    Words Effects;             // on all layers at once, such as the room in which they sound
     int Row = 0;
+
+    bool IsMade() const { return !Layers.empty(); }
 };
 
 // The sounds of a list that have a recipe; those without one have a ready file. Nothing when the list has a

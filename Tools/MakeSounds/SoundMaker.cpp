@@ -43,8 +43,9 @@ std::vector<SSoundRecipe> CSoundMaker::ReadMade() const
 
 bool CSoundMaker::IsMade(const SSoundRecipe& recipe, const std::vector<SSoundRecipe>& made) const
 {
-    const bool sameRecipe = std::ranges::any_of(
-        made, [&](const auto& old) { return old.File == recipe.File && old.Layers == recipe.Layers; });
+    const bool sameRecipe = std::ranges::any_of(made, [&](const auto& old) {
+        return old.File == recipe.File && old.Layers == recipe.Layers && old.Effects == recipe.Effects;
+    });
     const fs::path file = Output / recipe.File;
     // A newer version of this program may make another file from the same recipe.
     return sameRecipe && fs::exists(file) && fs::last_write_time(file) >= fs::last_write_time("/proc/self/exe");
@@ -70,32 +71,31 @@ bool CSoundMaker::MakeFiles(const std::vector<SSoundRecipe>& recipes)
 bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
 {
     const std::string file = Workshop / recipe.File;
-    if (recipe.Layers.size() == 1)
-    {
-        std::vector<std::string> arguments{"-n", file};
-        arguments.insert(arguments.end(), recipe.Layers[0].begin(), recipe.Layers[0].end());
-        return RunSox(recipe, std::move(arguments));
-    }
+    if (recipe.Layers.size() == 1 && recipe.Effects.empty())
+        return RunSox(recipe, {"-n", file}, recipe.Layers[0]);
 
-    std::vector<std::string> mix{"--combine", "mix"};
-    for (size_t i = 0; i < recipe.Layers.size(); i++)
+    Words mix;
+    for (const Words& layer : recipe.Layers)
     {
-        const std::string part = file + "." + std::to_string(i) + ".wav";
-        std::vector<std::string> arguments{"-n", part};
-        arguments.insert(arguments.end(), recipe.Layers[i].begin(), recipe.Layers[i].end());
-        arguments.insert(arguments.end(), {"channels", "2"}); // a mono layer would sound on the left only
-        if (!RunSox(recipe, std::move(arguments)))
+        const std::string part = file + '.' + std::to_string(mix.size()) + ".wav";
+        Words stereo = layer;
+        stereo.insert(stereo.end(), {"channels", "2"}); // a mono layer would sound on the left only
+        if (!RunSox(recipe, {"-n", part}, stereo))
             return false;
         mix.insert(mix.end(), {"--volume", "1", part}); // sox would divide each by the number of layers
     }
+    if (recipe.Layers.size() > 1)
+        mix.insert(mix.begin(), {"--combine", "mix"});
     mix.push_back(file);
-    return RunSox(recipe, std::move(mix));
+    return RunSox(recipe, mix, recipe.Effects);
 }
 
-bool CSoundMaker::RunSox(const SSoundRecipe& recipe, std::vector<std::string> arguments)
+bool CSoundMaker::RunSox(const SSoundRecipe& recipe, const Words& files, const Words& effects)
 {
     // Without dither: sounds are kept compressed, and it would clip what is at full level.
-    arguments.insert(arguments.begin(), {"sox", "--no-dither", "--single-threaded"});
+    Words arguments{"sox", "--no-dither", "--single-threaded"};
+    arguments.insert(arguments.end(), files.begin(), files.end());
+    arguments.insert(arguments.end(), effects.begin(), effects.end());
     CChildProcess sox(arguments);
     const bool success = sox.Finish();
     if (!success || !sox.GetMessages().empty())

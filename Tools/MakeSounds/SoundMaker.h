@@ -19,7 +19,7 @@ private:
     bool IsMade(const SSoundRecipe& recipe, const std::vector<SSoundRecipe>& made) const;
     bool MakeFiles(const std::vector<SSoundRecipe>& recipes);
     bool MakeFile(const SSoundRecipe& recipe);
-    bool RunSox(const SSoundRecipe& recipe, std::vector<std::string> arguments);
+    bool RunSox(const SSoundRecipe& recipe, const Words& files, const Words& effects);
     void Replace(const std::vector<SSoundRecipe>& recipes, const std::vector<SSoundRecipe>& made,
                  const std::vector<SSoundRecipe>& changed);
 

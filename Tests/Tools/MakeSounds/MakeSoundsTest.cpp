@@ -51,6 +51,14 @@ TEST_F(MakeSounds, LayersSoundTogetherOnBothSidesAtTheirOwnLevels)
     EXPECT_NEAR(right, 16384, 100);
 }
 
+TEST_F(MakeSounds, EffectsOfTheSoundWorkOnAllItsLayers)
+{
+    const auto result = Make(R"(<Sound Name="Long" File="Long.s16" Make="pad 0 .1">
+        <Layer Make="synth .1 sine 1000 gain -12"/></Sound>)");
+    ASSERT_TRUE(result.Success) << result.Messages;
+    EXPECT_EQ(Samples("Long.s16").size(), 2 * 9600u);
+}
+
 TEST_F(MakeSounds, FilesAreOggUnlessTheListSaysOtherwise)
 {
     ASSERT_TRUE(Make(R"(<sound name="Click" make="synth .1 sine 300"/>)").Success);
