@@ -78,6 +78,11 @@ constexpr float CutOf[] = {-1, 0, 0.499f};
 
 constexpr float JoinOf[][3] = {{0, 1, 0}, {1, 0, 1}, {0, 0, 1}};
 
+bool UsesDepth(const SDrawState& state)
+{
+    return state.DepthTest || state.DepthWrite != EDepthWrite::None;
+}
+
 int ProgramOf(const SDrawState& state)
 {
     const bool plain = state.Join == EJoin::Multiply && state.DepthWrite == EDepthWrite::None;
@@ -190,16 +195,25 @@ bool CDrawQueue::MakeProgram(SProgram& program, const char* defines, const char*
     return true;
 }
 
-void CDrawQueue::Begin(int x, int y, int width, int height)
+void CDrawQueue::Begin(const SArea& area)
 {
     Vertices.clear();
     Triangles.clear();
     Calls.clear();
-    glViewport(x, y, width, height);
-    glDepthMask(GL_TRUE);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    Canvas.Begin(area.Width, area.Height);
+    glViewport((area.Width - area.ViewWidth) / 2, (area.Height - area.ViewHeight) / 2, area.ViewWidth, area.ViewHeight);
+}
+
+std::vector<uint32_t> CDrawQueue::Read()
+{
+    Flush(true);
+    return Canvas.Read();
+}
+
+void CDrawQueue::Show()
+{
+    Flush(true);
+    Canvas.Show();
 }
 
 void CDrawQueue::SetCamera(const kvtmath::Mat4& viewProjection)
@@ -249,6 +263,7 @@ void CDrawQueue::Flush(bool endsFrame)
     const SDrawState* previous = nullptr;
     for (const SCall& call : Calls)
     {
+        Canvas.Use(call.ClearDepth || UsesDepth(call.State));
         if (call.ClearDepth)
         {
             glDepthMask(GL_TRUE);
@@ -329,8 +344,7 @@ void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
     if (!previous || previous->DepthTest != state.DepthTest || previous->DepthWrite != state.DepthWrite)
     {
         // With the test switched off depth would not be written.
-        const bool used = state.DepthTest || state.DepthWrite != EDepthWrite::None;
-        (used ? glEnable : glDisable)(GL_DEPTH_TEST);
+        (UsesDepth(state) ? glEnable : glDisable)(GL_DEPTH_TEST);
         glDepthFunc(state.DepthTest ? GL_LEQUAL : GL_ALWAYS);
     }
     BindPicture(0, state, previous);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Tavo/Math/Math.h"
+#include "Tavo/Render/Canvas.h"
 
 #include <cstddef>
 #include <cstdint>
@@ -62,8 +63,15 @@ public:
     CDrawQueue(const CDrawQueue&) = delete;
     CDrawQueue& operator=(const CDrawQueue&) = delete;
 
-    bool Init();                                     // false: the context cannot draw
-    void Begin(int x, int y, int width, int height); // black; what follows is drawn into this part of the window
+    bool Init(); // false: the context cannot draw
+    struct SArea
+    {
+        int Width, Height;         // of the window, in pixels
+        int ViewWidth, ViewHeight; // what is drawn into, in its middle
+    };
+    void Begin(const SArea& area); // black
+    std::vector<uint32_t> Read();  // the picture up to now, 0xAARRGGBB, rows from the top
+    void Show();                   // everything up to now, in the window
     void SetCamera(const kvtmath::Mat4& viewProjection);
     void ClearDepth();
 
@@ -104,6 +112,7 @@ private:
     std::vector<kvtmath::Mat4> Cameras;
     std::vector<unsigned> Freed;
 
+    CCanvas Canvas;
     SProgram Programs[3]; // plain, every way to join, the same with two pictures
     unsigned VertexArray = 0, Buffers[2] = {0, 0};
     unsigned Samplers[4] = {0, 0, 0, 0}; // + 1 repeats, + 2 with mip maps

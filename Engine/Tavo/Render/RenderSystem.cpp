@@ -17,7 +17,6 @@
 #include <cmath>
 
 #include <SDL.h>
-#include <epoxy/gl.h>
 
 using kvtmath::Mat4;
 using kvtmath::Vec3;
@@ -142,11 +141,11 @@ void CRenderSystem::BeginFrame()
     FollowLanguage();
     if (Queue)
     {
-        int width = 0, height = 0;
-        Window->GetPixelSize(width, height);
-        const int viewWidth = int(std::lround(ViewWidth * PixelScale));
-        const int viewHeight = int(std::lround(ViewHeight * PixelScale));
-        Queue->Begin((width - viewWidth) / 2, (height - viewHeight) / 2, viewWidth, viewHeight);
+        CDrawQueue::SArea area;
+        Window->GetPixelSize(area.Width, area.Height);
+        area.ViewWidth = int(std::lround(ViewWidth * PixelScale));
+        area.ViewHeight = int(std::lround(ViewHeight * PixelScale));
+        Queue->Begin(area);
     }
     kvtgame::CCamera camera;
     camera.FovX = ViewWidth;
@@ -166,29 +165,14 @@ void CRenderSystem::EndFrame()
 {
     if (Queue)
     {
-        Queue->Flush(true);
+        Queue->Show();
         SDL_GL_SwapWindow(Window->Get());
     }
 }
 
 std::vector<uint32_t> CRenderSystem::ReadScreen() const
 {
-    if (!Queue)
-    {
-        return {};
-    }
-    Queue->Flush(true);
-    int width = 0, height = 0;
-    Window->GetPixelSize(width, height);
-    std::vector<uint32_t> pixels(size_t(width) * size_t(height));
-    glReadPixels(0, 0, width, height, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV, pixels.data());
-    for (int row = 0; row < height / 2; ++row) // the first one is the lowest
-    {
-        const auto upper = pixels.begin() + ptrdiff_t(row) * width;
-        std::swap_ranges(upper, upper + width, pixels.end() - ptrdiff_t(row + 1) * width);
-    }
-    std::ranges::for_each(pixels, [](uint32_t& pixel) { pixel |= 0xFF000000; });
-    return pixels;
+    return Queue ? Queue->Read() : std::vector<uint32_t>();
 }
 
 void CRenderSystem::Record(std::vector<SDraw>* list)
