@@ -5,19 +5,20 @@
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
-int CBaseBack::RunAction(Str, int, const SActionQuery*)
+int CBaseBack::RunAction(Str name, int type, const SActionQuery* query)
 {
-    return {};
+    return RunList(name, type, query);
 }
 
-int CBaseBack::RunBackAction(Str, int, const SActionQuery*)
+int CBaseBack::RunBackAction(Str name, int type, const SActionQuery* query)
 {
-    return {};
+    return RunList(name, type, query, false);
 }
 
-const SBackActionList* CBaseBack::FindAction(Str) const
+const SBackActionList* CBaseBack::FindAction(Str name) const
 {
-    return {};
+    const SLogicActions* actions = CurrentLogic().Actions.get();
+    return actions ? actions->FindLevelAction(GetName(), name) : nullptr;
 }
 
 bool CBaseBack::HasAction(Str) const
@@ -33,16 +34,6 @@ int CBaseBack::ExecuteAction(const SBackAction&, int, int)
 int CBaseBack::OnActionEvent(Str, int)
 {
     return 1;
-}
-
-bool CBaseBack::ExecuteCommand(const std::vector<std::wstring>&)
-{
-    return {};
-}
-
-bool CBaseBack::ExecuteDebugCommand(Str)
-{
-    return {};
 }
 
 int CBaseBack::CancelDelayedActions(Str name)
@@ -80,9 +71,9 @@ int CBaseBack::OfferAction(Str, int, const SActionQuery*)
     return -1;
 }
 
-int CBaseBack::FinishAction(Str, int)
+int CBaseBack::FinishAction(Str name, int type)
 {
-    return 1;
+    return type == RunType::Resolve ? 1 : OnActionEvent(name, type);
 }
 
 const wchar_t* CBaseBack::GetRecursionMessage() const

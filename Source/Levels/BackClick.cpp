@@ -1,34 +1,285 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Logic/BaseEpisod.h"
+#include "Regions/BaseRegion.h"
 
-void CBaseBack::GetZoneCursor(Str, int) {}
+#include <algorithm>
 
-void CBaseBack::RunMouseMoveAction(int, Str, Str, Str) {}
+namespace {
 
-int CBaseBack::RunZoneClick(int, Str, Str, Str)
+constexpr const wchar_t* Simple = L"simple";
+constexpr const wchar_t* Complex = L"complex";
+
+enum ECursor : int // kinds of CGamePanel::SetCursorType
 {
-    return {};
+    NoCursor = 0,
+    Gears = 1,
+    Hand = 2,
+    Press = 3,
+    Eye = 4,
+    Glass = 5
+};
+
+struct SKind
+{
+    const wchar_t* Name;
+    ECursor Cursor;
+    bool Takes; // a click is all that it needs
+};
+
+constexpr SKind Kinds[] = {
+    {L"find", Hand, true},   {L"free", Hand, true},    {L"collection", Hand, true}, {L"morph", Hand, true},
+    {L"click", Press, true}, {L"mouse", Press, true},  {L"lupa", Glass, true},      {L"sfind", Hand, false},
+    {L"push", Gears, false}, {L"hpush", Gears, false}, {L"spush", Gears, false},    {L"region", Eye, false},
+    {L"hog", Glass, false},
+};
+
+const SKind* FindKind(Str name)
+{
+    const auto kind = std::ranges::find(Kinds, name, &SKind::Name);
+    return kind == std::end(Kinds) ? nullptr : kind;
 }
 
-bool CBaseBack::CollectZoneObject(Str, Str, std::vector<int>&, int, const wchar_t*)
+bool IsCarrying(Str item)
 {
-    return {};
+    return g_pGamePanel && g_pGamePanel->IsCarrying(item);
 }
 
-void CBaseBack::OnMouseClick(int, bool, Cursor) {}
-
-void CBaseBack::OnEmptyClick(int, bool, Cursor) {}
-
-bool CBaseBack::MarkSimpleFound(Str, Str, int, bool)
-{
-    return {};
 }
 
-bool CBaseBack::MarkPieceFound(Str, Str, int)
+// The zone that an entry belongs to. Several may share a mesh: the active one counts.
+CBaseBack::SClickedZone CBaseBack::FindClickedZone(int entry) const
 {
-    return {};
+    SClickedZone found;
+    const auto take = [&](const wchar_t* zoneClass, Str kind, Str name, int piece, int state) {
+        if (found.Name.empty() || state == 1 || state == 2)
+        {
+            found = {zoneClass, kind, name, piece};
+        }
+    };
+    for (const auto& [kind, zones] : Zones)
+    {
+        for (const SBackZone& zone : zones)
+        {
+            if (zone.EntryIndex == entry)
+            {
+                take(Simple, kind, zone.Name, 0, CurrentLogic().GetLogicValue(kind, zone.Name));
+            }
+        }
+    }
+    for (const auto& [kind, zones] : ComplexZones)
+    {
+        for (const SBackComplexZone& zone : zones)
+        {
+            const auto piece = std::ranges::find(zone.Pieces, entry, &SBackPiece::EntryIndex);
+            if (piece != zone.Pieces.end())
+            {
+                take(Complex, kind, zone.Name, piece->Number, CurrentLogic().GetComplexObjectValue(kind, zone.Name));
+            }
+        }
+    }
+    return found;
+}
+
+void CBaseBack::OnMouseClick(int entry, bool clicked, Cursor cursor)
+{
+    if (!GetEntry(entry) || (g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, 1, 1, 1)))
+    {
+        return;
+    }
+    const SClickedZone zone = FindClickedZone(entry);
+    if (zone.Class != Complex || zone.Kind != L"hog") // the cursor does not betray hidden objects
+    {
+        GetZoneCursor(zone.Kind, entry);
+    }
+    RequestZoneHighlight(entry);
+    RunMouseMoveAction(entry, zone.Class, zone.Kind, zone.Name);
+    if (clicked)
+    {
+        OnEmptyClick(entry, true, cursor);
+    }
+}
+
+void CBaseBack::GetZoneCursor(Str kind, int)
+{
+    const SKind* known = FindKind(kind);
+    if (g_pGamePanel && known)
+    {
+        g_pGamePanel->SetCursorType(known->Cursor, nullptr, nullptr);
+        g_pGamePanel->SetShowCursorIcon(known->Cursor == Gears && !g_pGamePanel->IsCarryingNothing());
+    }
+}
+
+void CBaseBack::RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone)
+{
+    RunBackAction(L"mm_" + Entries[size_t(entry)].TriangleModel);
+    if (!kind.empty())
+    {
+        RunBackAction(L"mm_" + kind + L"_" + zone);
+        RunBackAction(L"mm_" + kind);
+        RunBackAction(L"mm_" + zoneClass);
+    }
+}
+
+int CBaseBack::RunZoneClick(int index, Str zoneClass, Str kind, Str zone)
+{
+    const SBackObject& entry = Entries[size_t(index)];
+    int result = RunBackAction(L"mc_" + entry.TriangleModel);
+    for (const std::wstring& name : {kind + L"_" + zone, kind, std::wstring(zoneClass)})
+    {
+        if (result == 0 || name.empty() || kind.empty())
+        {
+            break;
+        }
+        const bool active = entry.ZoneState == 1 && entry.Open; // the list before may have ended the zone
+        const int answer = active ? RunBackAction(L"mc_" + name) : 0;
+        result = answer == 0 ? 0 : std::max(result, answer);
+    }
+    return result;
+}
+
+// What a click on an entry does. The developers' "find" clicks on everything at once.
+void CBaseBack::OnEmptyClick(int entry, bool clicked, Cursor)
+{
+    const SClickedZone zone = FindClickedZone(entry);
+    if (!clicked || !RunZoneClick(entry, zone.Class, zone.Kind, zone.Name) || zone.Name.empty())
+    {
+        return;
+    }
+    if (zone.Class == Complex)
+    {
+        TakePiece(entry, zone);
+    }
+    else if (const SKind* kind = FindKind(zone.Kind); kind && kind->Takes)
+    {
+        TakeZone(entry, zone);
+    }
+    else if (zone.Kind == L"push")
+    {
+        if (CanUseCarriedItem(entry, zone))
+        {
+            TakeZone(entry, zone);
+        }
+    }
+    else if (zone.Kind == L"spush" || zone.Kind == L"hpush")
+    {
+        if (IsCarrying(zone.Name) && TakeZone(entry, zone) && zone.Kind == L"spush" && Episode)
+        {
+            Episode->SetLogicComplete(L"sfind", zone.Name);
+        }
+    }
+    else if (zone.Kind == L"sfind")
+    {
+        CarryObject(entry, zone);
+    }
+    else
+    {
+        RunAction(L"del_" + zone.Kind + L"_" + zone.Name); // the story opens what lies behind it
+    }
+}
+
+// The level and all its close-ups hear it exactly once, through the episode.
+bool CBaseBack::TakeZone(int index, const SClickedZone& zone)
+{
+    if (!Episode || !Episode->RunAction(L"del_" + zone.Kind + L"_" + zone.Name))
+    {
+        return false;
+    }
+    kvtmath::Vec3 place;
+    FindHintPlace(Entries[size_t(index)], place);
+    Episode->MarkSimpleFound(zone.Kind, zone.Name, true);
+    UseLupa(zone.Kind, zone.Name);
+    if (zone.Kind == L"find")
+    {
+        AddSound(L"I_Klik_po_iskomomu_obektu");
+        FlyToPanel(zone.Name, place);
+    }
+    return true;
+}
+
+// In scenes whose list of things is also a list of uses, what is found flies there.
+void CBaseBack::FlyToPanel(Str name, const kvtmath::Vec3& from)
+{
+    const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
+    if ((mode == CGamePanel::HogPush || mode == CGamePanel::HogPushForm) && FindZoneEx(L"hpush", name))
+    {
+        const bool listed = g_pGamePanel->HasItem(name);
+        const int form = mode == CGamePanel::HogPushForm;
+        g_pGamePanel->AddHogPushItem(name, form, from);
+        if (!listed) // only what is in the list flies
+        {
+            g_pGamePanel->AddHogPushItem(name, form, from);
+        }
+    }
+    if (mode == CGamePanel::Hog2 && FindZoneEx(L"push", name))
+    {
+        g_pGamePanel->AddHog2PushItem(name, 1, from);
+    }
+}
+
+// False tells the player why: another item, or not all pieces yet.
+bool CBaseBack::CanUseCarriedItem(int entry, const SClickedZone& zone)
+{
+    if (!g_pGamePanel || g_pGamePanel->IsCarryingNothing())
+    {
+        return false;
+    }
+    const std::wstring item = g_pGamePanel->GetCarriedItem();
+    const auto can = [&](bool all) { return CanUseItemOnZone(item, entry, zone.Class, zone.Kind, zone.Name, all); };
+    if (can(true))
+    {
+        return true;
+    }
+    HoverTipItem = item;
+    HoverTipKind = can(false) ? 2 : 1;
+    return false;
+}
+
+// It hangs on the cursor until it is used; else the panel gives it back.
+void CBaseBack::CarryObject(int index, const SClickedZone& zone)
+{
+    SBackObject& entry = Entries[size_t(index)];
+    if (!g_pGamePanel)
+    {
+        return;
+    }
+    g_pGamePanel->TakeItemOnCursor(zone.Name, dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()),
+                                   entry.Triangle.get());
+    entry.Visible = entry.Open = 0;
+}
+
+void CBaseBack::TakePiece(int index, const SClickedZone& zone)
+{
+    const SBackObject& entry = Entries[size_t(index)];
+    const std::wstring done = L"del_" + zone.Kind + L"_" + zone.Name;
+    const bool uses = zone.Kind == L"push";
+    if (!Episode || (uses && !CanUseCarriedItem(index, zone)))
+    {
+        return;
+    }
+    if ((uses || zone.Kind == L"find") &&
+        !(Episode->RunAction(L"del_" + entry.TriangleModel) && Episode->RunAction(done + L"_kus")))
+    {
+        return;
+    }
+    const bool last = IsComplexPieceState(zone.Kind, zone.Name, index);
+    auto* object = dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get());
+    if (!Episode->MarkPieceFound(zone.Kind, zone.Name, zone.Piece, dynamic_cast<CBaseRegion*>(this), object, true))
+    {
+        return;
+    }
+    OpenPushZone(zone.Kind, zone.Name, zone.Piece);
+    if (last)
+    {
+        Episode->RunAction(done);
+        ClosePushZone(zone.Kind, zone.Name);
+    }
+}
+
+// For hint searches: levels only add the zone of a close-up that still has something to do.
+bool CBaseBack::CollectZoneObject(Str, Str, std::vector<int>& list, int entry, const wchar_t*)
+{
+    list.push_back(entry);
+    return true;
 }

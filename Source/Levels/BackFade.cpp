@@ -1,16 +1,60 @@
 #include "Levels/BackFade.h"
 
-void CBackFade::Reset(kvtgame::CStaticObject3D*) {}
+#include "Tavo/Objects/StaticObject3D.h"
 
-void CBackFade::Start(float) {}
+#include <algorithm>
 
-void CBackFade::End(float) {}
+namespace {
 
-void CBackFade::Hide() {}
+constexpr float Speed = 4; // fades a second
 
-bool CBackFade::Update(float)
-{
-    return {};
 }
 
-void CBackFade::Render(float) const {}
+void CBackFade::Reset(kvtgame::CStaticObject3D* model)
+{
+    *this = {};
+    Model = model;
+}
+
+void CBackFade::Start(float maximum)
+{
+    if (State == Coming || State == Shown)
+    {
+        return;
+    }
+    Alpha = State == Going ? std::min(Alpha, 1.f) : 0;
+    Maximum = maximum;
+    State = Coming;
+}
+
+void CBackFade::End(float delay)
+{
+    if (State != Off)
+    {
+        State = Going;
+        Alpha = std::min(Alpha, 1.f) + Speed * delay;
+    }
+}
+
+void CBackFade::Update(float dt)
+{
+    if (State == Coming)
+    {
+        Alpha += Speed * dt;
+        State = Alpha >= 1 ? Shown : Coming;
+    }
+    else if (State == Going)
+    {
+        Alpha -= Speed * dt;
+        State = Alpha <= 0 ? Off : Going;
+    }
+}
+
+void CBackFade::Render(float factor) const
+{
+    if (State != Off && Model)
+    {
+        Model->SetAlpha(std::clamp(Alpha, 0.f, 1.f) * Maximum * factor);
+        Model->Render();
+    }
+}

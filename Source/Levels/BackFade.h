@@ -20,15 +20,16 @@ public:
     void Reset(kvtgame::CStaticObject3D* model); // off
     void Start(float maximum = 1);               // one that comes or is shown goes on as it was
     void End(float delay = 0);                   // seconds until it begins to go
-    void Hide();                                 // at once
-    bool Update(float dt);                       // true in the step that completes a fade
+    void Hide() { State = Off; }                 // at once
+    void Update(float dt);
     void Render(float factor = 1) const;
 
     EState GetState() const { return State; }
+    bool IsMoving() const { return State == Coming || State == Going; }
 
 private:
     kvtgame::CStaticObject3D* Model = nullptr;
     EState State = Off;
-    float Alpha = 1; // above 1 while it waits to go
-    float Maximum = 1;
+    float Alpha = 0;   // above 1 while it waits to go
+    float Maximum = 1; // opacity when it is shown
 };

@@ -5,10 +5,6 @@
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
-void CBaseBack::ShowHint(int, kvtgame::CBaseGeometryObject*, int, bool) {}
-
-void CBaseBack::ShowHintOnEntryOf(Str) {}
-
 int CBaseBack::FindHint(int)
 {
     return {};

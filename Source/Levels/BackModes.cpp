@@ -1,122 +1,518 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "App/Source/BaseAppSettings.h"
+#include "Helpers/source/Flurry.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Logic/BaseEpisod.h"
+#include "Regions/BaseRegion.h"
+#include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <algorithm>
+#include <utility>
+
+// ---- The queue
+
+// A mode that stays although nothing ends it would lock the player out of the scene. So each ends by what it waits for
+// and not by an event that might be missed, and one that has nothing to do ends at once.
+
+void CBaseBack::PushMode(int mode)
+{
+    if (mode == ModeTransition && !ModeStack.empty() && ModeStack.back() == ModeTransition)
+    {
+        return;
+    }
+    ModeStack.push_back(mode);
+    if (ModeStack.size() == 1)
+    {
+        StartModeAnimation();
+    }
+}
+
+void CBaseBack::PopMode()
+{
+    if (ModeStack.empty())
+    {
+        return;
+    }
+    LeaveMode(false);
+    if (!ModeStack.empty())
+    {
+        StartModeAnimation();
+    }
+}
+
+void CBaseBack::LeaveMode(bool early)
+{
+    OnModeLeave(early);
+    if (!ModeStack.empty())
+    {
+        ModeStack.erase(ModeStack.begin());
+    }
+}
+
+void CBaseBack::CloseAllModes()
+{
+    // What they cause may bring further ones; a wait that starts itself again must not hold us here.
+    constexpr int most = 100;
+    for (int i = 0; i < most && !ModeStack.empty(); ++i)
+    {
+        LeaveMode(true);
+    }
+    ModeStack.clear();
+    Waits.clear();
+    ReceivedItems.clear();
+    CameraSteps.clear();
+}
 
 int CBaseBack::CloseOverlays(Str)
 {
-    return {};
+    constexpr int most = 10;
+    ClearTips(false);
+    for (int i = 0; i < most && !(ModeStack.empty() && DelayedActions.empty()); ++i)
+    {
+        CloseAllModes();
+        FlushDelayedActions(); // may still give an item
+    }
+    CloseAllModes();
+    return 1;
 }
 
-void CBaseBack::PushMode(int, int) {}
+void CBaseBack::StartModeAnimation()
+{
+    HoverTipKind = 0;
+    HoverTipItem.clear();
+    if (!ModeStack.empty() && !StartMode(ModeStack.front()))
+    {
+        PopMode();
+    }
+}
 
-void CBaseBack::PopMode(int) {}
+bool CBaseBack::StartMode(int mode)
+{
+    switch (mode)
+    {
+    case ModeCamera:
+        return StartCameraStep();
+    case ModeWait:
+        return !Waits.empty();
+    case ModeItem:
+        return g_pGamePanel && !ReceivedItems.empty() &&
+               g_pGamePanel->ShowReceivedItem(ReceivedItems.front().Name, ReceivedItems.front().Count);
+    case ModeTransition:
+        TransitionTimer = 5; // seconds in which the player can go through
+        return Travel.GetState() != CCameraTravel::Idle;
+    case ModeOverlayComes:
+        Overlay.Start();
+        return Overlay.IsMoving();
+    case ModeOverlayGoes:
+        Overlay.End();
+        return Overlay.IsMoving();
+    case ModeHintText:
+        if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
+        {
+            sound->Play(L"I_Poyavlenie_hinta");
+        }
+        return true;
+    default:
+        return false;
+    }
+}
 
-void CBaseBack::CloseAllModes() {}
+void CBaseBack::OnModeLeave(bool early)
+{
+    switch (GetBlockingMode())
+    {
+    case ModeCamera:
+        if (!CameraSteps.empty())
+        {
+            CameraSteps.erase(CameraSteps.begin());
+        }
+        if (early)
+        {
+            Travel.Stop();
+            UpdateCameraObjects();
+            UpdateCameraMatrix();
+        }
+        break;
+    case ModeWait:
+        if (!Waits.empty())
+        {
+            const std::wstring name = Waits.front().ActionName;
+            Waits.erase(Waits.begin());
+            if (early && !name.empty())
+            {
+                RunAction(name, RunType::Replay);
+            }
+        }
+        break;
+    case ModeItem:
+        PlaceReceivedItem({}); // its window could not tell the player
+        if (!ReceivedItems.empty())
+        {
+            ReceivedItems.erase(ReceivedItems.begin());
+        }
+        break;
+    default:
+        break;
+    }
+}
 
-void CBaseBack::StartModeAnimation(int) {}
-
-void CBaseBack::OnModeLeave(int) {}
+// ---- What the player may do meanwhile
 
 bool CBaseBack::CanInteract() const
 {
-    return {};
+    return ModeStack.empty() || IsHintTextShown();
 }
 
 bool CBaseBack::IsIdle() const
 {
-    return {};
+    return ModeStack.empty();
 }
 
 bool CBaseBack::IsItemMenuOpen() const
 {
-    return {};
+    return GetBlockingMode() == ModeItem;
 }
-
-bool CBaseBack::QueryRegions(Str, const kvtmath::Vec3&)
-{
-    return {};
-}
-
-void CBaseBack::OnPredmetSelected(Str) {}
-
-void CBaseBack::OnPause() {}
-
-void CBaseBack::OnUnPause() {}
-
-bool CBaseBack::AddPredmet(Str, int, int)
-{
-    return {};
-}
-
-float CBaseBack::GetNamedValue(Str) const
-{
-    return {};
-}
-
-void CBaseBack::SetNamedValue(Str, float) {}
-
-void CBaseBack::RemoveNamedValue(Str) {}
 
 bool CBaseBack::CanPick() const
 {
-    return {};
+    const bool talking = g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::Dialog; // clicks turn its lines
+    return PauseCount == 0 && !talking && (CanInteract() || GetBlockingMode() == ModeTransition);
 }
 
 bool CBaseBack::IsSceneFree() const
 {
-    return {};
+    const int mode = GetBlockingMode();
+    if (mode == ModeRegion || mode == ModeRegionCloses || mode == ModeRegionFinished)
+    {
+        return false;
+    }
+    if (Episode && Episode->HasGlobalRegion() && Episode->GetGlobalRegion() != this)
+    {
+        return false;
+    }
+    return !g_pGamePanel || (g_pGamePanel->GetMode() != CGamePanel::Dialog && g_pGamePanel->IsCarryingNothing());
 }
 
-void CBaseBack::StartWait(int, Str) {}
+bool CBaseBack::QueryRegions(Str, const kvtmath::Vec3&)
+{
+    return false;
+}
+
+void CBaseBack::OnPredmetSelected(Str) {}
+
+void CBaseBack::OnPause()
+{
+    PauseCount++;
+}
+
+void CBaseBack::OnUnPause()
+{
+    PauseCount = std::max(0, PauseCount - 1);
+}
+
+// ---- Waits, received items
+
+void CBaseBack::StartWait(int milliseconds, Str actionName)
+{
+    Waits.push_back({actionName, float(milliseconds) / 1000});
+    PushMode(ModeWait);
+}
 
 bool CBaseBack::HasWaitWithAction() const
 {
-    return {};
+    return std::ranges::any_of(Waits, [](const SWait& wait) { return !wait.ActionName.empty(); });
 }
 
-void CBaseBack::ResetCamera(float, bool) {}
-
-void CBaseBack::FitToViewHeight(float) {}
-
-void CBaseBack::GetCameraMatrix(kvtmath::Mat4&) const {}
-
-kvtmath::Vec3 CBaseBack::ScenePoint(Cursor) const
+void CBaseBack::UpdateWait(float dt)
 {
-    return {};
+    if (GetBlockingMode() != ModeWait)
+    {
+        return;
+    }
+    if (!Waits.empty())
+    {
+        Waits.front().Rest -= dt;
+        if (Waits.front().Rest > 0)
+        {
+            return;
+        }
+        const std::wstring name = std::exchange(Waits.front().ActionName, {});
+        if (!name.empty())
+        {
+            RunAction(name);
+        }
+    }
+    PopMode();
 }
 
-bool CBaseBack::StartCameraMove(const CCameraTravel::STrip&)
+bool CBaseBack::AddPredmet(Str name, int count, int total)
 {
-    return {};
+    ReportName("AddPredmet", name);
+    const bool known = std::ranges::find(ReceivedItems, name, &SPredmetInfo::Name) != ReceivedItems.end();
+    if (known && count <= 0 && total <= 0)
+    {
+        return false;
+    }
+    TempPlayer.LastPredmet = name;
+    ReceivedItems.push_back({{name, count, total}});
+    PushMode(ModeItem);
+    return true;
 }
 
-bool CBaseBack::StartCameraMoveToObject(Str, CCameraTravel::STrip)
+void CBaseBack::UpdateItemMenu(float dt, Cursor cursor)
 {
-    return {};
+    if (GetBlockingMode() != ModeItem)
+    {
+        return;
+    }
+    const int answer = g_pGamePanel ? g_pGamePanel->UpdatePredmetMenu(dt, cursor) : -2;
+    if (answer == -1)
+    {
+        PlaceReceivedItem(L"p_menu"); // flies from there to its place
+    }
+    else if (answer == -2)
+    {
+        PopMode();
+    }
+}
+
+void CBaseBack::PlaceReceivedItem(Str origin)
+{
+    if (ReceivedItems.empty() || ReceivedItems.front().Placed || !Episode)
+    {
+        return;
+    }
+    ReceivedItems.front().Placed = true;
+    const SPredmetInfo item = ReceivedItems.front();
+    Episode->PlacePredmet(item.Name, item.Count, item.Total, origin);
+}
+
+// ---- Values of scripts
+
+float CBaseBack::GetNamedValue(Str name) const
+{
+    const auto value = NamedValues.find(name);
+    return value == NamedValues.end() ? -1 : value->second;
+}
+
+void CBaseBack::SetNamedValue(Str name, float value)
+{
+    NamedValues[name] = value;
+}
+
+void CBaseBack::RemoveNamedValue(Str name)
+{
+    NamedValues.erase(name);
+}
+
+// ---- The camera's rest state: the player's zoom and pan
+
+void CBaseBack::ResetCamera(float vertical, bool atOnce)
+{
+    if (Kind != L"BaseLevel" || CameraGlide > 0)
+    {
+        return;
+    }
+    GlideFrom = Rest.Pan;
+    GlideFromScale = Rest.Scale;
+    GlideTo = {0, 0, std::clamp(vertical, -1.f, 1.f) * BaseAppSettings.InterfaceOffsetY};
+    CameraGlide = 1;
+    if (atOnce)
+    {
+        UpdateCameraGlide(1);
+    }
+}
+
+void CBaseBack::UpdateCameraGlide(float dt)
+{
+    if (CameraGlide <= 0)
+    {
+        return;
+    }
+    CameraGlide = std::max(0.f, CameraGlide - dt);
+    Rest = {}; // a drag ends here
+    Rest.Pan = kvtmath::Lerp(GlideTo, GlideFrom, CameraGlide);
+    Rest.Scale = 1 + (GlideFromScale - 1) * CameraGlide;
+    UpdateCameraMatrix();
+}
+
+// A scene that is higher than the view becomes smaller.
+void CBaseBack::FitToViewHeight(float height)
+{
+    if (height > BaseAppSettings.ScreenHeight)
+    {
+        Rest = {};
+        Rest.Scale = BaseAppSettings.ScreenHeight / height;
+        CameraGlide = 0;
+        UpdateCameraMatrix();
+    }
+}
+
+void CBaseBack::GetCameraMatrix(kvtmath::Mat4& out) const
+{
+    out = WorldMatrix;
+}
+
+kvtmath::Vec3 CBaseBack::ScenePoint(Cursor cursor) const
+{
+    if (!cursor)
+    {
+        return {};
+    }
+    kvtmath::Vec3 point = kvtmath::Transform(cursor->GetPosition3D(), kvtmath::InverseMatrix4x4(WorldMatrix));
+    point.y = 0;
+    return point;
+}
+
+// ---- The camera's travel
+
+bool CBaseBack::StartCameraStep()
+{
+    if (CameraSteps.empty())
+    {
+        return false;
+    }
+    const SCameraStep step = CameraSteps.front();
+    if (kvt::EqualNoCase(step.Word, L"end"))
+    {
+        return StopCameraMove();
+    }
+    CCameraTravel::STrip trip = step.Trip;
+    if (!step.ObjectName.empty() && !FindPlace(step.ObjectName, trip.Point))
+    {
+        return false;
+    }
+    if (kvt::EqualNoCase(step.Word, L"start"))
+    {
+        return StartCameraMove(trip);
+    }
+    if (kvt::EqualNoCase(step.Word, L"backward") && Travel.Jump(trip))
+    {
+        UpdateCameraMatrix();
+        return StopCameraMove();
+    }
+    return false;
+}
+
+bool CBaseBack::StartCameraMove(const CCameraTravel::STrip& trip)
+{
+    if (!Travel.Start(trip))
+    {
+        return false;
+    }
+    UpdateCameraObjects();
+    UpdateCameraMatrix();
+    return true;
+}
+
+bool CBaseBack::StartCameraMoveToObject(Str name, CCameraTravel::STrip trip)
+{
+    return FindPlace(name, trip.Point) && StartCameraMove(trip);
+}
+
+// Where the camera looks at an object: its hit mesh, which may be but a part of it.
+bool CBaseBack::FindPlace(Str name, kvtmath::Vec3& place) const
+{
+    const SBackObject* entry = GetEntry(FindEntry(name));
+    if (!entry)
+    {
+        return false;
+    }
+    place = entry->Triangle ? entry->Triangle->GetPosition3D()
+            : entry->Object ? entry->Object->GetPosition3D()
+                            : kvtmath::Vec3{};
+    return true;
 }
 
 bool CBaseBack::StopCameraMove()
 {
-    return {};
+    return Travel.Return();
 }
 
-void CBaseBack::UpdateCameraMove(float, bool) {}
+void CBaseBack::UpdateCameraMove(float dt, bool forced)
+{
+    const int mode = GetBlockingMode();
+    if (!forced && mode != ModeCamera && mode != ModeTransition)
+    {
+        return;
+    }
+    if (Travel.IsMoving())
+    {
+        Travel.Update(dt);
+        UpdateCameraObjects();
+        UpdateCameraMatrix();
+    }
+    if (!forced && mode == ModeCamera && !Travel.IsMoving())
+    {
+        PopMode();
+    }
+}
 
-void CBaseBack::UpdateCameraObjects(float) {}
+void CBaseBack::AddCameraObject(Str zoneClass, Str kind, Str name)
+{
+    CameraObjects.push_back({zoneClass, kind, name});
+}
 
-void CBaseBack::AddCameraObject(Str, Str, Str) {}
+void CBaseBack::UpdateCameraObjects()
+{
+    const auto fade = [this](int entry) {
+        if (SBackObject* object = GetEntry(entry); object && object->Object)
+        {
+            object->Object->SetAlpha(Travel.GetObjectsAlpha());
+        }
+    };
+    for (const SCameraObject& object : CameraObjects)
+    {
+        if (object.ZoneClass == L"object")
+        {
+            fade(GetEntryIndexByName(object.Name));
+        }
+        else if (const SBackZone* zone = FindZoneEx(object.Kind, object.Name); zone && object.ZoneClass == L"simple")
+        {
+            fade(zone->EntryIndex);
+        }
+        else if (const SBackComplexZone* pieces = FindComplexZoneEx(object.Kind, object.Name))
+        {
+            std::ranges::for_each(pieces->Pieces, fade, &SBackPiece::EntryIndex);
+        }
+    }
+    if (Travel.GetState() == CCameraTravel::Idle)
+    {
+        CameraObjects.clear();
+    }
+}
 
-void CBaseBack::StartCameraStep() {}
+// ---- Transition, overlay
 
-void CBaseBack::UpdateCameraGlide(float) {}
+void CBaseBack::UpdateTransition(float dt)
+{
+    if (GetBlockingMode() != ModeTransition)
+    {
+        return;
+    }
+    UpdateCameraMove(dt, false);
+    if (Travel.GetState() == CCameraTravel::Idle)
+    {
+        PopMode();
+    }
+    else if (Travel.GetState() == CCameraTravel::Holding)
+    {
+        TransitionTimer -= dt;
+        if (TransitionTimer <= 0)
+        {
+            StopCameraMove();
+        }
+    }
+}
 
-void CBaseBack::UpdateWait(float) {}
-
-void CBaseBack::UpdateItemMenu(float, Cursor) {}
-
-void CBaseBack::UpdateTransition(float) {}
-
-void CBaseBack::UpdateOverlayFade(float) {}
+void CBaseBack::UpdateOverlayFade(float dt)
+{
+    const int mode = GetBlockingMode();
+    Overlay.Update(dt);
+    if ((mode == ModeOverlayComes || mode == ModeOverlayGoes) && !Overlay.IsMoving())
+    {
+        PopMode();
+    }
+}

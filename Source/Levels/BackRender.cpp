@@ -1,32 +1,88 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Interface/Panel/GamePanel.h"
+
+#include <algorithm>
 
 int CBaseBack::Render()
 {
-    return kvtgame::CBaseObject::Render();
+    RenderEntries(0);
+    RenderEntries(1);
+    return 0;
 }
-
-void CBaseBack::RenderEntries(int) {}
-
-void CBaseBack::RenderEntry(SBackObject&) {}
 
 int CBaseBack::RenderOverlay()
 {
-    return {};
+    RenderItemMenu();
+    RenderHintText();
+    RenderOverlayFade();
+    return 0;
 }
 
-void CBaseBack::SetAlphaAll(float) {}
+void CBaseBack::RenderEntries(int pass)
+{
+    // What lies over everything else comes last.
+    for (const bool top : {false, true})
+    {
+        for (SBackObject& entry : Entries)
+        {
+            if (entry.LayerMark / 2 == pass && bool(entry.TopRender) == top)
+            {
+                RenderInPlace(entry);
+            }
+        }
+    }
+}
 
-void CBaseBack::RenderZoneHighlight(const SZoneHighlight&) {}
+void CBaseBack::RenderInPlace(SBackObject& entry)
+{
+    if (!entry.Visible)
+    {
+        RenderHidden(entry);
+    }
+    else if (entry.CustomRender)
+    {
+        RenderEntry(entry);
+    }
+    else
+    {
+        CBaseBack::RenderEntry(entry);
+    }
+    RenderZone(entry);
+}
 
-void CBaseBack::RenderSelectedTriangle() {}
+void CBaseBack::RenderEntry(SBackObject& entry)
+{
+    if (entry.LayerMark == 1 || entry.LayerMark == 3)
+    {
+        const int index = int(&entry - Entries.data());
+        const auto highlight = std::ranges::find(ZoneHighlights, index, &SZoneHighlight::HlEntry);
+        if (highlight != ZoneHighlights.end())
+        {
+            RenderZoneHighlight(*highlight);
+            return;
+        }
+    }
+    if (entry.Object)
+    {
+        entry.Object->Render();
+    }
+}
 
-void CBaseBack::RenderCameraObject() {}
+void CBaseBack::RenderCameraObject()
+{
+    Travel.RenderHole();
+}
 
-void CBaseBack::RenderItemMenu() {}
+void CBaseBack::RenderItemMenu()
+{
+    if (GetBlockingMode() == ModeItem && g_pGamePanel)
+    {
+        g_pGamePanel->RenderPredmetMenu();
+    }
+}
 
-void CBaseBack::RenderOverlayFade() {}
+void CBaseBack::RenderOverlayFade()
+{
+    Overlay.Render();
+}

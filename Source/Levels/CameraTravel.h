@@ -18,45 +18,35 @@ public:
         Holding = 2,
         Returning = 3
     };
-    enum class EStep
-    {
-        None,
-        Moved,   // the scene's matrix is to be worked out anew
-        Arrived, // holding from now on
-        Returned // idle from now on
-    };
     struct STrip
     {
         kvtmath::Vec3 Point;
         float Zoom = 0, Hole = 0; // 0: 2
-        float Speed = 1;
-        int Flag = 0;
+        float Speed = 1;          // there in half a second, back in one
     };
 
     void Reset(kvtgame::CStaticObject3D* hole); // the model belongs to the game panel, may be null
-    bool Start(const STrip& trip);              // false while one runs
-    bool Jump(const STrip& trip);               // stands at the point at once, and twice as fast on the way back
+    bool Start(const STrip& trip);              // false unless idle
+    bool Jump(const STrip& trip);               // stands at the point at once; twice as fast on the way back
     bool Return();                              // false unless holding
-    EStep Update(float dt);
-    void SetOffset(const kvtmath::Vec3& point); // only while holding
+    void Stop();                                // back at once
+    void Update(float dt);
     void RenderHole() const;
 
     EState GetState() const { return State; }
-    float GetZoom() const { return Zoom; }
-    const kvtmath::Vec3& GetOffset() const { return Offset; }
-    float GetObjectsAlpha() const { return ObjectsAlpha; } // of the objects that make room for it
+    bool IsMoving() const { return State == Going || State == Returning; }
+    float GetZoom() const { return 1 + (Trip.Zoom - 1) * Nearness; }
+    const kvtmath::Vec3& GetOffset() const { return Offset; } // the point of the scene in the middle of the view
+    float GetObjectsAlpha() const;                            // of what only appears when the camera has looked at it
 
 private:
-    void KeepInPicture();
-    void PlaceHole(float alpha) const;
+    void TakePlace(float nearness);
 
     kvtgame::CStaticObject3D* Hole = nullptr;
     EState State = Idle;
     STrip Trip;
-    float Progress = 0;
-    float Zoom = 1, ZoomStart = 1, ZoomTarget = 1;
-    float HoleScale = 2, HoleStart = 2, HoleTarget = 2;
-    kvtmath::Vec3 Offset, OffsetStart, OffsetTarget;
-    kvtmath::Vec3 HolePos{0, 245, 0};
-    float ObjectsAlpha = 1;
+    float Progress = 0;         // of the running way, 0 to 1
+    float Nearness = 0;         // 0 at rest, 1 at the point
+    kvtmath::Vec3 Away, Offset; // Offset at the point, and now
+    kvtmath::Vec3 HolePos;
 };

@@ -49,8 +49,7 @@ public:
     void UpdateLogic(float dt, Cursor cursor) override;
     int Render() override;
     int RenderOverlay() override;
-    void RenderBackFade(); // close-ups without owner scene: the owner draws it behind them
-    void SetBackFadeFactor(float factor) { BackFadeFactor = factor; }
+    void RenderBackFade(float factor = 1); // close-ups without owner scene: the owner draws it behind them
     void UnLoadEntryObjects();
     float GetViewOffsetY() const override;
     bool CanInteract() const override;

@@ -25,7 +25,7 @@ int CBaseRegion::RenderOverlay()
     return CBaseBack::RenderOverlay();
 }
 
-void CBaseRegion::RenderBackFade() {}
+void CBaseRegion::RenderBackFade(float) {}
 
 float CBaseRegion::GetViewOffsetY() const
 {

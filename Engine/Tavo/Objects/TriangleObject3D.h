@@ -23,6 +23,7 @@ public:
     Vec3 RandomPoint() const; // spread evenly over the area, own placement applied
 
     AABBox3 GetAABBoxPr() const override;
+    const kvtcore::CHitMesh& GetMesh() const { return Mesh; }
 
 private:
     kvtcore::CHitMesh Mesh;

@@ -1,0 +1,236 @@
+#include "Levels/BaseBack.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/BaseGameApp.h"
+#include "App/Source/DevConsole.h"
+#include "Tavo/Gui/GUIListBox.h"
+#include "Tavo/Input/Key.h"
+#include "Tavo/Objects/FabrikObject.h"
+#include "Tavo/Render/RenderSystem.h"
+
+#include <algorithm>
+#include <typeinfo>
+
+// What developers can ask of a running scene, by words in the console and by keys with F1 held.
+
+namespace {
+
+enum EDebugPick : int
+{
+    PickObject = 1,
+    PickMesh = 2
+};
+
+constexpr uint32_t ZoneColor = 0x6000FF80, SelectionColor = 0x80FF4030;
+
+}
+
+bool CBaseBack::ExecuteCommand(const std::vector<std::wstring>& words)
+{
+    const std::wstring word = words.empty() ? L"" : words.front();
+    const auto is = [&](const wchar_t* name) { return kvt::EqualNoCase(word, name); };
+    if (is(L"add"))
+    {
+        words.size() > 1 ? GiveItem(words[1]) : GivePushItems();
+        return true;
+    }
+    if (is(L"alpha_on") || is(L"alpha_off"))
+    {
+        DebugAlpha = is(L"alpha_on");
+        return true;
+    }
+    if (is(L"obj") || is(L"tri"))
+    {
+        ShowDebugList(is(L"obj") ? PickObject : PickMesh);
+        return true;
+    }
+    return ExecuteDebugCommand(word) || SwitchEffects(word);
+}
+
+bool CBaseBack::ExecuteDebugCommand(Str word)
+{
+    const auto is = [&](const wchar_t* name) { return kvt::EqualNoCase(word, name); };
+    if (is(L"find"))
+    {
+        DebugFind = true; // with the next step of the objects
+        return true;
+    }
+    if (is(L"ractzon") || is(L"ractzoff"))
+    {
+        DebugZones = is(L"ractzon");
+        return true;
+    }
+    if (is(L"hide"))
+    {
+        if (SBackObject* entry = GetEntry(DebugEntry))
+        {
+            entry->Visible = !entry->Visible;
+        }
+        return true;
+    }
+    return false;
+}
+
+void CBaseBack::PollDebugKeys()
+{
+    const CBaseGameApp* app = GetGameApp();
+    if (!app || !GetAppConfig() || !GetAppConfig()->IsCheatOn() || !app->IsDebugKeyDown(2))
+    {
+        return;
+    }
+    if (KeyPressed('F'))
+    {
+        ExecuteDebugCommand(L"find");
+    }
+    if (KeyPressed('Z'))
+    {
+        ExecuteDebugCommand(DebugZones ? L"ractzoff" : L"ractzon");
+    }
+    if (KeyPressed('X'))
+    {
+        ExecuteDebugCommand(L"hide");
+    }
+}
+
+void CBaseBack::GiveItem(Str name)
+{
+    SBackAction add;
+    add.Operation = Op::Add;
+    add.Type = ActionType::Predmet;
+    add.par1 = name;
+    ExecuteAction(add, RunType::Run, 0);
+}
+
+// Everything that the places of this scene are waiting for.
+void CBaseBack::GivePushItems()
+{
+    std::set<std::wstring> items;
+    const auto collect = [&](Str name, const auto* object) {
+        if (object && (object->State == 1 || object->State == 2))
+        {
+            items.insert(name);
+            items.insert(object->PushItems.begin(), object->PushItems.end());
+        }
+    };
+    for (const SBackZone& zone : GetZones(L"push"))
+    {
+        collect(zone.Name, CurrentLogic().FindLogicValue(L"push", zone.Name));
+    }
+    for (const SBackComplexZone& zone : GetComplexZones(L"push"))
+    {
+        collect(zone.Name, CurrentLogic().FindComplexObject(L"push", zone.Name));
+    }
+    for (const std::wstring& item : items)
+    {
+        if (!TempPlayer.HasPredmet(item))
+        {
+            GiveItem(item);
+        }
+    }
+}
+
+// All effects of one class, by the type word of the objects files: off, and on again.
+bool CBaseBack::SwitchEffects(Str word)
+{
+    const auto* factory = BaseAppSettings.ObjectFactory;
+    const std::unique_ptr<kvtgame::CBaseObject> sample = factory ? factory->CreateObject(word) : nullptr;
+    if (!sample)
+    {
+        return false;
+    }
+    for (SBackObject& entry : Entries)
+    {
+        const kvtgame::CBaseObject* object = entry.Object.get();
+        if (object && typeid(*object) == typeid(*sample))
+        {
+            entry.Visible = !entry.Visible;
+        }
+    }
+    return true;
+}
+
+// ---- An entry is chosen in the console's list
+
+void CBaseBack::ShowDebugList(int pick)
+{
+    if (!CheatListBox)
+    {
+        return;
+    }
+    HideDebugList();
+    DebugPick = pick;
+    for (const auto& [name, entry] : pick == PickObject ? EntriesByModel : EntriesByTriangle)
+    {
+        CheatListBox->AddLine(name);
+    }
+    CheatListBox->SetVisible(true);
+}
+
+void CBaseBack::UpdateDebugSelection()
+{
+    if (DebugPick == 0 && DebugEntry < 0)
+    {
+        return;
+    }
+    if (DebugPick != 0 && CheatListBox)
+    {
+        const std::wstring& name = CheatListBox->GetLineStr(CheatListBox->GetSelIndex());
+        DebugEntry = DebugPick == PickObject ? GetEntryIndexByName(name) : GetEntryIndexByTriangleName(name);
+    }
+    if (KeyPressed(Key::Enter) || KeyPressed(Key::F1) || KeyPressed(Key::Escape))
+    {
+        DebugEntry = DebugPick != 0 ? DebugEntry : -1; // the first key ends the choice, the next one forgets it
+        HideDebugList();
+    }
+}
+
+// ---- Drawing
+
+void CBaseBack::RenderHidden(SBackObject& entry) const
+{
+    if (DebugAlpha && entry.Object)
+    {
+        const float alpha = entry.Object->GetAlpha();
+        entry.Object->SetAlpha(0.5f);
+        entry.Object->Render();
+        entry.Object->SetAlpha(alpha);
+    }
+}
+
+void CBaseBack::RenderZone(const SBackObject& entry) const
+{
+    if (DebugZones && entry.Open)
+    {
+        RenderHitMesh(entry, ZoneColor);
+    }
+}
+
+void CBaseBack::RenderSelectedTriangle()
+{
+    if (const SBackObject* entry = GetEntry(DebugEntry))
+    {
+        if (auto* model = dynamic_cast<kvtgame::CStaticObject3D*>(entry->Object.get()))
+        {
+            model->RenderColor(1, 0.25f, 0.2f, 0.5f);
+        }
+        RenderHitMesh(*entry, SelectionColor);
+    }
+}
+
+void CBaseBack::RenderHitMesh(const SBackObject& entry, uint32_t argb) const
+{
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (!render || !entry.Triangle)
+    {
+        return;
+    }
+    std::vector<kvtcore::SVertex> corners;
+    for (const kvtmath::Vec3& corner : entry.Triangle->GetMesh().GetCorners())
+    {
+        corners.push_back({.Place = corner, .Color = argb});
+    }
+    render->SetWorldMatrix(entry.Triangle->GetTempMatrix3D());
+    render->SetRenderSettings(-1);
+    render->SetTexture(0, {});
+    render->DrawTriangles(corners);
+}

@@ -1,0 +1,157 @@
+#include "SceneBench.h"
+#include "Tavo/Core/Random.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+namespace {
+
+// A scene whose scripted sequences a test can start.
+struct Room : CBaseBack
+{
+    using CBaseBack::AlphaFades;
+    using CBaseBack::CameraSteps;
+    using CBaseBack::Overlay;
+    using CBaseBack::StartAlphaFade;
+    using CBaseBack::StartCameraMoveToObject;
+    using CBaseBack::Travel;
+    using CBaseBack::WorldMatrix;
+
+    void MoveCamera(const wchar_t* word, const wchar_t* object, float zoom = 2, float speed = 1)
+    {
+        CameraSteps.push_back({word, object, {.Zoom = zoom, .Speed = speed}});
+        PushMode(ModeCamera);
+    }
+    void GoThrough(const wchar_t* object)
+    {
+        if (StartCameraMoveToObject(object, {}))
+        {
+            PushMode(ModeTransition);
+        }
+    }
+    void Darken() { PushMode(ModeOverlayComes); }
+    void Brighten() { PushMode(ModeOverlayGoes); }
+};
+
+struct BackModes : testing::Test
+{
+    SceneBench<Room> Scene{L"Back_1.xml", R"(
+        <Objects><Object NameModel="S_Fon"/><Object NameModel="S_Bell" TriangleModel="TC_Bell"/></Objects>
+        <Logic><Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
+
+    void SetUp() override
+    {
+        Scene.Open(L"click", L"Bell");
+        Scene.Start();
+    }
+    bool CanClick()
+    {
+        const int before = Scene.Ran(L"mc_click_Bell");
+        Scene.Click(L"TC_Bell");
+        return Scene.Ran(L"mc_click_Bell") > before;
+    }
+};
+
+}
+
+// Whatever scripts start, in whatever order, and however early it is left: the player can go on.
+TEST_F(BackModes, NothingBlocksTheSceneForGood)
+{
+    const std::vector<std::function<void()>> steps = {
+        [&] { Scene->Darken(); },
+        [&] { Scene->Brighten(); },
+        [&] { Scene->StartWait(kvt::PickRandom(900) - 100, L""); },
+        [&] { Scene->StartWait(kvt::PickRandom(900), L"a_rings"); },
+        [&] { Scene->MoveCamera(L"start", L"S_Bell", float(kvt::PickRandom(5)) - 1, float(kvt::PickRandom(4)) - 1); },
+        [&] { Scene->MoveCamera(L"start", L"S_Missing"); },
+        [&] { Scene->MoveCamera(L"backward", L"TC_Bell"); },
+        [&] { Scene->MoveCamera(L"end", L""); },
+        [&] { Scene->MoveCamera(L"typo", L"S_Bell"); },
+        [&] { Scene->GoThrough(L"S_Bell"); },
+        [&] { Scene->AddPredmet(L"B1Sovok", kvt::PickRandom(2), 0); },
+        [&] { Scene->ShowHintText(L"Hint"); },
+        [&] { Scene->StartAlphaFade(0, kvt::PickRandom(2), float(kvt::PickRandom(2))); },
+        [&] { Scene->OnPause(), Scene.Step(0.1f), Scene->OnUnPause(); },
+        [&] { Scene->PopMode(); },
+        [&] { Scene->CloseOverlays({}); },
+        [&] { Scene.Leave(), Scene.Start(); },
+        [&] { Scene.Step(float(kvt::PickRandom(20)) / 10); },
+    };
+    for (int round = 0; round < 60; ++round)
+    {
+        std::string order;
+        for (int i = 0; i < 12; ++i)
+        {
+            const int step = kvt::PickRandom(int(steps.size()));
+            order.append(1, ' ').append(std::to_string(step));
+            steps[size_t(step)]();
+        }
+        Scene.Step(30);
+        ASSERT_TRUE(CanClick()) << "after" << order << ", mode " << Scene->GetBlockingMode();
+    }
+}
+
+TEST_F(BackModes, WaitsRunOneAfterTheOtherAndNothingIsPickedMeanwhile)
+{
+    Scene->StartWait(500, L"a_first");
+    Scene->StartWait(500, L"a_second");
+    EXPECT_FALSE(CanClick());
+    Scene.Step(0.5f);
+    EXPECT_EQ(Scene.Ran(L"a_first"), 1);
+    EXPECT_EQ(Scene.Ran(L"a_second"), 0);
+    Scene.Step(0.6f);
+    EXPECT_EQ(Scene.Ran(L"a_second"), 1);
+    EXPECT_TRUE(CanClick());
+}
+
+TEST_F(BackModes, WhatWaitsHappensWhenThePlayerLeavesEarly)
+{
+    Scene->StartWait(60000, L"a_first");
+    Scene->Darken();
+    Scene->StartWait(60000, L"a_second");
+    Scene->CloseOverlays({});
+    EXPECT_EQ(Scene.Ran(L"a_first"), 1);
+    EXPECT_EQ(Scene.Ran(L"a_second"), 1);
+    EXPECT_TRUE(Scene->IsIdle());
+}
+
+TEST_F(BackModes, TheCameraGoesToAnObjectAndBack)
+{
+    const kvtmath::Mat4 rest = Scene->WorldMatrix;
+    Scene->MoveCamera(L"start", L"S_Bell");
+    Scene->StartWait(200, L"");
+    Scene->MoveCamera(L"end", L"");
+    Scene.Step(0.6f);
+    EXPECT_EQ(Scene->WorldMatrix.m[0], 2);
+    EXPECT_EQ(Scene->WorldMatrix.m[10], 2);
+    // What lies under the pointer is found in the zoomed picture too.
+    const kvtmath::Vec3 bell = Scene->GetObjectByName(L"S_Bell")->GetPosition3D();
+    Scene.Engine().Move(Scene.PlaceOf(L"TC_Bell"));
+    EXPECT_NEAR(Scene->ScenePoint(Scene.Engine().Cursor()).x, bell.x, 0.1f);
+    Scene.Step(1.3f);
+    EXPECT_EQ(Scene->WorldMatrix, rest);
+    EXPECT_TRUE(Scene->IsIdle());
+}
+
+TEST(CameraTravel, KeepsWithinThePictureAndItsTime)
+{
+    CCameraTravel travel;
+    ASSERT_TRUE(travel.Start({.Point = {600, 50, 400}, .Zoom = 1}));
+    EXPECT_FALSE(travel.Start({}));
+    travel.Update(0.2f);
+    EXPECT_EQ(travel.GetState(), CCameraTravel::Going);
+    travel.Update(0.051f); // a small zoom is reached in half the time
+    EXPECT_EQ(travel.GetState(), CCameraTravel::Holding);
+    EXPECT_EQ(travel.GetOffset(), kvtmath::Vec3()); // nothing is cut off, so there is nowhere to go
+
+    ASSERT_TRUE(travel.Jump({.Point = {-600, 50, -400}}));
+    EXPECT_EQ(travel.GetOffset(), kvtmath::Vec3(-256, 0, -135));
+    ASSERT_TRUE(travel.Return());
+    travel.Update(0.26f); // twice as fast
+    EXPECT_EQ(travel.GetState(), CCameraTravel::Returning);
+    EXPECT_NEAR(travel.GetObjectsAlpha(), 1, 0.1f);
+    travel.Update(0.25f);
+    EXPECT_EQ(travel.GetState(), CCameraTravel::Idle);
+    EXPECT_EQ(travel.GetZoom(), 1);
+}
