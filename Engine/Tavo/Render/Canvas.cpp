@@ -56,19 +56,21 @@ void CCanvas::Resize(int width, int height)
     Used = -1;
 }
 
-void CCanvas::Use(bool depth)
+bool CCanvas::Use(bool depth)
 {
-    if (Used != int(depth))
+    if (Used == int(depth))
     {
-        Used = int(depth);
-        glBindFramebuffer(GL_FRAMEBUFFER, Frames[Used]);
+        return false;
     }
+    Used = int(depth);
+    glBindFramebuffer(GL_FRAMEBUFFER, Frames[Used]);
     if (depth && !DepthIsClear)
     {
         DepthIsClear = true;
         glDepthMask(GL_TRUE);
         glClear(GL_DEPTH_BUFFER_BIT);
     }
+    return true;
 }
 
 std::vector<uint32_t> CCanvas::Read()

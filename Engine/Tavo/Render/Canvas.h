@@ -16,9 +16,11 @@ public:
     CCanvas& operator=(const CCanvas&) = delete;
 
     void Begin(int width, int height); // black
-    void Use(bool depth);              // the next draws go here, with or without the depth buffer
-    std::vector<uint32_t> Read();      // 0xAARRGGBB, rows from the top
-    void Show();                       // copies the picture into the window
+    // The next draws go here, with or without the depth buffer. True: this is a change, which may have altered the
+    // driver's depth state.
+    bool Use(bool depth);
+    std::vector<uint32_t> Read(); // 0xAARRGGBB, rows from the top
+    void Show();                  // copies the picture into the window
 
 private:
     void Resize(int width, int height);

@@ -249,6 +249,7 @@ void CDrawQueue::Flush(bool endsFrame)
     if (endsFrame)
     {
         DropNeedlessDepth();
+        MergeCalls();
     }
     if (!Calls.empty())
     {
@@ -263,7 +264,10 @@ void CDrawQueue::Flush(bool endsFrame)
     const SDrawState* previous = nullptr;
     for (const SCall& call : Calls)
     {
-        Canvas.Use(call.ClearDepth || UsesDepth(call.State));
+        if (Canvas.Use(call.ClearDepth || UsesDepth(call.State)))
+        {
+            previous = nullptr;
+        }
         if (call.ClearDepth)
         {
             glDepthMask(GL_TRUE);
@@ -297,6 +301,10 @@ void CDrawQueue::DropNeedlessDepth()
         }
         tested = tested || call->State.DepthTest;
     }
+}
+
+void CDrawQueue::MergeCalls()
+{
     size_t last = 0;
     for (size_t i = 1; i < Calls.size(); ++i)
     {

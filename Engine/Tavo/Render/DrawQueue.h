@@ -83,7 +83,7 @@ public:
         uint32_t Base;
     };
     SRoom Add(SDrawState state, size_t vertices, size_t triangleCorners);
-    void Flush(bool endsFrame = false);
+    void Flush(bool endsFrame = false); // sends what waits
 
     void FreePicture(unsigned id);     // as soon as no waiting draw needs it
     bool IsWaiting(unsigned id) const; // a draw with this picture has not been sent yet
@@ -103,6 +103,7 @@ private:
 
     bool MakeProgram(SProgram& program, const char* defines, const char* fragments);
     void DropNeedlessDepth();
+    void MergeCalls(); // neighbours that have become equal
     void Apply(const SDrawState& state, const SDrawState* previous);
     void BindPicture(int stage, const SDrawState& state, const SDrawState* previous);
 

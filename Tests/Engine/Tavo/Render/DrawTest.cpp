@@ -108,6 +108,26 @@ TEST_F(Draw, DepthTestKeepsThingsBehindWhatIsNearer)
     EXPECT_EQ(SColor{picture.At(40, 0)}, SColor{0xFF800000});
 }
 
+TEST_F(Draw, SkippedDepthIsOnlyThatWhichNobodyTests)
+{
+    CMesh plain = Square(Blue), near = Square(Red), glow = Square(0xFF004000), far = Square(Green);
+    const STestPicture picture = Engine.Draw([&] {
+        Render.DrawMesh(plain);
+        {
+            CMaskedPass pass; // everything before it is forgotten
+            At(0, 5, 0);
+            Render.DrawMesh(near);
+            At(0, 9, 0);
+            Render.DrawOverlay(glow, 1); // nearer, but light hides nothing
+            At(0, 7, 0);
+            Render.DrawMesh(far);
+            At(0, 4, 0);
+            Render.DrawMesh(near);
+        }
+    });
+    EXPECT_EQ(SColor{picture.At(0, 0)}, SColor{Green});
+}
+
 TEST_F(Draw, MaskHidesContentBehindItsOpaquePart)
 {
     CMesh below = Square(Blue), mask = Square({0x70FFFFFF, 0x90FFFFFF}, 2, 1), content = Square(Green);
