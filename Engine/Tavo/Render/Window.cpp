@@ -304,9 +304,14 @@ void CWindow::FeedKeyboard(const SDL_Event& event)
     {
         return;
     }
-    if ((event.type == SDL_KEYDOWN && !event.key.repeat) || event.type == SDL_KEYUP)
+    if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
     {
-        keyboard->Feed(ToKeyCode(event.key.keysym), event.type == SDL_KEYDOWN);
+        const int code = ToKeyCode(event.key.keysym);
+        if (event.key.repeat && code == Key::Backspace)
+        {
+            keyboard->Feed(code, false); // held down it goes on deleting
+        }
+        keyboard->Feed(code, event.type == SDL_KEYDOWN);
     }
     else if (event.type == SDL_TEXTINPUT)
     {
