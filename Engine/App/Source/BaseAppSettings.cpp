@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 int FindVideoModeIndex(int width, int height)
 {
@@ -19,6 +20,15 @@ int FindVideoModeIndex(int width, int height)
     const auto mode = std::ranges::find_if(
         modes, [=](const kvtcore::SVideoMode& m) { return m.Width == width && m.Height == height; });
     return mode == modes.end() ? -1 : int(mode - modes.begin());
+}
+
+bool IsSameDisplay(const kvtcore::SVideoMode& a, const kvtcore::SVideoMode& b)
+{
+    const auto sizeOf = [](const kvtcore::SVideoMode& mode) {
+        return mode.Width > 0 ? std::pair(mode.Width, mode.Height)
+                              : std::pair(BaseAppSettings.DesktopWidth, BaseAppSettings.DesktopHeight);
+    };
+    return a.FullScreen == b.FullScreen && (!a.FullScreen || sizeOf(a) == sizeOf(b));
 }
 
 void SaveVideoSettings()

@@ -30,7 +30,9 @@ struct SBaseAppSettings
 inline SBaseAppSettings BaseAppSettings;
 
 int FindVideoModeIndex(int width, int height); // in VideoModes; -1: none
-void SaveVideoSettings();                      // Video goes to the settings file
+// Windows are alike, and so are full screens of one size; size 0 is the desktop's.
+bool IsSameDisplay(const kvtcore::SVideoMode& a, const kvtcore::SVideoMode& b);
+void SaveVideoSettings(); // Video goes to the settings file
 
 void ResetCamera(); // the camera that sees the design area from the front; scenes call it after drawing with their own
 void RestoreMouseCursor(); // the game's own pointer for the rest of the frame, whatever the player has chosen
