@@ -12,8 +12,6 @@
 
 #include <filesystem>
 
-namespace fs = std::filesystem;
-
 namespace {
 
 // "Data\\Level\\Back_1.xml"; empty: there is no such scene.
@@ -58,15 +56,13 @@ struct CSceneBench::SWorld
 };
 
 CSceneBench::CSceneBench(const wchar_t* file, const char* description)
-    : Services(std::make_unique<CTestEngine>(L"scene")), World(std::make_unique<SWorld>(*Services)), File(file)
+    : Services(description ? std::make_unique<CTestEngine>(L"scene")
+                           : std::make_unique<CTestEngine>(L"scene", std::filesystem::path(GAME_FOLDER))),
+      World(std::make_unique<SWorld>(*Services)), File(file)
 {
     if (description)
     {
         Services->Write(L"Data\\Level\\" + File, "<Back>" + std::string(description) + "</Back>");
-    }
-    else
-    {
-        LinkBuiltData();
     }
 }
 
@@ -75,28 +71,12 @@ CSceneBench::~CSceneBench()
     Played.reset(); // before the services it stands on
 }
 
-// The folder of the test shows the built data as its own, and what the test writes lies beside it.
-void CSceneBench::LinkBuiltData() const
-{
-    const fs::path game = GAME_FOLDER;
-    ASSERT_TRUE(fs::exists(game / "Data")) << "The target GameContent is not built";
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(game))
-    {
-        if (entry.is_regular_file() && entry.path().parent_path() != game)
-        {
-            const fs::path link = Services->GetFolder() / fs::relative(entry.path(), game);
-            fs::create_directories(link.parent_path());
-            fs::create_symlink(entry.path(), link);
-        }
-    }
-    Services->Write(L"Data\\bench", {}); // the files are found from now on
-}
-
 void CSceneBench::Play(std::unique_ptr<CBaseBack> scene)
 {
     Played = std::move(scene);
     Played->SetName(File);
-    ASSERT_TRUE(Played->LoadBackObjects(FindScene(File))) << "Scene " << kvt::ToUtf8(File) << " cannot be read";
+    ASSERT_TRUE(Played->LoadBackObjects(FindScene(File)))
+        << kvt::ToUtf8(File) << " cannot be read. Is the target GameContent built?";
     // Something is left to do, or a close-up closes by itself.
     CurrentLogic().Backs[File].Rest = 1;
     CurrentLogic().Regions[File].Rest = 1;

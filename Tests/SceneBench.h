@@ -47,7 +47,6 @@ protected:
 
 private:
     struct SWorld;
-    void LinkBuiltData() const;
     void WriteContainers() const;
     void Frame();
 

@@ -57,7 +57,8 @@ void STestPicture::Save(const std::filesystem::path& file) const
 // In the order in which the program makes them.
 struct CTestEngine::SServices
 {
-    explicit SServices(const std::wstring& name) : Folder(kvt::ToUtf8(name))
+    explicit SServices(const std::wstring& name, const std::filesystem::path& game = {})
+        : Folder(kvt::ToUtf8(name)), Game(game.empty() ? Folder.Get() : game)
     {
         kvt::SeedRandom(1);
         ReadFolder();
@@ -66,12 +67,13 @@ struct CTestEngine::SServices
     // The file system looks at the data folders only once.
     void ReadFolder()
     {
-        Files = std::make_unique<kvtfile::CFileSystem>(Folder.Get());
+        Files = std::make_unique<kvtfile::CFileSystem>(Game);
         Files->SetLanguage(Language);
         Files->SetUserFolder(Folder.Get() / "User");
     }
 
     CTestFolder Folder;
+    std::filesystem::path Game; // with the data folders
     std::wstring Language = L"en";
     kvtcore::CLogCapture Log;
     std::unique_ptr<kvtfile::CFileSystem> Files;
@@ -100,6 +102,13 @@ CTestEngine::CTestEngine(const std::wstring& name, WithWindow window) : Services
     Services->Window = std::make_unique<kvtcore::CWindow>();
     Services->Window->Open(name, {.Width = window.Width, .Height = window.Height});
     Services->Render.Init(Services->Window.get());
+}
+
+CTestEngine::CTestEngine(const std::wstring& name, const std::filesystem::path& game)
+    : Services(std::make_unique<SServices>(name, game))
+{
+    std::filesystem::create_directories(Services->Files->GetUserFolder());
+    Services->Render.Init(nullptr);
 }
 
 CTestEngine::~CTestEngine()

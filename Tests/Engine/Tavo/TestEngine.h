@@ -46,6 +46,8 @@ public:
 
     explicit CTestEngine(const std::wstring& name); // the name shows in the folder's
     CTestEngine(const std::wstring& name, WithWindow window);
+    // Over the data folders of a built game, which are only read.
+    CTestEngine(const std::wstring& name, const std::filesystem::path& game);
     ~CTestEngine();
 
     // Data files, as paths below the data folders: L"Data\\Level\\Back_1.xml". A bare name goes to Data. The engine
