@@ -71,8 +71,14 @@ bool CSoundMaker::MakeFiles(const std::vector<SSoundRecipe>& recipes)
 bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
 {
     const std::string file = Workshop / recipe.File;
+    Words output{file};
+    if (file.ends_with(".flac"))
+        output = {"--bits", "16", file}; // not the 24 of sox's own work, which nobody hears
     if (recipe.Layers.size() == 1 && recipe.Effects.empty())
-        return RunSox(recipe, {"-n", file}, recipe.Layers[0]);
+    {
+        output.insert(output.begin(), "-n");
+        return RunSox(recipe, output, recipe.Layers[0]);
+    }
 
     Words mix;
     for (const Words& layer : recipe.Layers)
@@ -86,7 +92,7 @@ bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
     }
     if (recipe.Layers.size() > 1)
         mix.insert(mix.begin(), {"--combine", "mix"});
-    mix.push_back(file);
+    mix.insert(mix.end(), output.begin(), output.end());
     return RunSox(recipe, mix, recipe.Effects);
 }
 
