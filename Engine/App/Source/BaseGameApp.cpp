@@ -160,8 +160,9 @@ void CBaseGameApp::InitSoundAndTools()
     Services->Cursor = std::make_unique<kvtgame::CMouseCursor>();
     Services->SystemCursor = std::make_unique<CSystemCursor>();
     constexpr const wchar_t* Cursors = L"Data\\Cursors\\Cursors.xml";
-    LogStep(L"Init cursor", Services->Cursor->Load(Cursors) >= 0 && Services->SystemCursor->Load(Cursors) >= 0);
-    SelectCursor(false);
+    HasCursor = LogStep(L"Init cursor", Services->Cursor->Load(Cursors) >= 0);
+    Services->SystemCursor->Load(Cursors); // its name boxes
+    SelectCursor(!HasCursor);
 
     if (Services->Config->IsCheatOn())
     {
@@ -185,7 +186,7 @@ bool CBaseGameApp::RunFrame(float dt)
     Services->Keyboard->NextFrame();
     Services->Cursor->NextFrame(dt);
     Services->SystemCursor->NextFrame(dt);
-    SelectCursor(Game->IsSystemCursor());
+    SelectCursor(!HasCursor || Game->IsSystemCursor());
     Services->Sound->Update(dt);
     if (Services->Console)
     {
@@ -196,14 +197,19 @@ bool CBaseGameApp::RunFrame(float dt)
         return false;
     }
     Services->Render->BeginFrame();
+    Render();
+    Services->Render->EndFrame();
+    return true;
+}
+
+void CBaseGameApp::Render()
+{
     Game->Render();
     if (Services->Console)
     {
         Services->Console->Render();
     }
     BaseAppSettings.MouseCursor->Render();
-    Services->Render->EndFrame();
-    return true;
 }
 
 void CBaseGameApp::Release()

@@ -46,6 +46,7 @@ public:
     bool Init();             // services and game; false: the program cannot run
     bool Start();            // loads the game; false: it cannot be played, or the player has closed the window
     bool RunFrame(float dt); // false: the program ends
+    void Render();           // the picture of a frame; changes nothing but the screen that is on
     void Release();          // stores the game and deletes everything
 
     virtual bool PumpEvents() = 0;                                   // false: the program is asked to end
@@ -77,6 +78,7 @@ private:
     std::unique_ptr<SServices> Services;
     std::unique_ptr<CBaseGame> Game;
     bool Active = true;
+    bool HasCursor = false; // the game's own pointers are there
 };
 
 CBaseGameApp* GetGameApp(); // null before the start and in tests without an application

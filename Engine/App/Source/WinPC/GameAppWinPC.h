@@ -12,6 +12,7 @@ public:
 
     int Run(); // from start to end; the program's exit code
 
+    const kvtcore::CWindow* GetWindow() const { return Window.get(); }
     bool PumpEvents() override;
     bool ChangeDisplay(const kvtcore::SVideoMode& mode) override;
 

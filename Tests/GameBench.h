@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Engine/Tavo/TestEngine.h"
+#include "MainFiles/WinPC/GameApp.h"
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+namespace kvtgame {
+class CGUIForm;
+}
+
+// Plays the whole program, from the title on, frame by frame and by clicks and keys alone.
+//
+//   CTestFolder home("Players");
+//   CGameBench game(home.Get());                          // the game as the build has made it
+//   game.Click({0, 0, 0});                                // on the title screen
+//   ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
+//   game.Click(g_pMainMenu, L"B_play");
+//   game.Picture().Save("menu.png");                      // for looking at it
+//
+// Players, settings and logs lie below `home`. The end of the bench closes the program as a player does; the next one
+// over the same folder is its next start.
+class CGameBench
+{
+public:
+    static constexpr float FrameTime = 1 / 60.0f;
+
+    struct SOptions
+    {
+        int Width = 1024, Height = 768; // of the screen
+        std::filesystem::path Data;     // the folder with the data folders; empty: the built game
+    };
+
+    explicit CGameBench(const std::filesystem::path& home);
+    CGameBench(const std::filesystem::path& home, const SOptions& options);
+    ~CGameBench();
+
+    bool IsRunning() const { return Running; } // false: it could not start, or has ended
+    void Step(float dt = FrameTime);
+    void Run(float seconds);
+    bool WaitFor(const std::function<bool()>& condition, float seconds = 20); // of the game's time
+    bool WaitForState(int state, float seconds = 20);                         // a word of GameState
+
+    void Move(const kvtmath::Vec3& point);
+    void Click(const kvtmath::Vec3& point);
+    void Click(const kvtgame::CGUIForm* window, const wchar_t* widget); // on its middle
+    void Key(int code);
+    void Type(const std::wstring& text);
+
+    STestPicture Picture();
+
+private:
+    CGameApp App;
+    bool Running = false;
+};
