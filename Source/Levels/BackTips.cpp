@@ -69,12 +69,15 @@ void CBaseBack::ShowTipRaw(Str text)
     }
 }
 
+// An item has a hint, and words for places where it does not belong (second). Those would be wrong where it does, but
+// some of its pieces are still missing (count).
 void CBaseBack::ShowItemCountTip(Str item, bool second, bool count)
 {
     const std::wstring text = g_pLogic ? g_pLogic->GetPredmetText(item, second) : L"";
-    if (text.empty() && second)
+    if (second && (count || text.empty()))
     {
         RequestTip({.Window = count ? CountBox : PlainBox});
+        return;
     }
     ShowTipRaw(text);
 }

@@ -2,6 +2,7 @@
 // and the panel over it less than 4 ms. Look-ups take no memory.
 
 #include "Engine/Tavo/TestEngine.h"
+#include "Levels/BaseBack.h"
 #include "Speed/Speed.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-constexpr int ModelCount = 300, MeshCount = 160, WidgetCount = 48, PictureCount = 60;
+constexpr int ModelCount = 300, MeshCount = 160, ZoneCount = 50, WidgetCount = 48, PictureCount = 60;
 
 std::wstring ModelName(int number)
 {
@@ -104,14 +105,38 @@ void OpenScene(benchmark::State& state)
 }
 BENCHMARK(OpenScene)->Unit(benchmark::kMillisecond);
 
+// A scene with 300 objects, 50 of them in zones that the mouse can hit.
+std::unique_ptr<CBaseBack> StartScene(CTestEngine& engine)
+{
+    std::wstring objects, zones;
+    for (int i = 0; i < ModelCount; ++i)
+    {
+        objects += L"<Object NameModel=\"" + ModelName(i) + L"\"";
+        objects += i < ZoneCount ? L" TriangleModel=\"" + MeshName(i) + L"\"/>" : L"/>";
+        if (i < ZoneCount)
+        {
+            zones += kvt::Format(L"<Simple Kind=\"click\" Name=\"Z%d\" Triangle=\"%s\"/>", i, MeshName(i));
+            CurrentLogic().SetLogicValue(L"click", kvt::Format(L"Z%d", i), 1);
+        }
+    }
+    engine.Write(L"Data\\Level\\Scene.xml", kvt::ToUtf8(L"<Back FileRender=\"Scene.KVTM\" FileTriangle=\"Scene.KVTT\">"
+                                                        L"<Objects>" +
+                                                        objects + L"</Objects><Logic>" + zones + L"</Logic></Back>"));
+    auto scene = std::make_unique<CBaseBack>();
+    scene->SetName(L"Scene.xml");
+    scene->LoadBackObjects(L"Data\\Level\\Scene.xml");
+    scene->Load(KVT_LM_GEOMETRY);
+    scene->StartBack(1);
+    return scene;
+}
+
 // Argument: 1 with the scene, 2 with the panel, 3 with both.
 void PlayFrame(benchmark::State& state)
 {
     CTestEngine engine(L"Speed", CTestEngine::WithWindow{});
     WriteScene(engine);
     WritePanel(engine);
-    SScene scene;
-    scene.Load();
+    const std::unique_ptr<CBaseBack> scene = StartScene(engine);
     kvtgame::CGUIForm panel;
     panel.Load(L"Panel.xml", 9);
     kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
@@ -122,15 +147,9 @@ void PlayFrame(benchmark::State& state)
         render->BeginFrame();
         if (withScene)
         {
-            for (int i = 0; i < 50; ++i)
-            {
-                benchmark::DoNotOptimize(scene.Meshes[size_t(i)].PickOrthoPointY(engine.Cursor()->GetPosition3D()));
-            }
-            for (kvtgame::CStaticObject3D& model : scene.Models)
-            {
-                model.Update(CTestEngine::FrameTime, engine.Cursor());
-                model.Render();
-            }
+            scene->Update(CTestEngine::FrameTime, engine.Cursor());
+            scene->Render();
+            scene->RenderOverlay();
         }
         if (withPanel)
         {

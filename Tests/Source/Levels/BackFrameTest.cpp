@@ -1,0 +1,159 @@
+#include "Interface/Windows/HelpMessageWindow.h"
+#include "Logic/Logic.h"
+#include "SceneBench.h"
+#include "Tavo/Gui/DialogManager.h"
+#include "Tavo/Particles/ParticleSystem.h"
+#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+struct Room : CBaseBack
+{
+    using CBaseBack::AddZoneSparkle;
+    using CBaseBack::RemoveZoneSparkle;
+    using CBaseBack::SparklesB;
+    using CBaseBack::StartAlphaFade;
+};
+
+struct BackFrame : testing::Test
+{
+    SceneBench<Room> Scene{L"Back_1.xml", R"(
+        <Objects>
+            <Object NameModel="S_Fon"/><Object NameModel="S_Bell" TriangleModel="TC_Bell"/>
+            <Object NameModel="S_Bell_sel" Visible="0"/><Object NameModel="S_Lamp" TopRender="1"/>
+            <Object NameModel="S_Frame" Layer="2"/>
+        </Objects>
+        <Logic><Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
+
+    void SetUp() override
+    {
+        Scene.Start();
+        Scene.Open(L"click", L"Bell");
+    }
+    std::vector<kvtcore::SDraw> Draw(const std::function<void()>& render)
+    {
+        std::vector<kvtcore::SDraw> draws;
+        CGlobalRenderSystemGetInstance2()->Record(&draws);
+        render();
+        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        return draws;
+    }
+    std::wstring DrawPass(int pass)
+    {
+        std::wstring names;
+        for (const kvtcore::SDraw& draw : Draw([&] { Scene->RenderEntries(pass); }))
+        {
+            names += draw.Model + L" ";
+        }
+        return names;
+    }
+};
+
+}
+
+TEST_F(BackFrame, ObjectsAreDrawnInTheirOrderBelowAndAboveThePanel)
+{
+    Scene->SetTopRender(L"S_Fon", 1);
+    EXPECT_EQ(DrawPass(0), L"S_Bell S_Fon S_Lamp ");
+    EXPECT_EQ(DrawPass(1), L"S_Frame ");
+    Scene->SetObjectVisible(L"S_Bell", 0);
+    Scene->SetObjectLayer(L"S_Lamp", 1);
+    EXPECT_EQ(DrawPass(0), L"S_Fon ");
+    EXPECT_EQ(DrawPass(1), L"S_Frame S_Lamp ");
+}
+
+TEST_F(BackFrame, AnObjectFadesAwayAndIsOpaqueWhenItComesBack)
+{
+    const kvtgame::CBaseGeometryObject* lamp = Scene->GetObjectByName(L"S_Lamp");
+    Scene->SetObjectVisible(L"S_Lamp", 0, L"1");
+    Scene.Step(0.5f);
+    EXPECT_NEAR(lamp->GetAlpha(), 0.5f, 0.02f);
+    EXPECT_TRUE(Scene->IsObjectVisible(L"S_Lamp"));
+    Scene.Step(0.6f);
+    EXPECT_FALSE(Scene->IsObjectVisible(L"S_Lamp"));
+    EXPECT_EQ(lamp->GetAlpha(), 1);
+
+    Scene->SetObjectVisible(L"S_Lamp", 1, L"1");
+    EXPECT_EQ(lamp->GetAlpha(), 0);
+    Scene.Step(1.1f);
+    EXPECT_EQ(lamp->GetAlpha(), 1);
+}
+
+TEST_F(BackFrame, TheHighlightOfAZoneShowsWhileTheCursorIsOnIt)
+{
+    EXPECT_FALSE(Scene->IsObjectVisible(L"S_Bell_sel"));
+    Scene.Hover(L"TC_Bell");
+    Scene.Step(0.4f);
+    const auto brightness = [&] {
+        const auto draws = Draw([&] { Scene->RenderEntries(0); });
+        const auto light = std::ranges::find(draws, L"S_Bell_sel", &kvtcore::SDraw::Model);
+        return light == draws.end() ? 0 : light->Alpha;
+    };
+    EXPECT_GT(brightness(), 0.5f);
+    Scene.Engine().Move({500, 0, -300});
+    Scene.Step(0.2f);
+    EXPECT_LT(brightness(), 0.6f);
+    Scene.Step(0.2f);
+    EXPECT_FALSE(Scene->IsObjectVisible(L"S_Bell_sel"));
+}
+
+TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
+{
+    Scene.Engine().WritePicture(L"spark.png", 4, 4, 0xFFFFFFFF);
+    Scene.Engine().Write(L"Data\\Particles\\part_find_sel.xml",
+                         R"(<Effect><Emiter Texture="spark.png" Rate="20" Life="0.5 0.5" Size="5 5"/></Effect>)");
+    kvtgame::CParticleSystem sparkles;
+    Scene->SparklesB = &sparkles;
+    const int bell = Scene->GetEntryIndexByTriangleName(L"TC_Bell");
+    Scene->AddZoneSparkle(bell, 0);
+    Scene->AddZoneSparkle(bell, 0); // once is enough
+    const auto isGlinting = [&] { return !Draw([&] { sparkles.Render(); }).empty(); };
+
+    Scene.Step(1.9f);
+    EXPECT_FALSE(isGlinting());
+    Scene.Step(3.3f); // 2 to 5 s after the start, for 3 to 6 s
+    EXPECT_TRUE(isGlinting());
+    Scene->RemoveZoneSparkle(bell);
+    Scene.Step(0.7f);
+    EXPECT_FALSE(isGlinting());
+    Scene->SparklesB = nullptr;
+}
+
+// Each tip that appears is heard, and nothing else.
+TEST_F(BackFrame, TheLastTipOfAFrameIsShownOrNeverAtAll)
+{
+    struct SBlockingWindow : CHelpMessageWindow
+    {
+        bool IsBlocking() const override { return true; }
+    } window;
+    Scene.Engine().Write(
+        L"Data\\Localisation\\en\\Tips.xml",
+        R"(<Texts><Section Name="k_game_text"><Text Key="t_locked">It is locked.</Text></Section></Texts>)");
+    Scene.Engine().SetLanguage(L"en");
+    g_pDialogManager = std::make_unique<kvtgame::CDialogManager>();
+    std::vector<std::wstring> sounds;
+    CGlobalGameSoundSystemGetInstance()->Record(&sounds);
+
+    Scene->ShowTipText(L"t_missing");
+    Scene.Step(0.1f);
+    EXPECT_EQ(sounds.size(), 0u);
+    Scene->ShowTipText(L"t_locked");
+    Scene->ShowTipRaw(L"It is open.");
+    Scene.Step(0.1f);
+    EXPECT_EQ(sounds.size(), 1u);
+
+    g_pHelpMessageWindow = &window;
+    Scene->ShowTipText(L"t_locked");
+    Scene.Step(0.1f);
+    g_pHelpMessageWindow = nullptr;
+    Scene.Step(0.1f);
+    EXPECT_EQ(sounds.size(), 1u);
+
+    CGlobalGameSoundSystemGetInstance()->Record(nullptr);
+    g_pDialogManager.reset();
+}
