@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
 #include "Helpers/source/BinaryReader.h"
+#include "Helpers/source/PathTools.h"
 #include "Helpers/source/TextTools.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/NumberedName.h"
@@ -180,7 +181,8 @@ int CBaseBack::LoadBackObjects(Str path)
 // "_anim.xml": Data\Level\Back_1_anim.xml
 std::wstring CBaseBack::GetSiblingFile(const wchar_t* ending) const
 {
-    return BackPath.substr(0, BackPath.rfind(L'.')) + ending;
+    const SPathParts path = SplitPath(BackPath);
+    return path.Folder + path.Name + ending;
 }
 
 void CBaseBack::ClearDescription()
@@ -192,9 +194,9 @@ void CBaseBack::ClearDescription()
     ComplexZones.clear();
     PlotTime = -1;
     // Bare names, so that a language may bring its own pictures.
-    const std::wstring container = GetSiblingFile(L"").substr(BackPath.find_last_of(L"\\/") + 1);
-    FileRender = container + L".KVTM";
-    FileTriangle = container + L".KVTT";
+    const std::wstring name = SplitPath(BackPath).Name;
+    FileRender = name + L".KVTM";
+    FileTriangle = name + L".KVTT";
 }
 
 bool CBaseBack::LoadDescription()
@@ -470,9 +472,15 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
         return; // it has lived on since the last visit
     }
 
+    std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObject(type);
+    if (!effect)
+    {
+        kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
+        return; // it is shown as a plain model
+    }
     entry->FromEffects = 1;
-    entry->Object = MakeObject(type);
-    if (!entry->Object || entry->Object->Load(properties, modelFile, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)
+    entry->Object = std::move(effect);
+    if (entry->Object->Load(properties, modelFile, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)
     {
         kvtcore::LogError(L"Load object %s name = %s", type, name);
         entry->Object.reset();
