@@ -212,7 +212,8 @@ void CPainter::Draw()
         for (std::size_t place; (place = next[0]++) < queue.size();)
             brush.Draw(Orders[queue[place]], reports[queue[place]]);
     };
-    RunProcesses(std::min(Orders.size(), std::size_t(std::thread::hardware_concurrency())), work);
+    const std::size_t cores = std::max(std::thread::hardware_concurrency(), 1u); // 0: not known
+    RunProcesses(std::min(Orders.size(), cores), work);
 
     for (std::size_t i = 0; i < Orders.size(); ++i)
     {
