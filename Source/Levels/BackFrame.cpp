@@ -120,9 +120,9 @@ int CBaseBack::UpdateObjects(float dt, Cursor cursor, int force)
 
     const auto* mouse = CGlobalMouseGetInstance2();
     const bool clicked = mouse && mouse->IsButton(0, 4);
-    const bool free = cursor && !force && !DebugPick;
+    const bool free = cursor && !force && !DebugPick && CanPick();
     int nearest = -1;
-    if (free && CanPick())
+    if (free)
     {
         nearest = PickEntry(cursor, clicked);
         if (g_pGamePanel && nearest >= 0 && nearest == TransitionTarget && GetBlockingMode() == ModeTransition)

@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/HintMenu.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -151,6 +152,13 @@ void CBaseBack::OnModeLeave(bool early)
         if (!ReceivedItems.empty())
         {
             ReceivedItems.erase(ReceivedItems.begin());
+        }
+        break;
+    case ModeHintText:
+        HintTextName.clear();
+        if (HintBox)
+        {
+            HintBox->CloseMessage(true, 0);
         }
         break;
     default:

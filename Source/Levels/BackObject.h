@@ -14,7 +14,7 @@ struct SBackFlags
     int Update = 1;            // animated, can be picked
     int FollowCamera = 1;      // takes the scene matrix of zoom and pan
     int Render2D = 1;
-    int TopRender = 0;       // drawn without depth test
+    int TopRender = 0;       // drawn over all others of its layer
     int CustomRender = 0;    // drawn through the virtual RenderEntry
     int LayerMark = 0;       // 0 below the panel, 2 above; 1 and 3 the same, as a highlight
     int PickAlways = 0;      // gets the mouse behind others

@@ -209,15 +209,10 @@ void CBaseBack::HideHintText(Str)
     {
         return;
     }
-    if (HintBox)
+    if (HintBox && HintBox->GetCheck())
     {
-        if (HintBox->GetCheck())
-        {
-            TempPlayer.Tutorial = TempPlayer.TutorialFeatures = TempPlayer.HelpTips = 0;
-        }
-        HintBox->CloseMessage(true, 0);
+        TempPlayer.Tutorial = TempPlayer.TutorialFeatures = TempPlayer.HelpTips = 0;
     }
-    HintTextName.clear();
     PopMode();
 }
 

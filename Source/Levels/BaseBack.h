@@ -39,7 +39,7 @@ using Cursor = kvtgame::CMouseCursor*;
 // work.
 //
 // The sources are cut by task: BackLoad, BackEntries, BackZones, BackSave, BackStart, BackActions, BackFrame,
-// BackClick, BackRender, BackModes, BackTips, BackHints.
+// BackClick, BackEffects, BackRender, BackModes, BackTips, BackHints, BackSounds, BackDebug.
 class CBaseBack : public kvtgame::CBaseObject, public CActionHost
 {
 public:
@@ -163,7 +163,7 @@ public:
     void SyncHogList(); // the panel's word list shows the active hidden-object zone
 
     // ---- Modes and state. A mode holds the player's hand for a moment; the first of the queue is current.
-    virtual void PushMode(int mode);
+    void PushMode(int mode);
     void PopMode();                    // the current one is over, the next one starts
     void CloseAllModes();              // all at once, none starts: a wait's action runs, an item is placed
     virtual void StartModeAnimation(); // the first mode has become current
