@@ -67,3 +67,24 @@ TEST_F(BackClick, ScriptsHearTheMouseFromTheMeshToTheClassOfTheZone)
     EXPECT_EQ(Scene.Ran(L"mc_click_Near"), 1);
     EXPECT_EQ(Scene.Ran(L"mc_click"), 0);
 }
+
+TEST(BackCursor, ChangesOverZonesButDoesNotBetrayHiddenObjects)
+{
+    struct Room : CBaseBack
+    {
+        void GetZoneCursor(Str kind, int) override { Looks += kind + L" "; }
+        std::wstring Looks;
+    };
+    SceneBench<Room> room(L"Back_3_Hog.xml", R"(
+        <Objects><Object TriangleModel="TL_Book"/><Object TriangleModel="THK_Owl_01"/></Objects>
+        <Logic><Simple Kind="lupa" Name="Book" Triangle="TL_Book"/>
+        <Complex Kind="hog" Name="Owl"><Piece Number="1" Triangle="THK_Owl_01"/></Complex></Logic>)");
+    room.Start();
+    room.Open(L"lupa", L"Book");
+    room.Open(L"hog", L"Owl");
+    room.Hover(L"TL_Book");
+    room.Hover(L"THK_Owl_01");
+    room.Engine().Move({500, 0, -300});
+    room.Step(0.1f);
+    EXPECT_EQ(room->Looks, L"lupa ");
+}
