@@ -5,7 +5,10 @@
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
-CBaseLevel::CBaseLevel() = default;
+CBaseLevel::CBaseLevel()
+{
+    Kind = L"BaseLevel";
+}
 
 CBaseLevel::~CBaseLevel() = default;
 

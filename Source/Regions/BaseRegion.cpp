@@ -5,7 +5,10 @@
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
-CBaseRegion::CBaseRegion() = default;
+CBaseRegion::CBaseRegion()
+{
+    Kind = L"BaseRegion";
+}
 
 CBaseRegion::~CBaseRegion() = default;
 
