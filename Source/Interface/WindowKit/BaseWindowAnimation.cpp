@@ -1,6 +1,19 @@
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 
+#include "Tavo/Core/Random.h"
+#include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"
+
+#include <algorithm>
+#include <tinyxml.h>
+
+namespace {
+
+constexpr float DimmerAlpha = 0.7f;
+constexpr float FeatherStep = 0.05f; // seconds
+constexpr float GearSlowing = 0.35f; // of the full spin, a second
+
+}
 
 CBaseWindowAnimation::CBaseWindowAnimation() = default;
 
@@ -8,43 +21,166 @@ CBaseWindowAnimation::~CBaseWindowAnimation() = default;
 
 int32_t CBaseWindowAnimation::LoadProperty(const TiXmlElement* form, unsigned flags)
 {
-    return kvtgame::CGUIForm::LoadProperty(form, flags);
+    const int32_t result = kvtgame::CGUIForm::LoadProperty(form, flags);
+    auto dimmer = std::make_unique<kvtgame::CStaticObject3D>();
+    if (dimmer->LoadModel(L"I_Game_panel.KVTM", L"S_ScreenAlpha", 0x10209))
+    {
+        dimmer->SetAlpha(DimmerAlpha);
+        Dimmer = std::move(dimmer);
+    }
+    LoadDecorations();
+    return result;
 }
 
-int CBaseWindowAnimation::Update(float dt, Cursor cursor)
+// One file describes the decorations of all windows; each takes those whose widget it has.
+void CBaseWindowAnimation::LoadDecorations()
 {
-    return kvtgame::CGUIForm::Update(dt, cursor);
-}
-
-int CBaseWindowAnimation::Render()
-{
-    return kvtgame::CGUIForm::Render();
+    TiXmlDocument document;
+    if (!kvt::LoadXml(document, L"Data/Interface/BaseWindowAnimation.xml"))
+    {
+        return;
+    }
+    const TiXmlElement* root = kvt::FirstChildElementUpper(&document, "BaseWindowAnimation");
+    for (const TiXmlElement* element : kvt::ElementsUpper(root, "Element"))
+    {
+        std::wstring type, name;
+        kvt::Read(element, "Type", type);
+        kvt::Read(element, "Name", name);
+        kvtgame::CGUIBaseObject* child = GetChild(name);
+        if (type == L"Feather")
+        {
+            SWindowFeather feather{.Child = child};
+            kvt::Read(element, "Direction", feather.Direction);
+            kvt::Read(element, "ZeroPower", feather.ZeroPower);
+            kvt::Read(element, "KoefZatuhanie", feather.KoefZatuhanie);
+            kvt::Read(element, "KoefKolebanie", feather.KoefKolebanie);
+            feather.KoefZatuhanie += kvt::RandomUnit() * 0.23f; // the feathers of one window swing out of step
+            feather.KoefKolebanie += kvt::RandomUnit() * 0.55f;
+            if (child)
+            {
+                Feathers.push_back(feather);
+            }
+        }
+        else if (type == L"Gear" && child)
+        {
+            SWindowGear gear{.Child = child};
+            kvt::Read(element, "Direction", gear.Direction);
+            kvt::Read(element, "Speed", gear.Speed);
+            Gears.push_back(gear);
+        }
+    }
 }
 
 void CBaseWindowAnimation::Release()
 {
+    Feathers.clear();
+    Gears.clear();
+    Dimmer.reset();
     kvtgame::CGUIForm::Release();
+}
+
+int CBaseWindowAnimation::Update(float dt, Cursor cursor)
+{
+    if (!GetVisible())
+    {
+        return 0;
+    }
+    const int result = cursor ? kvtgame::CGUIForm::Update(dt, cursor) : 0;
+    UpdateFeathers(dt);
+    UpdateGears(dt);
+    return result;
+}
+
+int CBaseWindowAnimation::Render()
+{
+    if (GetVisible())
+    {
+        if (Dimmer)
+        {
+            Dimmer->Render();
+        }
+        kvtgame::CGUIForm::Render();
+    }
+    return 0;
 }
 
 void CBaseWindowAnimation::SetAlpha(float alpha)
 {
-    kvtgame::CGUIForm::SetAlpha(alpha);
+    SetAlphaWithDimmer(alpha, alpha);
 }
 
-int CBaseWindowAnimation::SetDecorPhase(int)
+void CBaseWindowAnimation::SetAlphaWithDimmer(float window, float dimmer)
 {
-    return {};
+    if (Dimmer)
+    {
+        Dimmer->SetAlpha(DimmerAlpha * dimmer);
+    }
+    kvtgame::CGUIForm::SetAlpha(window);
 }
-
-void CBaseWindowAnimation::SetAlphaWithDimmer(float, float) {}
 
 void CBaseWindowAnimation::AnimateOpenClose(float) {}
 
-int CBaseWindowAnimation::StepTween(float)
+int CBaseWindowAnimation::StepTween(float dt)
 {
-    return {};
+    AnimateOpenClose(dt);
+    CBaseWindowAnimation::Update(dt, nullptr);
+    return 0;
 }
 
-void CBaseWindowAnimation::LoadDecorations() {}
+// ---- Decorations
 
-void CBaseWindowAnimation::UpdateDecorations(float) {}
+int CBaseWindowAnimation::SetDecorPhase(int phase)
+{
+    switch (phase)
+    {
+    case DecorOpens:
+        DecorDrive = true;
+        GearSpin = 1;
+        break;
+    case DecorOpened:
+        DecorDrive = false;
+        break;
+    case DecorCloses:
+        DecorDrive = false;
+        GearSpin = 0;
+        break;
+    default:
+        break;
+    }
+    return 1;
+}
+
+void CBaseWindowAnimation::SWindowFeather::Step(bool driven)
+{
+    Angle = std::clamp(Angle + Velocity * FeatherStep, MinAngle, MaxAngle);
+    Velocity += Acceleration * FeatherStep;
+    Acceleration = (driven ? ZeroPower : 0) - Velocity * KoefZatuhanie - Angle * KoefKolebanie;
+}
+
+// Steps have a fixed length, and even the shortest frame takes a whole one: the springs are tuned to that.
+void CBaseWindowAnimation::UpdateFeathers(float dt)
+{
+    for (SWindowFeather& feather : Feathers)
+    {
+        for (float rest = dt; rest > 0; rest -= FeatherStep)
+        {
+            feather.Step(DecorDrive);
+        }
+        feather.Child->SetRender2D(false);
+        feather.Child->SetAngleAxisY(float(feather.Direction) * feather.Angle);
+    }
+}
+
+void CBaseWindowAnimation::UpdateGears(float dt)
+{
+    if (GearSpin <= 0)
+    {
+        return;
+    }
+    GearSpin = std::max(0.f, GearSpin - GearSlowing * dt);
+    for (const SWindowGear& gear : Gears)
+    {
+        gear.Child->SetRender2D(false);
+        gear.Child->RotateAxisY(gear.Speed * GearSpin * float(gear.Direction) * dt);
+    }
+}

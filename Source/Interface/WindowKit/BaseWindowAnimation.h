@@ -29,7 +29,7 @@ public:
 
     using kvtgame::CGUIForm::Load;
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
-    int Update(float dt, Cursor cursor) override;
+    int Update(float dt, Cursor cursor) override; // null cursor: only the decorations move
     int Render() override;
     void Release() override;
     void SetAlpha(float alpha) override; // the dimmer follows
@@ -44,20 +44,23 @@ private:
     struct SWindowFeather // radians; a damped spring that is driven while the window opens
     {
         kvtgame::CGUIBaseObject* Child = nullptr;
-        float Direction = 1;
+        int Direction = 1;
         float MaxAngle = 0.4363323f, MinAngle = -0.4363323f;
         float Angle = 0, Velocity = 0, Acceleration = 0;
         float ZeroPower = 0.15f, KoefZatuhanie = 0.38f, KoefKolebanie = 0.21f; // drive, damping, stiffness
+
+        void Step(bool driven);
     };
     struct SWindowGear
     {
         kvtgame::CGUIBaseObject* Child = nullptr;
-        float Direction = 1;
+        int Direction = 1;
         float Speed = 3; // radians a second at full spin
     };
 
     void LoadDecorations();
-    void UpdateDecorations(float dt);
+    void UpdateFeathers(float dt);
+    void UpdateGears(float dt);
 
     std::vector<SWindowFeather> Feathers;
     std::vector<SWindowGear> Gears;

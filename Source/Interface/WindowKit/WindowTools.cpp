@@ -1,11 +1,22 @@
 #include "Interface/WindowKit/WindowTools.h"
 
+#include "App/Source/BaseAppSettings.h"
+#include "Helpers/source/Motion.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Objects/source/MaxAnim.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Core/TextManager.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/Mislya.h"
-#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
 
 #include <tinyxml.h>
+#include <utility>
 
 bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* cursor)
 {
@@ -22,15 +33,37 @@ bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* c
     return true;
 }
 
+void PlaySound(const wchar_t* name)
+{
+    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    if (name && sound)
+    {
+        sound->Play(name);
+    }
+}
+
 void PinToEdge(kvtgame::CBaseGeometryObject* object, int signX, int signZ)
 {
-    const kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
-    if (object && render)
+    if (object)
     {
-        const float x = (render->GetViewWidth() - 1024) / 2 * float(signX);
-        const float z = (render->GetViewHeight() - 768) / 2 * float(signZ);
+        const float x = BaseAppSettings.InterfaceOffsetX * float(signX);
+        const float z = BaseAppSettings.InterfaceOffsetY * float(signZ);
         object->SetPosition3D(object->GetSavePos() + kvtmath::Vec3{x, 0, z});
     }
+}
+
+void ShowText(kvtgame::CGUILabel* label, const std::wstring& section, const std::wstring& key)
+{
+    const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
+    if (label && texts)
+    {
+        label->SetText(texts->GetText(section, key));
+    }
+}
+
+std::wstring CountText(int held, int total)
+{
+    return kvt::Format(L"%i/%i", held, total);
 }
 
 std::unique_ptr<kvtgame::CMislya> LoadThought(const TiXmlElement* component, unsigned flags)
@@ -55,4 +88,108 @@ void ShowThought(kvtgame::CMislya& bubble, const std::wstring& text)
     bubble.GenMislya(text, 1, 8, 980);
     bubble.SetPosition3D({0, 0, -374});
     bubble.StartMislya(0.05f);
+}
+
+void FadeName(kvtgame::CGUIBaseObject* name, bool hovered, float dt)
+{
+    if (name)
+    {
+        float alpha = name->GetAlpha();
+        Approach(alpha, hovered ? 1.f : 0.f, dt * (hovered ? 1.5f : 2.5f));
+        name->SetAlpha(alpha);
+    }
+}
+
+bool LoadMaxAnims(std::vector<std::unique_ptr<CMaxAnim>>& to, const std::wstring& file, std::string_view element,
+                  const std::wstring& modelFile)
+{
+    TiXmlDocument document;
+    if (!kvt::LoadXml(document, file))
+    {
+        return false;
+    }
+    for (const TiXmlElement* description : kvt::ElementsUpper(document.RootElement(), element))
+    {
+        const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+        auto animation = std::make_unique<CMaxAnim>();
+        if (properties && animation->Load(properties, modelFile, 0x10009) >= 0)
+        {
+            to.push_back(std::move(animation));
+        }
+    }
+    return true;
+}
+
+void RunOnInnermostScene(const std::wstring& action)
+{
+    CBaseEpisod* episode = g_pGamePanel ? g_pGamePanel->GetEpisod() : nullptr;
+    if (!episode)
+    {
+        return;
+    }
+    CBaseLevel* level = episode->GetLevel();
+    if (episode->HasGlobalRegion())
+    {
+        episode->GetGlobalRegion()->RunAction(action);
+    }
+    else if (level && level->IsRegionOpen())
+    {
+        level->GetCurrentRegion()->RunBackAction(action);
+    }
+    else
+    {
+        episode->RunLevelAction(action);
+    }
+}
+
+// ---- SlideAway
+
+void SlideAway::Add(kvtgame::CBaseGeometryObject* object, int sign)
+{
+    if (object)
+    {
+        Items.push_back({object, sign, object->GetPosition3D()});
+    }
+}
+
+void SlideAway::TakeHomes()
+{
+    for (SItem& item : Items)
+    {
+        item.Home = item.Object->GetPosition3D();
+    }
+}
+
+void SlideAway::Place(float out) const
+{
+    constexpr float distance = 200;
+    for (const SItem& item : Items)
+    {
+        item.Object->SetPosition3D(item.Home + kvtmath::Vec3{0, 0, distance * out * float(item.Sign)});
+    }
+}
+
+// ---- CrossFade, PageTurn
+
+void CrossFade::Step(float dt, float rate)
+{
+    Phase += dt * rate;
+    Phase = Phase < 2 ? Phase : 0;
+}
+
+bool PageTurn::Update(float dt)
+{
+    constexpr float rate = 18; // pages a second
+    if (Step == 0)
+    {
+        Approach(Fade, 1, rate * dt);
+        return false;
+    }
+    Approach(Fade, 0, rate * dt);
+    if (Fade > 0)
+    {
+        return false;
+    }
+    Page += std::exchange(Step, 0);
+    return true;
 }

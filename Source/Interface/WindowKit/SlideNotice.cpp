@@ -1,0 +1,203 @@
+#include "Interface/WindowKit/SlideNotice.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "Interface/WindowKit/WindowTools.h"
+#include "Tavo/Gui/GUILabel.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Objects/StaticObject3D.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+// Seconds of the notice's time
+constexpr float SlideIn = 1, SlideOut = 4, TimeEnd = 5;
+constexpr float SoundDelay = 0.01f;
+constexpr float ClickEnd = 3.9f; // a click jumps here
+
+}
+
+void SMoveMenuElement::SetPlace(const kvtmath::Vec3& place)
+{
+    for (kvtgame::CBaseGeometryObject* part :
+         {static_cast<kvtgame::CBaseGeometryObject*>(Object), static_cast<kvtgame::CBaseGeometryObject*>(Label),
+          static_cast<kvtgame::CBaseGeometryObject*>(Model.get())})
+    {
+        if (part)
+        {
+            part->SetPosition3D(place);
+        }
+    }
+}
+
+CSlideNotice::CSlideNotice(int side, std::vector<const wchar_t*> in, const wchar_t* out, int vertical)
+    : Side(side), Vertical(vertical), SoundsIn(std::move(in)), SoundOut(out)
+{}
+
+SMoveMenuElement& CSlideNotice::AddObject(const wchar_t* widget, const wchar_t* name, int id)
+{
+    SMoveMenuElement& element = Elements.emplace_back();
+    element.Object = GetChild(widget);
+    element.Name = name;
+    element.Id = id;
+    return element;
+}
+
+SMoveMenuElement& CSlideNotice::AddLabel(const wchar_t* widget, const wchar_t* name)
+{
+    SMoveMenuElement& element = Elements.emplace_back();
+    element.Label = GetChild<kvtgame::CGUILabel>(widget);
+    element.Name = name;
+    return element;
+}
+
+// The form has the notice as it is shown.
+void CSlideNotice::Layout()
+{
+    const kvtgame::CGUIBaseObject* window = GetChild(L"Window");
+    SlideDistance = window ? window->GetRectRender().width * float(Side) : 0;
+    for (SMoveMenuElement& element : Elements)
+    {
+        const kvtgame::CBaseGeometryObject* part = element.Model.get();
+        part = part ? part : element.Label;
+        part = part ? part : element.Object;
+        element.HomePosition = part ? part->GetPosition3D() : kvtmath::Vec3{};
+    }
+    ReInitLayout();
+    Hide();
+}
+
+int CSlideNotice::ReInitLayout()
+{
+    const kvtmath::Vec3 edge{BaseAppSettings.InterfaceOffsetX * float(Side), 0,
+                             BaseAppSettings.InterfaceOffsetY * float(Vertical)};
+    for (SMoveMenuElement& element : Elements)
+    {
+        element.ShownPosition = element.HomePosition + edge;
+        element.HiddenPosition = element.ShownPosition + kvtmath::Vec3{SlideDistance, 0, 0};
+        element.SetPlace(element.HiddenPosition);
+    }
+    return kvtgame::CGUIForm::ReInitLayout();
+}
+
+void CSlideNotice::Start()
+{
+    ClearState();
+    Time = 0;
+    ReInitLayout();
+    SetVisible(true);
+}
+
+void CSlideNotice::Hide()
+{
+    SetVisible(false);
+    ClearState();
+    Time = 0;
+}
+
+int CSlideNotice::Update(float dt, Cursor cursor)
+{
+    if (!GetVisible() || IsWaiting())
+    {
+        return 0;
+    }
+    if (Time >= TimeEnd)
+    {
+        Time = 0;
+        End();
+        return 0;
+    }
+
+    const float before = std::exchange(Time, Time + dt);
+    const auto passes = [&](float moment) { return before < moment && Time >= moment; };
+    if (passes(SoundDelay))
+    {
+        std::ranges::for_each(SoundsIn, PlaySound);
+    }
+    if (passes(SlideOut + SoundDelay))
+    {
+        PlaySound(SoundOut);
+    }
+
+    const float out = std::clamp(before < SlideIn ? 1 - Time / SlideIn : Time - SlideOut, 0.f, 1.f);
+    for (SMoveMenuElement& element : Elements)
+    {
+        element.SetPlace(kvtmath::Lerp(element.ShownPosition, element.HiddenPosition, out));
+    }
+    UpdateClicks(dt, cursor);
+    return 0;
+}
+
+void CSlideNotice::UpdateClicks(float dt, Cursor cursor)
+{
+    for (const SMoveMenuElement& element : Elements)
+    {
+        if (Time <= SlideIn || Time >= ClickEnd)
+        {
+            return;
+        }
+        if (Clicked(element.Object, dt, cursor))
+        {
+            Time = ClickEnd;
+            ClearState();
+            if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
+            {
+                mouse->Reset(0); // nothing that lies below the notice is clicked as well
+            }
+        }
+    }
+}
+
+int CSlideNotice::Render()
+{
+    if (!GetVisible())
+    {
+        return 0;
+    }
+    for (const SMoveMenuElement& element : Elements)
+    {
+        if (!IsDrawn(element))
+        {
+            continue;
+        }
+        if (element.Object)
+        {
+            element.Object->Render();
+        }
+        if (element.Label)
+        {
+            element.Label->Render();
+        }
+        if (element.Model)
+        {
+            element.Model->Render();
+        }
+    }
+    return 0;
+}
+
+bool CSlideNotice::IsCursorOver(Cursor cursor) const
+{
+    return GetVisible() && std::ranges::any_of(Elements, [cursor](const SMoveMenuElement& element) {
+               return element.Object && element.Object->TestPickCursor(cursor);
+           });
+}
+
+int CSlideNotice::UnLoad(unsigned flags)
+{
+    for (const SMoveMenuElement& element : Elements)
+    {
+        if (element.Model)
+        {
+            element.Model->UnLoad(flags);
+        }
+    }
+    return kvtgame::CGUIForm::UnLoad(flags);
+}
+
+void CSlideNotice::Release()
+{
+    Elements.clear();
+    kvtgame::CGUIForm::Release();
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Tavo/Gui/GUIForm.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace kvtgame {
+class CGUILabel;
+class CStaticObject3D;
+}
+
+struct SMoveMenuElement // a part of a notice that slides with it; usually one of the three
+{
+    kvtgame::CGUIBaseObject* Object = nullptr;
+    kvtgame::CGUILabel* Label = nullptr;
+    std::unique_ptr<kvtgame::CStaticObject3D> Model;
+    kvtmath::Vec3 HomePosition;                  // as its file has it
+    kvtmath::Vec3 ShownPosition, HiddenPosition; // the same in this view; beyond its edge
+    std::wstring Name;                           // text key or marker
+    int Id = 0;                                  // 0: always drawn; else for the notice's class to tell
+
+    void SetPlace(const kvtmath::Vec3& place);
+};
+
+// A small notice that slides in from a side of the screen, rests for three seconds and slides out again. A click sends
+// it away. Its class fills Elements when the form is loaded, shows it through Start, and may go on to the next one at
+// its End.
+class CSlideNotice : public kvtgame::CGUIForm
+{
+public:
+    using Cursor = kvtgame::CMouseCursor*;
+
+    void Start(); // from the hidden place; a running one begins anew
+    void Hide();
+    int Update(float dt, Cursor cursor) override; // null cursor: it can't be clicked
+    int Render() override;
+    void Release() override;
+    int UnLoad(unsigned flags) override;
+    int ReInitLayout() override;
+    bool IsCursorOver(Cursor cursor) const;
+
+protected:
+    // side: 1 right edge, -1 left. vertical: 1 keeps its distance from the upper edge, -1 from the lower one.
+    CSlideNotice(int side, std::vector<const wchar_t*> in, const wchar_t* out, int vertical = 1);
+
+    // For LoadProperty, after the base's: the parts in the order in which they are drawn, then Layout.
+    SMoveMenuElement& AddObject(const wchar_t* widget, const wchar_t* name = L"", int id = 0);
+    SMoveMenuElement& AddLabel(const wchar_t* widget, const wchar_t* name = L"");
+    void Layout();
+
+    virtual void End() { Hide(); }
+    virtual bool IsWaiting() const { return false; } // stands still while a window lies over it
+    virtual bool IsDrawn(const SMoveMenuElement&) const { return true; }
+
+    std::vector<SMoveMenuElement> Elements;
+    float Time = 0; // 1 s in, 3 s shown, 1 s out
+
+private:
+    void UpdateClicks(float dt, Cursor cursor);
+
+    int Side, Vertical;
+    std::vector<const wchar_t*> SoundsIn;
+    const wchar_t* SoundOut;
+    float SlideDistance = 0; // width of the window, towards its side
+};
