@@ -85,11 +85,6 @@ void CSceneBench::Play(std::unique_ptr<CBaseBack> scene)
 // Objects of 40 by 40, row by row; a hit mesh lies on its model.
 void CSceneBench::WriteContainers() const
 {
-    const std::wstring name = L"Data\\Level\\" + File.substr(0, File.rfind(L'.'));
-    if (CGlobalFileSystemGetInstance2()->Exists(name + L".KVTT"))
-    {
-        return;
-    }
     std::wstring models, meshes;
     for (int i = 0; i < int(Played->GetEntryCount()); i++)
     {
@@ -99,8 +94,15 @@ void CSceneBench::WriteContainers() const
         models += entry.NameModel.empty() ? L"" : L"<Model Name=\"" + entry.NameModel + L"\" " + place;
         meshes += entry.TriangleModel.empty() ? L"" : L"<Mesh Name=\"" + entry.TriangleModel + L"\" " + place;
     }
-    Services->Write(name + L".KVTM", kvt::ToUtf8(L"<Models>" + models + L"</Models>"));
-    Services->Write(name + L".KVTT", kvt::ToUtf8(L"<Meshes>" + meshes + L"</Meshes>"));
+    const auto write = [&](const wchar_t* ending, const std::wstring& content) {
+        const std::wstring file = File.substr(0, File.rfind(L'.')) + ending;
+        if (!CGlobalFileSystemGetInstance2()->Exists(file))
+        {
+            Services->Write(file, kvt::ToUtf8(content));
+        }
+    };
+    write(L".KVTM", L"<Models>" + models + L"</Models>");
+    write(L".KVTT", L"<Meshes>" + meshes + L"</Meshes>");
 }
 
 // ---- The story around the scene
