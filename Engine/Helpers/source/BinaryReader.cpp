@@ -43,6 +43,7 @@ std::wstring CBinaryReader::ReadString(size_t most)
     std::u16string units(std::min(count, most), u'\0');
     Take(units.data(), units.size() * sizeof(char16_t));
     Position += (count - units.size()) * sizeof(char16_t);
+    units.resize(std::min(units.find(u'\0'), units.size())); // some writers pad their texts
     return kvt::FromUtf16(units);
 }
 

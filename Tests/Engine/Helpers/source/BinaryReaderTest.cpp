@@ -25,10 +25,12 @@ protected:
 
 TEST_F(BinaryReader, ReadsNumbersAndTexts)
 {
-    Open("\x02\x01\0\0"s + "\0\0\x80\x3F"s + "\x03\0\0\0"s + "a\0\x16\x04z\0"s + "\x07\0\0\0"s);
+    Open("\x02\x01\0\0"s + "\0\0\x80\x3F"s + "\x03\0\0\0"s + "a\0\x16\x04z\0"s + "\x03\0\0\0"s + "b\0\0\0z\0"s +
+         "\x07\0\0\0"s);
     EXPECT_EQ(Reader.ReadInt(), 258);
     EXPECT_EQ(Reader.ReadFloat(), 1);
     EXPECT_EQ(Reader.ReadString(2), L"a\u0416"); // the surplus letter is skipped
+    EXPECT_EQ(Reader.ReadString(), L"b");        // a text ends at a zero
     EXPECT_EQ(Reader.ReadInt(), 7);
     EXPECT_FALSE(Reader.IsFailed());
 
