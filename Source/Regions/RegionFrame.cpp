@@ -41,35 +41,3 @@ void CBaseRegion::UpdateBackSounds(float dt)
 {
     CBaseBack::UpdateBackSounds(dt);
 }
-
-const SBackActionList* CBaseRegion::FindAction(Str name) const
-{
-    return CBaseBack::FindAction(name);
-}
-
-int CBaseRegion::ExecuteAction(const SBackAction& action, int type, int draw)
-{
-    return CBaseBack::ExecuteAction(action, type, draw);
-}
-
-bool CBaseRegion::ExecuteCommand(const std::vector<std::wstring>& words)
-{
-    return CBaseBack::ExecuteCommand(words);
-}
-
-int CBaseRegion::FindHint(int flags)
-{
-    return CBaseBack::FindHint(flags);
-}
-
-int CBaseRegion::FindExtraHint(int flags)
-{
-    return CBaseBack::FindExtraHint(flags);
-}
-
-void CBaseRegion::ShowHintOnObject(Str) {}
-
-bool CBaseRegion::HasHintTargetOfKind(Str)
-{
-    return {};
-}
