@@ -61,7 +61,8 @@ bool CSoundMaker::MakeFiles(const std::vector<SSoundRecipe>& recipes)
                 success = false;
     };
 
-    std::vector<std::jthread> workers(std::min<size_t>(std::thread::hardware_concurrency(), recipes.size()));
+    const size_t cores = std::max(std::thread::hardware_concurrency(), 1u); // 0: not known
+    std::vector<std::jthread> workers(std::min(cores, recipes.size()));
     for (std::jthread& worker : workers)
         worker = std::jthread(work);
     workers.clear();
