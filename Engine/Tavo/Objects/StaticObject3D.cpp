@@ -4,27 +4,8 @@
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace kvtgame {
-
-namespace {
-
-// How far x, in units from the middle of the view, lies from the next whole pixel of the window.
-float ToWholePixel(float x, float viewSize, float pixelScale)
-{
-    const float pixels = (x + viewSize / 2) * pixelScale;
-    return (std::round(pixels) - pixels) / pixelScale;
-}
-
-bool OnlyMoves(const Mat4& m)
-{
-    Mat4 still = m;
-    still.m[12] = still.m[13] = still.m[14] = 0;
-    return still == Mat4{};
-}
-
-}
 
 bool CStaticObject3D::LoadModel(const std::wstring& file, const std::wstring& model, unsigned flags)
 {
@@ -85,15 +66,13 @@ template <class F> void CStaticObject3D::Draw(F draw, const Vec3& shift)
 
 Mat4 CStaticObject3D::GetDrawMatrix() const
 {
-    Mat4 place = GetTempMatrix3D();
     const kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
-    if (render && GetRender2D() && OnlyMoves(place))
+    if (!render || !GetRender2D())
     {
-        const AABBox3& box = Mesh.GetBox();
-        place.m[12] += ToWholePixel(place.m[12] + box.min.x, render->GetViewWidth(), render->GetPixelScale());
-        place.m[14] -= ToWholePixel(-place.m[14] - box.max.z, render->GetViewHeight(), render->GetPixelScale());
+        return GetTempMatrix3D();
     }
-    return place;
+    const AABBox3& box = Mesh.GetBox();
+    return render->AlignToPixels(GetTempMatrix3D(), {box.min.x, 0, box.max.z});
 }
 
 int CStaticObject3D::Render()
