@@ -1,0 +1,266 @@
+#include "Levels/BaseBack.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Gui/GUIListBox.h"
+#include "Tavo/Objects/FabrikObject.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
+#include "Tavo/Sound/GManagerSound.h"
+
+#include <algorithm>
+#include <tinyxml.h>
+
+namespace {
+
+constexpr unsigned GeometryAndPictures = KVT_LM_GEOMETRY | KVT_LM_TEXTURES;
+
+// "Normal" is what objects begin with: -1 leaves it.
+int GetPriority(Str word)
+{
+    constexpr std::pair<const wchar_t*, int> levels[] = {
+        {L"VeryLowNotVisible", 0}, {L"VeryLow", 1}, {L"Low", 2}, {L"Hight", 4}};
+    const auto level = std::ranges::find_if(levels, [&](const auto& l) { return kvt::EqualNoCase(l.first, word); });
+    return level == std::end(levels) ? -1 : level->second;
+}
+
+std::unique_ptr<kvtgame::CBaseGeometryObject> MakeObject(Str type)
+{
+    if (!BaseAppSettings.ObjectFactory)
+    {
+        return nullptr;
+    }
+    std::unique_ptr<kvtgame::CBaseObject> made = BaseAppSettings.ObjectFactory->CreateObject(type);
+    std::unique_ptr<kvtgame::CBaseGeometryObject> object(dynamic_cast<kvtgame::CBaseGeometryObject*>(made.get()));
+    if (object)
+    {
+        made.release();
+    }
+    return object;
+}
+
+}
+
+int CBaseBack::Load(unsigned flags)
+{
+    if (!EffectsLoaded) // first, since they replace models
+    {
+        LoadObjects(GetSiblingFile(L"_anim.xml"), FileRender);
+        EffectsLoaded = true;
+    }
+    if (!ModelsLoaded)
+    {
+        LoadModels(flags);
+        LoadFormObjects(GetSiblingFile(L"_form.xml"));
+        ModelsLoaded = true;
+    }
+    // Pictures too: while the scene is still black nobody sees how long that takes.
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object)
+        {
+            entry.Object->Load(flags | GeometryAndPictures);
+        }
+    }
+    if (SceneForm)
+    {
+        SceneForm->Load(flags | GeometryAndPictures);
+    }
+    return 1;
+}
+
+// What is missing in the containers is already in the log.
+void CBaseBack::LoadModels(unsigned flags)
+{
+    for (SBackObject& entry : Entries)
+    {
+        if (!entry.NameModel.empty() && !entry.FromEffects)
+        {
+            auto model = std::make_unique<kvtgame::CStaticObject3D>();
+            if (model->LoadModel(FileRender, entry.NameModel, flags))
+            {
+                entry.Object = std::move(model);
+            }
+        }
+        if (!entry.TriangleModel.empty())
+        {
+            auto triangle = std::make_unique<kvtgame::CTriangleObject3D>();
+            if (triangle->LoadModel(FileTriangle, entry.TriangleModel, flags))
+            {
+                entry.Triangle = std::move(triangle);
+            }
+        }
+    }
+}
+
+void CBaseBack::LoadObjects(Str file, Str modelFile)
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if (!files || !files->Exists(file))
+    {
+        return;
+    }
+    TiXmlDocument document;
+    const TiXmlElement* objects =
+        kvt::LoadXml(document, file) ? kvt::FirstChildElementUpper(&document, "Objects") : nullptr;
+    if (!objects)
+    {
+        kvtcore::LogError(L"Effects %s are damaged", file);
+        return;
+    }
+    for (const TiXmlElement* object : kvt::ElementsUpper(objects, "Object"))
+    {
+        LoadObject(object, file, modelFile);
+    }
+}
+
+void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelFile)
+{
+    std::wstring type, name, priority;
+    bool mipMaps = false;
+    kvt::Read(description, "Type", type);
+    kvt::Read(description, "NameObj", name);
+    kvt::Read(description, "Priority", priority);
+    kvt::Read(description, "GenMipMap", mipMaps);
+    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+
+    SBackObject* entry = GetEntry(GetEntryIndexByName(name));
+    if (!entry)
+    {
+        kvtcore::LogError(L"No find object %s. File = %s", name, file);
+        return;
+    }
+    if (kvt::EqualNoCase(type, L"STATIC_OBJECT3D"))
+    {
+        return;
+    }
+    if (kvt::EqualNoCase(type, L"ROTATE"))
+    {
+        kvt::Read(properties, "Speed", entry->RotateSpeed);
+        return;
+    }
+    if (entry->FromEffects && entry->Object)
+    {
+        return; // it has lived on since the last visit
+    }
+
+    std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObject(type);
+    if (!effect)
+    {
+        kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
+        return; // it is shown as a plain model
+    }
+    entry->FromEffects = 1;
+    entry->Object = std::move(effect);
+    if (entry->Object->Load(properties, modelFile, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)
+    {
+        kvtcore::LogError(L"Load object %s name = %s", type, name);
+        entry->Object.reset();
+        return;
+    }
+    for (const std::wstring& drawn : entry->Object->GetModelsNames())
+    {
+        if (SBackObject* other = GetEntry(GetEntryIndexByName(drawn)); other && !other->FromEffects)
+        {
+            other->FromEffects = 1;
+            other->Object.reset();
+        }
+    }
+    if (const int level = GetPriority(priority); level >= 0)
+    {
+        entry->Object->SetPriority(level);
+    }
+}
+
+void CBaseBack::LoadFormObjects(Str file)
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    if (!files || !files->Exists(file))
+    {
+        return;
+    }
+    SceneForm = std::make_unique<kvtgame::CGUIForm>();
+    if (SceneForm->Load(file, FileRender, FileTriangle, KVT_LM_GEOMETRY) < 0)
+    {
+        SceneForm.reset();
+    }
+}
+
+int CBaseBack::UnLoad(unsigned flags)
+{
+    HideDebugList();
+    EffectsLoaded = false;
+    ZoneSparkles.clear(); // the particle systems go back to the panel
+    SparklesA = SparklesB = nullptr;
+    if (SceneForm)
+    {
+        SceneForm->UnLoad(flags);
+    }
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object)
+        {
+            entry.Object->UnLoad(flags);
+        }
+    }
+    // Only now: an effect may still have touched models of another one.
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.FromEffects && !entry.Keep)
+        {
+            entry.Object.reset();
+        }
+    }
+    CheckUnfinishedMiniGame();
+    return 1;
+}
+
+void CBaseBack::HideDebugList()
+{
+    DebugPick = 0;
+    if (CheatListBox)
+    {
+        CheatListBox->SetVisible(false);
+        CheatListBox->Clear();
+    }
+}
+
+void CBaseBack::Release()
+{
+    ClearDescription();
+    SceneForm.reset();
+    Sounds.reset();
+    Music.reset();
+    Ambience.reset();
+    ZoneSparkles.clear();
+    SparklesA = SparklesB = nullptr;
+    ModelsLoaded = EffectsLoaded = false;
+}
+
+int CBaseBack::ReInit()
+{
+    int result = SceneForm ? SceneForm->ReInit() : 0;
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object)
+        {
+            result = std::min(result, entry.Object->ReInit());
+        }
+    }
+    return result;
+}
+
+int CBaseBack::ReInitLayout()
+{
+    return SceneForm ? SceneForm->ReInitLayout() : 0;
+}
+
+void CBaseBack::ReLoadFormTexts()
+{
+    if (SceneForm)
+    {
+        SceneForm->ReLoadTexts();
+    }
+}
