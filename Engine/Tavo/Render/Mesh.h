@@ -40,13 +40,13 @@ public:
     const CTexture& GetTexture() const { return Texture; }
     void SetAllTextureClamp(bool clamp) { Clamp = clamp; } // false: the picture repeats
 
-    std::span<const SVertex> GetVertices() const; // each corner of the net once
-    std::span<SVertex> EditVertices();            // its own copy from the first call on
+    std::span<const SVertex> GetVertices() const;   // each corner of the net once
+    std::span<const uint16_t> GetTriangles() const; // three vertex numbers for each
+    std::span<SVertex> EditVertices();              // its own copy from the first call on
+    // For each vertex its number in the modelling program; may be empty.
+    std::span<const int32_t> GetSourceVertices() const;
     // The program's own net in place of the loaded one, for rectangles and frames of widgets; the rest stays.
     void SetNet(std::vector<SVertex> vertices, std::vector<uint16_t> triangles);
-    std::span<const uint16_t> GetTriangles() const; // three vertex numbers for each
-    std::span<const int32_t>
-    GetSourceVertices() const; // for each vertex its number in the modelling program; may be empty
 
     void Load(unsigned flags);   // KVT_LM_TEXTURES: its picture now, not at the first draw
     void UnLoad(unsigned flags); // KVT_LM_TEXTURES: drops the picture; the next draw brings it back

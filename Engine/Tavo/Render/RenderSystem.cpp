@@ -24,14 +24,24 @@ using kvtmath::Vec3;
 namespace kvtcore {
 namespace {
 
+constexpr int32_t DefaultSetting = -1;
+constexpr std::array<float, 3> White = {1, 1, 1};
+
 // Multiplies colours 0xAARRGGBB by one factor for each channel.
 class CTint
 {
 public:
-    CTint(float r, float g, float b, float a) : Factors{ToFixed(b), ToFixed(g), ToFixed(r), ToFixed(a)} {}
+    CTint(const std::array<float, 3>& color, float alpha)
+        : Factors{ToFixed(color[2]), ToFixed(color[1]), ToFixed(color[0]), ToFixed(alpha)},
+          Changes(std::ranges::any_of(Factors, [](uint32_t factor) { return factor != One; }))
+    {}
 
     uint32_t operator()(uint32_t argb) const
     {
+        if (!Changes)
+        {
+            return argb;
+        }
         uint32_t result = 0;
         for (int channel = 0; channel < 4; ++channel)
         {
@@ -40,16 +50,13 @@ public:
         }
         return result;
     }
-    bool IsWhite() const
-    {
-        return std::ranges::all_of(Factors, [](uint32_t factor) { return factor == One; });
-    }
 
 private:
     static constexpr uint32_t One = 1 << 12;
     static uint32_t ToFixed(float factor) { return uint32_t(std::clamp(factor, 0.f, 255.f) * One + 0.5f); }
 
     uint32_t Factors[4];
+    bool Changes;
 };
 
 void ApplyMatrix(const std::optional<Mat4>& matrix, float u, float v, float& toU, float& toV)
@@ -64,12 +71,12 @@ void ApplyMatrix(const std::optional<Mat4>& matrix, float u, float v, float& toU
 struct CRenderSystem::SLook
 {
     EDraw Kind;
-    int32_t Setting;
+    const std::wstring& Name; // for Record
     const CTexture& Texture;
     bool Repeat;
-    std::array<float, 3> Color;
+    int32_t Setting;
+    Color Tint;
     float Alpha;
-    const std::wstring& Name; // for Record
 };
 
 CRenderSystem::CRenderSystem()
@@ -152,7 +159,7 @@ void CRenderSystem::BeginFrame()
     camera.FovY = ViewHeight;
     SetCamera(camera);
     World = {};
-    Setting = -1;
+    Setting = DefaultSetting;
     DepthTest = false;
     for (int stage = 0; stage < 2; ++stage)
     {
@@ -240,54 +247,50 @@ void CRenderSystem::SetDepthMode(bool test, bool clear)
 
 void CRenderSystem::DrawMesh(const CMesh& mesh)
 {
-    Draw({EDraw::Plain, mesh.GetRenderSettings(), mesh.Texture, !mesh.Clamp, mesh.Color, mesh.Alpha,
-          mesh.GetNameModel()},
-         mesh);
+    Draw(EDraw::Plain, mesh, mesh.GetRenderSettings(), mesh.Color, mesh.Alpha);
 }
 
 void CRenderSystem::DrawMeshWith(const CMesh& mesh)
 {
-    Draw({EDraw::Plain, Setting, mesh.Texture, !mesh.Clamp, mesh.Color, mesh.Alpha, mesh.GetNameModel()}, mesh);
+    Draw(EDraw::Plain, mesh, Setting, mesh.Color, mesh.Alpha);
 }
 
 void CRenderSystem::DrawOverlay(const CMesh& mesh, float k)
 {
-    Draw({EDraw::Overlay, -1, mesh.Texture, !mesh.Clamp, mesh.Color, std::clamp(k, 0.f, 1.f), mesh.GetNameModel()},
-         mesh);
+    Draw(EDraw::Overlay, mesh, DefaultSetting, mesh.Color, std::min(k, 1.f));
 }
 
 void CRenderSystem::DrawColor(const CMesh& mesh, float r, float g, float b, float a)
 {
-    const std::array<float, 3> color = {mesh.Color[0] * r, mesh.Color[1] * g, mesh.Color[2] * b};
-    Draw(
-        {EDraw::Color, mesh.GetRenderSettings(), mesh.Texture, !mesh.Clamp, color, mesh.Alpha * a, mesh.GetNameModel()},
-        mesh);
+    const Color color = {mesh.Color[0] * r, mesh.Color[1] * g, mesh.Color[2] * b};
+    Draw(EDraw::Color, mesh, mesh.GetRenderSettings(), color, mesh.Alpha * a);
 }
 
 void CRenderSystem::DrawShadow(const CMesh& mesh, float k, const Vec3& color)
 {
-    Draw({EDraw::Shadow, -1, mesh.Texture, !mesh.Clamp, {color.x, color.y, color.z}, k, mesh.GetNameModel()}, mesh);
+    Draw(EDraw::Shadow, mesh, DefaultSetting, {color.x, color.y, color.z}, k);
 }
 
 void CRenderSystem::DrawMask(const CMesh& mesh)
 {
-    Draw({EDraw::Mask, -1, mesh.Texture, !mesh.Clamp, {1, 1, 1}, 1, mesh.GetNameModel()}, mesh);
+    Draw(EDraw::Mask, mesh, DefaultSetting, White, 1);
 }
 
 void CRenderSystem::DrawTriangles(std::span<const SVertex> v)
 {
     static const std::wstring none;
-    Draw({EDraw::Triangles, Setting, Textures[0], false, {1, 1, 1}, 1, none}, v, {});
+    Draw({EDraw::Triangles, none, Textures[0], false, Setting, White, 1}, v, {});
 }
 
 void CRenderSystem::DrawText(const std::wstring& text, const CTexture& picture, std::span<const SVertex> v)
 {
-    Draw({EDraw::Text, -1, picture, false, {1, 1, 1}, 1, text}, v, {});
+    Draw({EDraw::Text, text, picture, false, DefaultSetting, White, 1}, v, {});
 }
 
-void CRenderSystem::Draw(const SLook& look, const CMesh& mesh)
+void CRenderSystem::Draw(EDraw kind, const CMesh& mesh, int32_t setting, const Color& color, float alpha)
 {
-    Draw(look, mesh.GetVertices(), mesh.GetTriangles());
+    Draw({kind, mesh.GetNameModel(), mesh.Texture, !mesh.Clamp, setting, color, alpha}, mesh.GetVertices(),
+         mesh.GetTriangles());
 }
 
 // Without triangles the vertices make one with each three.
@@ -298,50 +301,25 @@ void CRenderSystem::Draw(const SLook& look, std::span<const SVertex> vertices, s
         return;
     }
     const size_t corners = triangles.empty() ? vertices.size() / 3 * 3 : triangles.size();
-    const SRenderSetting& setting = Settings->Get(look.Setting);
     if (Records)
     {
-        Records->push_back(
-            {look.Kind, look.Name, look.Texture.GetName(), setting.Name, World, look.Alpha, int(corners / 3)});
+        Records->push_back({look.Kind, look.Name, look.Texture.GetName(), Settings->Get(look.Setting).Name, World,
+                            look.Alpha, int(corners / 3)});
     }
-    if (!Queue)
-    {
-        return;
-    }
-
     SDrawState state;
-    const bool plain = look.Kind == EDraw::Plain || look.Kind == EDraw::Color;
-    state.Join = look.Kind == EDraw::Shadow ? EJoin::Silhouette : setting.Join;
-    state.Light = look.Kind == EDraw::Overlay || setting.Light;
-    state.DepthTest = DepthTest;
-    state.DepthWrite = look.Kind == EDraw::Mask ? EDepthWrite::Mask
-                       : plain && !state.Light  ? EDepthWrite::Visible
-                                                : EDepthWrite::None;
-    state.Repeat[0] = look.Repeat || setting.Wrap;
-    if (!UsePicture(state, 0, look.Texture))
+    if (!Queue || !MakeState(look, state))
     {
         return;
     }
-    if (setting.Second != ESecond::None && !Textures[1].IsEmpty())
-    {
-        state.Second = setting.Second;
-        state.Repeat[1] = setting.WrapSecond;
-        if (!UsePicture(state, 1, Textures[1]))
-        {
-            return;
-        }
-    }
-
-    const CTint tint(look.Color[0], look.Color[1], look.Color[2], look.Alpha);
+    const CTint tint(look.Tint, look.Alpha);
     const uint32_t whiten = look.Kind == EDraw::Shadow ? 0x00FFFFFF : 0;
-    const bool tinted = !tint.IsWhite();
     const CDrawQueue::SRoom room = Queue->Add(state, vertices.size(), corners);
     for (size_t i = 0; i < vertices.size(); ++i)
     {
         const SVertex& from = vertices[i];
         SQueuedVertex& to = room.Vertices[i];
         to.Place = kvtmath::Transform(from.Place, World);
-        to.Color = tinted ? tint(from.Color | whiten) : from.Color;
+        to.Color = tint(from.Color | whiten);
         ApplyMatrix(TextureMatrix[0], from.U, from.V, to.U, to.V);
         ApplyMatrix(TextureMatrix[1], from.U, from.V, to.SecondU, to.SecondV);
     }
@@ -349,6 +327,23 @@ void CRenderSystem::Draw(const SLook& look, std::span<const SVertex> vertices, s
     {
         room.Triangles[i] = room.Base + uint32_t(triangles.empty() ? i : triangles[i]);
     }
+}
+
+// False: a picture cannot be shown.
+bool CRenderSystem::MakeState(const SLook& look, SDrawState& state) const
+{
+    const SRenderSetting& setting = Settings->Get(look.Setting);
+    const bool plain = look.Kind == EDraw::Plain || look.Kind == EDraw::Color;
+    state.Join = look.Kind == EDraw::Shadow ? EJoin::Silhouette : setting.Join;
+    state.Light = look.Kind == EDraw::Overlay || setting.Light;
+    state.DepthTest = DepthTest;
+    state.DepthWrite = look.Kind == EDraw::Mask ? EDepthWrite::Mask
+                       : plain && !state.Light  ? EDepthWrite::Visible
+                                                : EDepthWrite::None;
+    state.Second = Textures[1].IsEmpty() ? ESecond::None : setting.Second;
+    state.Repeat[0] = look.Repeat || setting.Wrap;
+    state.Repeat[1] = setting.WrapSecond;
+    return UsePicture(state, 0, look.Texture) && (state.Second == ESecond::None || UsePicture(state, 1, Textures[1]));
 }
 
 // False: there is a picture, but it cannot be shown.

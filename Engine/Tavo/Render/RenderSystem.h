@@ -4,6 +4,7 @@
 #include "Tavo/Math/Math.h"
 #include "Tavo/Render/Texture.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -62,14 +63,16 @@ public:
     int32_t Init(CWindow* window);                  // null: everything loads, nothing is drawn
     int32_t LoadSettings(const std::wstring& file); // "Data/XML/BaseSettings_WinPC.xml"
 
-    // The view.
-    void UpdateView();                               // after each change of the window's size
-    float GetViewWidth() const { return ViewWidth; } // visible area in units, 1024 by 768 to 1366 by 900
+    // The view: the part of the scene that the window shows, in units, 1024 by 768 to 1366 by 900.
+    void UpdateView(); // after each change of the window's size
+    float GetViewWidth() const { return ViewWidth; }
     float GetViewHeight() const { return ViewHeight; }
     float GetPixelScale() const { return PixelScale; } // window pixels for one unit
     // The placement, moved by less than a pixel so that this point of its own frame stands on a corner of a window
     // pixel: what is at rest looks sharp. Placements that turn or scale stay as they are.
     kvtmath::Mat4 AlignToPixels(const kvtmath::Mat4& world, const kvtmath::Vec3& corner) const;
+
+    // A frame.
     void BeginFrame();                        // black, default camera, nothing set
     void EndFrame();                          // shows the picture
     std::vector<uint32_t> ReadScreen() const; // the drawn picture, 0xAARRGGBB, rows from the top
@@ -88,26 +91,22 @@ public:
     void SetDepthMode(bool test, bool clear);
     bool IsDepthTest() const { return DepthTest; }
 
-    // Draws.
-    void DrawMesh(const CMesh& mesh);             // its own colour, stage 0 and setting; stage 1 as set
-    void DrawMeshWith(const CMesh& mesh);         // its own colour and stage 0; the setting too stays as set
-    void DrawOverlay(const CMesh& mesh, float k); // added as light; k alone is its strength
-    void DrawColor(const CMesh& mesh, float r, float g, float b,
-                   float a); // picture times colour, a times its own alpha
+    // Draws. A mesh brings its own colour and picture.
+    void DrawMesh(const CMesh& mesh);                                      // its own setting too
+    void DrawMeshWith(const CMesh& mesh);                                  // the setting stays as set
+    void DrawOverlay(const CMesh& mesh, float k);                          // added as light; k alone is its strength
+    void DrawColor(const CMesh& mesh, float r, float g, float b, float a); // times a colour, a times its own alpha
     void DrawShadow(const CMesh& mesh, float k, const kvtmath::Vec3& color = {}); // silhouette in one colour, k opaque
     void DrawMask(const CMesh& mesh);               // no colour: hides what is drawn behind it while depth is tested
     void DrawTriangles(std::span<const SVertex> v); // three for each triangle; setting and textures as set
     void DrawText(const std::wstring& text, const CTexture& picture, std::span<const SVertex> v);
 
-    // Containers: parsed at the first question about them, and kept.
-    int32_t LoadMesh(const std::wstring& file, CMesh& mesh, const std::wstring& name,
-                     unsigned flags); // empty name: the first model
-    int32_t LoadMeshPoint(const std::wstring& file, CMeshPoint& points,
-                          const std::wstring& name); // empty name: the first set
-    int32_t LoadHitMesh(const std::wstring& file, CHitMesh& mesh,
-                        const std::wstring& name); // empty name: the first mesh
-    int32_t LoadModelTransform(kvtmath::Mat4& m, const std::wstring& file,
-                               const std::wstring& name); // of a model or a hit mesh
+    // Containers: parsed at the first question about them, and kept. An empty name takes the first thing of its kind.
+    int32_t LoadMesh(const std::wstring& file, CMesh& mesh, const std::wstring& name, unsigned flags);
+    int32_t LoadMeshPoint(const std::wstring& file, CMeshPoint& points, const std::wstring& name);
+    int32_t LoadHitMesh(const std::wstring& file, CHitMesh& mesh, const std::wstring& name);
+    // Place and box of a model or a hit mesh.
+    int32_t LoadModelTransform(kvtmath::Mat4& m, const std::wstring& file, const std::wstring& name);
     int32_t LoadModelBox(kvtmath::AABBox3& box, const std::wstring& file, const std::wstring& name);
     int GetModelCount(const std::wstring& file); // 0: no such file
     bool HasModel(const std::wstring& file, const std::wstring& name);
@@ -119,9 +118,11 @@ public:
 
 private:
     struct SLook;
+    using Color = std::array<float, 3>; // red, green, blue
 
-    void Draw(const SLook& look, const CMesh& mesh);
+    void Draw(EDraw kind, const CMesh& mesh, int32_t setting, const Color& color, float alpha);
     void Draw(const SLook& look, std::span<const SVertex> vertices, std::span<const uint16_t> triangles);
+    bool MakeState(const SLook& look, SDrawState& state) const;
     bool UsePicture(SDrawState& state, int stage, const CTexture& texture) const;
     void FollowLanguage();
 

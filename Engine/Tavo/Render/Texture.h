@@ -23,8 +23,8 @@ public:
     void Release();
 
     bool GetPixels(std::vector<uint32_t>& argb, int& width, int& height) const; // of an image file
-    void SetPixels(std::span<const uint32_t> argb, int width,
-                   int height); // written by the program, as often as every frame
+    // Written by the program, as often as every frame.
+    void SetPixels(std::span<const uint32_t> argb, int width, int height);
 
     bool operator==(const CTexture&) const = default; // the same picture
 
