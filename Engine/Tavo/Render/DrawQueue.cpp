@@ -151,6 +151,7 @@ bool CDrawQueue::Init()
         glSamplerParameteri(Samplers[i], GL_TEXTURE_WRAP_T, wrap);
         glSamplerParameteri(Samplers[i], GL_TEXTURE_MIN_FILTER, i & 2 ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
         glSamplerParameteri(Samplers[i], GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        glSamplerParameterf(Samplers[i], GL_TEXTURE_LOD_BIAS, -0.5f); // rather crisp than soft
     }
 
     const uint32_t white = 0xFFFFFFFF;
@@ -365,15 +366,15 @@ void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
 
 void CDrawQueue::BindPicture(int stage, const SDrawState& state, const SDrawState* previous)
 {
-    const int sampler = (state.Repeat[stage] ? 1 : 0) + (state.MipMaps[stage] ? 2 : 0);
     if (!previous || previous->Picture[stage] != state.Picture[stage])
     {
         glActiveTexture(GL_TEXTURE0 + GLenum(stage));
         glBindTexture(GL_TEXTURE_2D, state.Picture[stage] ? state.Picture[stage] : White);
     }
-    if (!previous || previous->Repeat[stage] != state.Repeat[stage] || previous->MipMaps[stage] != state.MipMaps[stage])
+    if (!previous || previous->Repeat[stage] != state.Repeat[stage] || previous->MipMaps != state.MipMaps)
     {
-        glBindSampler(GLuint(stage), Samplers[sampler]);
+        const int mipMaps = stage == 0 && state.MipMaps ? 2 : 0;
+        glBindSampler(GLuint(stage), Samplers[mipMaps + (state.Repeat[stage] ? 1 : 0)]);
     }
 }
 

@@ -36,7 +36,7 @@ struct SDrawState
 {
     unsigned Picture[2] = {0, 0}; // names on the graphics card; 0: white
     bool Repeat[2] = {false, false};
-    bool MipMaps[2] = {false, false};
+    bool MipMaps = false; // of the first picture
     EJoin Join = EJoin::Multiply;
     ESecond Second = ESecond::None;
     EDepthWrite DepthWrite = EDepthWrite::None;

@@ -95,13 +95,17 @@ CPicture::~CPicture()
     }
 }
 
-void CPicture::WantMipMaps()
+bool CPicture::MakeMipMaps()
 {
-    if (!MipMaps)
+    if (!MipMaps && Id && !File.empty())
     {
         MipMaps = true;
-        Drop(); // made anew with the next draw
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, Id);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1000);
+        glGenerateMipmap(GL_TEXTURE_2D);
     }
+    return MipMaps;
 }
 
 unsigned CPicture::Prepare()
@@ -166,13 +170,9 @@ void CPicture::Write(std::span<const uint32_t> argb, int width, int height)
     {
         // Without a size in its name the format is that of the content: nothing is converted.
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_BYTE, content);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, MipMaps ? 1000 : 0);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
         Width = width;
         Height = height;
-    }
-    if (MipMaps)
-    {
-        glGenerateMipmap(GL_TEXTURE_2D);
     }
 }
 
@@ -194,6 +194,7 @@ void CPicture::Free()
         queue->FreePicture(Id);
     }
     Id = 0;
+    MipMaps = false;
 }
 
 std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)

@@ -30,8 +30,9 @@ public:
     CPicture& operator=(const CPicture&) = delete;
 
     const std::wstring& GetFile() const { return File; }
-    void WantMipMaps();
-    bool HasMipMaps() const { return MipMaps; }
+    int GetWidth() const { return Width; } // pixels; 0 before the first draw
+    int GetHeight() const { return Height; }
+    bool MakeMipMaps(); // false: not for what the program writes
 
     unsigned Prepare(); // its name on the card; reads the file when that must be. 0: nothing to draw
     void Drop();        // frees the card's memory of a file; what the program wrote stays

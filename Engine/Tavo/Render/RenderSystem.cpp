@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include <SDL.h>
 
@@ -311,6 +312,7 @@ void CRenderSystem::Draw(const SLook& look, std::span<const SVertex> vertices, s
     {
         return;
     }
+    state.MipMaps = IsMuchSmaller(look.Texture, vertices[0], vertices[1]) && look.Texture.Picture->MakeMipMaps();
     const CTint tint(look.Tint, look.Alpha);
     const uint32_t whiten = look.Kind == EDraw::Shadow ? 0x00FFFFFF : 0;
     const CDrawQueue::SRoom room = Queue->Add(state, vertices.size(), corners);
@@ -354,8 +356,22 @@ bool CRenderSystem::UsePicture(SDrawState& state, int stage, const CTexture& tex
         return true;
     }
     state.Picture[stage] = texture.Picture->Prepare();
-    state.MipMaps[stage] = texture.Picture->HasMipMaps();
     return state.Picture[stage] != 0;
+}
+
+// Whether the picture has more than 1.4 pixels for each of the window's. Items and pointers are drawn so large that
+// they stay sharp in the largest window; without mip maps they would look frayed in a small one.
+bool CRenderSystem::IsMuchSmaller(const CTexture& texture, const SVertex& a, const SVertex& b) const
+{
+    if (texture.IsEmpty())
+    {
+        return false;
+    }
+    const Vec3 way = kvtmath::Transform(b.Place, World) - kvtmath::Transform(a.Place, World);
+    const float pixels = std::hypot(way.x, way.z) * PixelScale;
+    const float texels =
+        std::hypot((b.U - a.U) * float(texture.Picture->GetWidth()), (b.V - a.V) * float(texture.Picture->GetHeight()));
+    return texels > pixels * std::numbers::sqrt2_v<float>;
 }
 
 // Pictures with words have another version for each language, under the same name.

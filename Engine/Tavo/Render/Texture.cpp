@@ -13,13 +13,13 @@ const std::wstring& CTexture::GetName() const
 
 void CTexture::Load(unsigned flags)
 {
-    if (Picture && (flags & KVT_LM_MIPMAPS))
-    {
-        Picture->WantMipMaps();
-    }
     if (Picture && (flags & KVT_LM_TEXTURES))
     {
         Picture->Prepare();
+        if (flags & KVT_LM_MIPMAPS)
+        {
+            Picture->MakeMipMaps(); // else with the first draw that makes it much smaller
+        }
     }
 }
 

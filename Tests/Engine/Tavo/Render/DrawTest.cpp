@@ -230,6 +230,28 @@ TEST_F(Draw, ScaledEdgesHaveNoDarkRim)
     }
 }
 
+TEST_F(Draw, MuchSmallerPicturesAreSmooth)
+{
+    std::vector<uint32_t> chequered(800 * 800);
+    for (size_t i = 0; i < chequered.size(); ++i)
+    {
+        chequered[i] = (i / 800 + i) % 2 ? 0xFFFFFFFF : Black;
+    }
+    Engine.WritePicture(L"chequered.png", 800, 800, chequered);
+    CMesh mesh = Square(0xFFFFFFFF);
+    CTexture texture;
+    ASSERT_EQ(Render.LoadTextureFile(L"chequered.png", texture, 9), 0);
+    mesh.SetTexture(texture);
+    const STestPicture picture = Engine.Draw([&] {
+        Render.SetWorldMatrix(kvtmath::ScaleMatrix4x4({0.99f, 1, 1.01f}));
+        Render.DrawMesh(mesh);
+    });
+    for (float x = -40; x < 40; x += 7)
+    {
+        EXPECT_EQ(SColor{picture.At(x, x / 2)}, SColor{0xFF808080}) << x;
+    }
+}
+
 TEST_F(Draw, TextureMatrixMovesThePictureUntilItIsCleared)
 {
     CMesh mesh = Square({Red, Red, Green, Green}, 4, 1);
