@@ -2,14 +2,17 @@
 
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
+#include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/MaskedPass.h"
 #include "Tavo/Render/Mesh.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Render/Window.h"
 
 #include <cstdlib>
+#include <memory>
 #include <ostream>
 
+#include <SDL.h>
 #include <gtest/gtest.h>
 
 using namespace kvtcore;
@@ -384,6 +387,19 @@ TEST(View, ShowsTheDesignAreaWholeInEveryWindow)
         EXPECT_NEAR(fit.Width, test.ViewWidth, 0.01f) << test.Width;
         EXPECT_NEAR(fit.Height, test.ViewHeight, 0.01f) << test.Width;
     }
+}
+
+TEST(BackLight, KeepsTheScreenSaverAwayOnlyWhileAsked)
+{
+    CWindow window;
+    ASSERT_EQ(window.Open(L"Light", {}), 0);
+    auto light = std::make_unique<CDeviceBackLightWinPC>();
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    light->KeepOn();
+    window.PumpEvents();
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    light.reset();
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
 }
 
 TEST(View, NewWindowSizeKeepsThePicturesAndLeavesTheRestBlack)
