@@ -1,5 +1,8 @@
 #include "Levels/BaseBack.h"
 
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GhostObjectMove.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
@@ -124,6 +127,42 @@ void CBaseBack::UpdateZoneSparkles(float dt)
             break;
         }
     }
+}
+
+// The panel lends its systems to the scene that starts.
+void CBaseBack::TakeSparkles(kvtgame::CParticleSystem* a, kvtgame::CParticleSystem* b)
+{
+    SparklesA = a;
+    SparklesB = b;
+    for (kvtgame::CParticleSystem* system : {a, b})
+    {
+        if (system)
+        {
+            system->Clear();
+            system->SetWorldMatrix3D({});
+        }
+    }
+}
+
+void CBaseBack::RenderSparkles() const
+{
+    if (!TempPlayer.ActiveZones || (g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::HogPushForm))
+    {
+        return;
+    }
+    for (kvtgame::CParticleSystem* system : {SparklesB, SparklesA})
+    {
+        if (system)
+        {
+            system->Render();
+        }
+    }
+}
+
+void CBaseBack::RenderSwirls()
+{
+    MorphEffect = MorphEffect && g_pGhostObjectMove && g_pGhostObjectMove->RenderOverlay(WorldMatrix);
+    CollectionEffect = CollectionEffect && g_pCollectionMove && g_pCollectionMove->RenderOverlay(WorldMatrix);
 }
 
 // ---- Highlights under the cursor

@@ -186,7 +186,9 @@ bool CBaseBack::IsItemMenuOpen() const
 bool CBaseBack::CanPick() const
 {
     const bool talking = g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::Dialog; // clicks turn its lines
-    return PauseCount == 0 && !talking && (CanInteract() || GetBlockingMode() == ModeTransition);
+    const int mode = GetBlockingMode();
+    const bool covered = mode == ModeRegion || mode == ModeRegionCloses || mode == ModeRegionFinished;
+    return PauseCount == 0 && !talking && !covered && (CanInteract() || mode == ModeTransition);
 }
 
 bool CBaseBack::IsSceneFree() const

@@ -38,8 +38,8 @@ using Cursor = kvtgame::CMouseCursor*;
 // starts, steps, draws and unloads it at every visit. Between visits only descriptions stay, and questions must still
 // work.
 //
-// The sources are cut by task: BackLoad, BackEntries, BackZones, BackSave, BackStart, BackActions, BackFrame,
-// BackClick, BackEffects, BackRender, BackModes, BackTips, BackHints, BackSounds, BackDebug.
+// The sources are cut by task: BackLoad (descriptions), BackModels, BackEntries, BackZones, BackSave, BackStart, BackActions,
+// BackRecords, BackFrame, BackClick, BackEffects, BackRender, BackModes, BackTips, BackHints, BackSounds, BackDebug.
 class CBaseBack : public kvtgame::CBaseObject, public CActionHost
 {
 public:
@@ -341,11 +341,13 @@ protected:
     };
     void AddSimpleZone(Str kind, Str name, Str triangle);
     void AddComplexZone(Str kind, Str name, int lines, const std::vector<SPieceInfo>& pieces);
+    std::wstring GetSiblingFile(const wchar_t* ending) const;
+
+    // BackModels
     void LoadModels(unsigned flags);
     void LoadObjects(Str file, Str modelFile); // effects
     void LoadObject(const TiXmlElement* description, Str file, Str modelFile);
     void LoadFormObjects(Str file);
-    std::wstring GetSiblingFile(const wchar_t* ending) const;
     void HideDebugList();
 
     // BackStart
@@ -364,6 +366,7 @@ protected:
     void ApplyZoneStates(bool start); // start: sparkles and the panel's lists too
     void SetZoneState(Str kind, const SBackZone& zone, int state);
     void SetEntryZoneState(int entry, int state);
+    bool IsFinished(int entry) const; // its zone has been done, which is saved
     void EnableEntry(int entry, bool visible, Str cameraWord, int pickAlways, const SCameraObject& camera);
     kvtmath::Vec3 GetZonePlace(const SBackZone& zone) const;
     SBaseSaveInfo* FindSaveList() const;
@@ -379,6 +382,11 @@ protected:
     void FinishEntry(int entry); // its zone is done
 
     // BackActions
+    virtual int PerformAction(const SBackAction& action, int type); // its time has come
+    virtual CBaseBack* Choose(Str region);                          // this scene or a close-up of it; null: nobody
+    virtual const CBaseBack* Choose(Str region) const;
+    struct SActionRow;
+    bool IsCalled(Str scene) const; // in records and conditions; an empty name is this scene
     bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
     int OfferAction(Str name, int type, const SActionQuery* query) override;
     int FinishAction(Str name, int type) override;
@@ -401,8 +409,27 @@ protected:
     bool CanUseCarriedItem(int entry, const SClickedZone& zone);
     void FlyToPanel(Str name, const kvtmath::Vec3& from);
 
-    // BackHints
-    bool QueryZoneDelAction(int entry, Str kind, Str zone, const SActionQuery* query);
+    // BackHints. Only active zones are targets.
+    struct SHintTarget
+    {
+        int Entry = -1;
+        std::wstring Text; // the zone, the item to use there, or the key of a tip
+    };
+    using SHintTargets = std::vector<SHintTarget>;
+    SHintTargets FindActiveZones(Str kind) const;
+    SHintTargets FindZonesWithTips(Str kind) const;
+    SHintTargets FindAnsweringZones(Str kind); // a click on them does something now
+    SHintTargets FindThingsToTake();
+    SHintTargets FindPlacesForItems(); // that the player has; with the item
+    SHintTargets FindPlacesForHogItems();
+    bool HasAnsweringPiece(Str kind, const SBackComplexZone& zone, SHintTargets* all = nullptr);
+    int CountZones(Str kind, bool answering);
+    bool ShowOneOf(const SHintTargets& targets, int flags); // by chance; false: there is none
+    bool ShowOneWithTip(const SHintTargets& targets, int flags);
+    bool ShowOneWithItem(const SHintTargets& targets, int flags);
+    bool ShowPair(int flags); // a thing of the scene and its place
+    bool ShowMouseZone(int flags);
+    bool QueryZoneDelAction(Str kind, Str zone, const SActionQuery* query);
     bool QueryPieceDelAction(int entry, Str kind, Str zone, const SActionQuery* query);
 
     // BackTips
@@ -427,6 +454,9 @@ protected:
     void AddZoneSparkle(int entry, int kind); // at most one per entry; nothing in a scene that is not on show
     void RemoveZoneSparkle(int entry);
     void UpdateZoneSparkles(float dt);
+    void TakeSparkles(kvtgame::CParticleSystem* a, kvtgame::CParticleSystem* b);
+    void RenderSparkles() const;
+    void RenderSwirls(); // of a fidget or a collectible that was just found
     void AddZoneHighlight(int target, int highlight);
     void EndZoneHighlight(int target);
     void RequestZoneHighlight(int target);

@@ -1,73 +1,164 @@
 #include "Levels/BaseLevel.h"
 
+#include "App/Source/DevConsole.h"
+#include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Logic/BaseEpisod.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
+#include "Tavo/Sound/GameSoundSystem.h"
 
 CBaseLevel::CBaseLevel()
 {
     Kind = L"BaseLevel";
 }
 
-CBaseLevel::~CBaseLevel() = default;
+CBaseLevel::~CBaseLevel()
+{
+    CBaseLevel::Release();
+}
 
 int CBaseLevel::InitBack(CBaseEpisod* episode, CBaseBack* owner)
 {
-    return CBaseBack::InitBack(episode, owner);
+    PendingRegionZone.clear();
+    CurrentRegion = nullptr;
+    Regions.clear();
+    if (!CBaseBack::InitBack(episode, owner))
+    {
+        return 0;
+    }
+    const SLogicBackCounter* counter = CurrentLogic().FindBackCounter(GetName());
+    if (!counter)
+    {
+        kvtcore::LogError(L"No find info sadanies back %s", GetName());
+        return 0;
+    }
+    for (const auto& [name, rest] : counter->Regions)
+    {
+        CBaseRegion* region = CBaseEpisod::FindRegion(name);
+        if (region && region->InitBack(episode, this))
+        {
+            Regions[name] = region;
+        }
+    }
+    return 1;
 }
 
 void CBaseLevel::ResetBack()
 {
     CBaseBack::ResetBack();
+    PendingRegionZone.clear();
+    CurrentRegion = nullptr;
+    Regions.clear();
 }
 
 int CBaseLevel::StartBack(int flags)
 {
-    return CBaseBack::StartBack(flags);
+    CameFromOtherBack = false;
+    PrevBackName.clear();
+    PendingRegionZone.clear();
+    CurrentRegion = nullptr;
+    OnShow = true;
+    g_InfoBackName = GetName();
+    g_InfoRegionName.clear();
+
+    HintBox = g_pHintMenu1;
+    if (HintBox)
+    {
+        HintBox->CloseMessage(true, 0);
+    }
+    SparklesA = SparklesB = nullptr;
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->ResetPanel();
+        TakeSparkles(g_pGamePanel->GetLevelParticleSystemA(), g_pGamePanel->GetLevelParticleSystemB());
+    }
+
+    if (!CBaseBack::StartBack(flags))
+    {
+        return 0;
+    }
+    for (const auto& [name, region] : Regions)
+    {
+        region->LetGo();
+        if (!region->StartBack(0))
+        {
+            return 0;
+        }
+    }
+    RefreshRegionZoneSparkles();
+    for (const auto& [portal, cap] : PortalCaps)
+    {
+        Entries[size_t(cap)].Visible = Entries[size_t(cap)].Open = 0;
+    }
+    return 1;
 }
 
-int CBaseLevel::StartBackFrom(Str, int)
+int CBaseLevel::StartBackFrom(Str previousBack, int flags)
 {
-    return {};
+    const std::wstring previous = previousBack; // may be our own name of it
+    const int result = StartBack(flags);
+    if (result)
+    {
+        CameFromOtherBack = true;
+        PrevBackName = previous;
+    }
+    return result;
 }
 
 int CBaseLevel::RestoreBack()
 {
-    return CBaseBack::RestoreBack();
+    int result = CBaseBack::RestoreBack();
+    ForEachRegion([&](CBaseRegion& region) { result = result ? region.RestoreBack() : 0; });
+    return result;
 }
 
 int CBaseLevel::UnLoad(unsigned flags)
 {
+    ForEachRegion([flags](CBaseRegion& region) {
+        region.UnLoad(flags);
+        region.LetGo();
+    });
+    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
+    {
+        for (const wchar_t* found :
+             {L"I_CollectionMoveMenuPredmet", L"I_MorfingMoveMenuPredmet", L"I_MagicMashineMoveMenuPredmet"})
+        {
+            sound->Stop(found, 2);
+        }
+    }
+    ForgetPortalShape();
+    OnShow = false;
     return CBaseBack::UnLoad(flags);
 }
 
 void CBaseLevel::Release()
 {
+    ForgetPortalShape();
+    Regions.clear();
+    PortalCaps.clear();
+    CurrentRegion = nullptr;
     CBaseBack::Release();
-}
-
-int CBaseLevel::CloseOverlays(Str episodeName)
-{
-    return CBaseBack::CloseOverlays(episodeName);
-}
-
-void CBaseLevel::ClearBackSave()
-{
-    CBaseBack::ClearBackSave();
-}
-
-bool CBaseLevel::LoadLogicInfo(const TiXmlElement* description)
-{
-    return CBaseBack::LoadLogicInfo(description);
-}
-
-bool CBaseLevel::LoadLogicInfoBinary(CBinaryReader& file)
-{
-    return CBaseBack::LoadLogicInfoBinary(file);
 }
 
 bool CBaseLevel::PreUpdate()
 {
-    return CBaseBack::PreUpdate();
+    return UpdatePortals() >= 0;
+}
+
+bool CBaseLevel::LoadLogicInfo(const TiXmlElement* description)
+{
+    const bool result = CBaseBack::LoadLogicInfo(description);
+    FindPortalCaps();
+    return result;
+}
+
+bool CBaseLevel::LoadLogicInfoBinary(CBinaryReader& file)
+{
+    const bool result = CBaseBack::LoadLogicInfoBinary(file);
+    FindPortalCaps();
+    return result;
 }

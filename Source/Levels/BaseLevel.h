@@ -26,7 +26,6 @@ public:
     int RestoreBack() override;
     int UnLoad(unsigned flags) override;
     void Release() override;
-    int CloseOverlays(Str episodeName) override;
     void ClearBackSave() override;
     bool LoadLogicInfo(const TiXmlElement* description) override;
     bool LoadLogicInfoBinary(CBinaryReader& file) override;
@@ -35,7 +34,6 @@ public:
     // ---- Frame and drawing
     int Update(float dt, Cursor cursor) override;
     int UpdateInBackground(float dt, Cursor cursor); // on show, not played: while it fades out
-    void UpdateLogic(float dt, Cursor cursor) override;
     int Render() override;
     int RenderOverlay() override;
     void RenderWithoutPanel(); // behind a window or a close-up of another scene
@@ -63,7 +61,8 @@ public:
     bool IsInputToRegion() const;
 
     // ---- Portals
-    int UpdatePortals() override;
+    int UpdatePortals() override;              // the way back at the lower edge gets the panel's shape
+    std::vector<int> GetPortalEntries() const; // of all open ones that can be clicked
     bool IsFromOtherBack() const { return CameFromOtherBack; }
     const std::wstring& GetPrevBackName() const { return PrevBackName; }
     int GetLevelFlag() const { return LevelFlag; }
@@ -122,8 +121,6 @@ public:
     void UpdatePushZones() override;
     void OnPredmetSelected(Str item) override;
     bool QueryRegions(Str item, const kvtmath::Vec3& point) override;
-    void DecBegCountOf(Str region) override;
-    void DecRestCountOf(Str region) override;
 
     // ---- Modes: while a close-up is open it answers
     void StartModeAnimation() override;
@@ -144,47 +141,41 @@ public:
     void UnPauseAmbientSounds() override;
     void StopAmbientSounds(float fade) override;
     void StopMusic(float fade) override;
-    void StopAllSounds() override;
     void PauseObjects() override;
     void UnPauseObjects() override;
     void UpdateBackSounds(float dt) override;
 
 protected:
-    struct SPortalEntry // an open portal that has a hit mesh
-    {
-        int EntryIndex = -1;
-        bool Marked = false; // the cursor is over it; cleared by every draw
-    };
-
     int OfferAction(Str name, int type, const SActionQuery* query) override;
     void GetZoneCursor(Str kind, int entry) override;
-    void RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone) override;
     int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone) override;
-    void ActivateZoneByKind(Str kind, Str zone) override;
     bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind) override;
 
-    bool IsRegionMode() const; // a close-up is open or closing
+    CBaseBack* Choose(Str region) override;
+    const CBaseBack* Choose(Str region) const override;
+    template <class Q> bool AnyRegion(Q question) const;
+    CBaseRegion* GetShownRegion() const; // the close-up that is open or closing; null: none
     void ForEachRegion(const std::function<void(CBaseRegion&)>& call) const;
     void ResetPanelHover();
-    std::wstring ResolveRegion(Str zone); // which close-up a "region" zone opens; empty: none
-    void CloseRegionForHint();
-    void FinishRegionClose(); // the closing animation has ended
+    std::wstring ResolveRegion(Str zone);         // which close-up a "region" zone opens; empty: none
+    bool BeginRegionClose(float delay, int mode); // false: it can't close now
+    bool CloseRegionForHint();                    // likewise: the hint points at something behind it
+    void FinishRegionClose();                     // it is gone, and the story hears of it
     bool HasRegionNothingLeft(CBaseRegion& region) const;
 
-    void AddPortalEntry(int entry);
-    void RemovePortalEntry(int entry);
-    void MarkPortalEntry(int entry);
-    void ClearPortalMarks();
     void FindPortalCaps();
+    bool IsOnShow() const { return OnShow; }
     bool TakeStandardPortalShape(SBackObject& entry, Str zone); // false: the entry keeps its own mesh
+    void TakeOwnPortalShape(SBackObject& entry);
+    void ForgetPortalShape();
     void ReturnThroughPortal();
-    void LeaveThroughPortal(int entry, Str kind, Str zone); // steps are heard, the camera goes there
+    void LeaveThroughPortal(int entry, Str zone); // steps are heard, the camera goes there
 
     NoCaseMap<CBaseRegion*> Regions; // the story logic owns them
     CBaseRegion* CurrentRegion = nullptr;
     std::wstring PendingRegionZone; // "region" zone that last led to a close-up
-    std::vector<SPortalEntry> PortalEntries;
-    std::map<int, int> PortalCaps; // portal's entry -> entry of its "TPOC_" mesh
+    std::map<int, int> PortalCaps;  // portal's entry -> entry of its "TPOC_" mesh
+    bool OnShow = false;            // from its start until it is unloaded
     bool CameFromOtherBack = false;
     std::wstring PrevBackName;
     int LevelFlag = 1;

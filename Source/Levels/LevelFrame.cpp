@@ -1,47 +1,174 @@
 #include "Levels/BaseLevel.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
+#include "Tavo/Gui/DialogManager.h"
+
+#include <utility>
+
+namespace {
+
+// Hides the developers' picture of the hit meshes where it would lie over a close-up.
+class CSwitchedOff
+{
+public:
+    CSwitchedOff(bool& flag, bool off) : Flag(flag), Before(flag) { Flag = flag && !off; }
+    ~CSwitchedOff() { Flag = Before; }
+    CSwitchedOff(const CSwitchedOff&) = delete;
+    CSwitchedOff& operator=(const CSwitchedOff&) = delete;
+
+private:
+    bool& Flag;
+    bool Before;
+};
+
+}
 
 int CBaseLevel::Update(float dt, Cursor cursor)
 {
-    return CBaseBack::Update(dt, cursor);
+    const bool covered = Episode && Episode->HasGlobalRegion();
+    UpdateCameraGlide(dt);
+    if (!covered && UpdateZoom(cursor))
+    {
+        UpdateCameraMatrix();
+    }
+    ResetPanelHover();
+    UpdateScene(dt, cursor, covered);
+    UpdateOpenRegion(dt, cursor);
+    if (g_pGamePanel && !covered) // else the episode steps it
+    {
+        g_pGamePanel->Update(dt, cursor);
+    }
+    if (g_pDialogManager)
+    {
+        g_pDialogManager->Update(dt, cursor);
+    }
+    return 0;
 }
 
-int CBaseLevel::UpdateInBackground(float, Cursor)
+int CBaseLevel::UpdateInBackground(float dt, Cursor cursor)
 {
-    return {};
+    UpdateEntryAnimations(dt);
+    UpdateLogic(dt, nullptr);
+    UpdateCameraMove(dt, true);
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->UpdateSlide(dt, cursor);
+    }
+    return 0;
 }
 
-void CBaseLevel::UpdateLogic(float dt, Cursor cursor)
+void CBaseLevel::ResetPanelHover()
 {
-    CBaseBack::UpdateLogic(dt, cursor);
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->SetCursorType(0, nullptr, nullptr);
+        g_pGamePanel->SetShowCursorIcon(0);
+    }
 }
+
+// ---- The player's zoom and drag
+
+bool CBaseLevel::UpdateZoom(Cursor cursor)
+{
+    const bool free = ModeStack.empty() || GetBlockingMode() == ModeWait;
+    if (!free || CameraGlide > 0 || CameraLocked || !cursor || !g_pGamePanel || !g_pGamePanel->IsTapMove() ||
+        g_pGamePanel->GetMode() == CGamePanel::Dialog)
+    {
+        return false;
+    }
+    return Rest.Step(cursor, !g_pGamePanel->IsCursorOverInterface(cursor, 1, 1, 1));
+}
+
+void CBaseLevel::GetCameraMatrix(kvtmath::Mat4& out) const
+{
+    if (CurrentRegion && GetBlockingMode() == ModeRegion)
+    {
+        CurrentRegion->GetCameraMatrix(out);
+        return;
+    }
+    CBaseBack::GetCameraMatrix(out);
+}
+
+// ---- Drawing: the panel lies between the two layers of the scene, and a close-up below it
 
 int CBaseLevel::Render()
 {
-    return CBaseBack::Render();
+    {
+        const CSwitchedOff off(DebugZones, CurrentRegion != nullptr);
+        RenderEntries(0);
+    }
+    RenderSelectedTriangle();
+    RenderSwirls();
+    RenderSparkles();
+    ApplyBackFade();
+    RenderCameraObject();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->Render();
+    }
+    if (Episode && Episode->HasGlobalRegion())
+    {
+        constexpr float darker = 1.2f;
+        Episode->RenderGlobalRegionBackFade(darker);
+    }
+    if (g_pGamePanel && !NoPanelPass)
+    {
+        g_pGamePanel->Render();
+    }
+    {
+        const CSwitchedOff off(DebugZones, CurrentRegion != nullptr);
+        RenderEntries(1);
+    }
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->RenderOverlay();
+    }
+    return 0;
 }
 
 int CBaseLevel::RenderOverlay()
 {
-    return CBaseBack::RenderOverlay();
+    RenderItemMenu();
+    if (g_pGamePanel && !NoPanelPass)
+    {
+        g_pGamePanel->RenderPopups();
+    }
+    if (g_pDialogManager)
+    {
+        g_pDialogManager->Render();
+    }
+    RenderHintText();
+    RenderOverlayFade();
+    if (g_pGamePanel && !NoPanelPass)
+    {
+        g_pGamePanel->RenderCarriedItem();
+    }
+    return 0;
 }
 
-void CBaseLevel::RenderWithoutPanel() {}
-
-void CBaseLevel::RenderOverlayWithoutPanel() {}
-
-void CBaseLevel::RenderBackAndPanel() {}
-
-void CBaseLevel::GetCameraMatrix(kvtmath::Mat4& out) const
+void CBaseLevel::RenderWithoutPanel()
 {
-    CBaseBack::GetCameraMatrix(out);
+    const bool before = std::exchange(NoPanelPass, true);
+    Render();
+    NoPanelPass = before;
 }
 
-bool CBaseLevel::UpdateZoom(Cursor)
+void CBaseLevel::RenderOverlayWithoutPanel()
 {
-    return {};
+    const bool before = std::exchange(NoPanelPass, true);
+    RenderOverlay();
+    NoPanelPass = before;
+}
+
+void CBaseLevel::RenderBackAndPanel()
+{
+    RenderEntries(0);
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->Render();
+        g_pGamePanel->RenderPopups();
+    }
 }

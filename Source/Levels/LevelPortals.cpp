@@ -1,33 +1,202 @@
 #include "Levels/BaseLevel.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "App/Source/BaseAppSettings.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Logic/BaseEpisod.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
 
-int CBaseLevel::UpdatePortals()
-{
-    return CBaseBack::UpdatePortals();
-}
-
-void CBaseLevel::AddPortalEntry(int) {}
-
-void CBaseLevel::RemovePortalEntry(int) {}
-
-void CBaseLevel::MarkPortalEntry(int) {}
-
-void CBaseLevel::ClearPortalMarks() {}
-
-void CBaseLevel::FindPortalCaps() {}
-
-bool CBaseLevel::TakeStandardPortalShape(SBackObject&, Str)
-{
-    return {};
-}
-
-void CBaseLevel::ReturnThroughPortal() {}
-
-void CBaseLevel::LeaveThroughPortal(int, Str, Str) {}
+#include <algorithm>
 
 kvtgame::CTriangleObject3D* g_pPortalTriangle = nullptr;
 std::wstring g_OpenPortalName;
+
+namespace {
+
+constexpr const wchar_t* Portal = L"portal";
+constexpr int PortalCursor = 6; // an arrow that points the way
+constexpr float LowerEdge = -200;
+
+bool IsOpen(const SBackZone& zone)
+{
+    const int state = CurrentLogic().GetLogicValue(Portal, zone.Name);
+    return state == 1 || state == 2;
+}
+
+// Steps to the next place. The episode may have let them be heard already.
+void PlaySteps()
+{
+    constexpr int variants = 5, silent = 2;
+    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    for (int i = 1; sound && i <= variants; i++)
+    {
+        const std::wstring name = kvt::Format(L"I_Perehod_na_bek_%.2i", i);
+        if (sound->GetState(name) == silent)
+        {
+            sound->Play(name);
+            return;
+        }
+    }
+}
+
+}
+
+// The camera looks at these while the player leaves.
+void CBaseLevel::FindPortalCaps()
+{
+    PortalCaps.clear();
+    for (const SBackZone& zone : GetZones(Portal))
+    {
+        if (const int cap = GetEntryIndexByTriangleName(L"TPOC_" + zone.Name); cap >= 0)
+        {
+            PortalCaps[zone.EntryIndex] = cap;
+        }
+    }
+}
+
+std::vector<int> CBaseLevel::GetPortalEntries() const
+{
+    std::vector<int> open;
+    for (const SBackZone& zone : GetZones(Portal))
+    {
+        const SBackObject& entry = Entries[size_t(zone.EntryIndex)];
+        if (entry.ZoneState == 1 && entry.Triangle)
+        {
+            open.push_back(zone.EntryIndex);
+        }
+    }
+    return open;
+}
+
+// ---- The way back. It bears the shape of the panel's button at the lower edge of the view, however high that is.
+
+int CBaseLevel::UpdatePortals()
+{
+    if (!OnShow)
+    {
+        return 1;
+    }
+    ForgetPortalShape();
+    for (const SBackZone& zone : GetZones(Portal))
+    {
+        SBackObject& entry = Entries[size_t(zone.EntryIndex)];
+        const bool hasShape = entry.KeepMatrices == 2;
+        const bool low = hasShape || (entry.Triangle && entry.Triangle->GetPosition3D().z < LowerEdge);
+        const bool takes = low && !g_pPortalTriangle && IsOpen(zone);
+        if (!(takes && TakeStandardPortalShape(entry, zone.Name)) && hasShape)
+        {
+            TakeOwnPortalShape(entry); // there is but one such button
+        }
+    }
+    return 1;
+}
+
+bool CBaseLevel::TakeStandardPortalShape(SBackObject& entry, Str zone)
+{
+    const std::wstring file = L"I_Game_panel.KVTT", forFingers = L"B_PortalTab_T";
+    const auto* mouse = CGlobalMouseGetInstance2();
+    auto* render = CGlobalRenderSystemGetInstance2();
+    const bool touch = mouse && mouse->IsTouch() && render && render->HasModel(file, forFingers);
+    auto shape = std::make_unique<kvtgame::CTriangleObject3D>();
+    if (!shape->LoadModel(file, touch ? forFingers : L"B_Portal_T", KVT_LM_GEOMETRY))
+    {
+        return false;
+    }
+    shape->AddPositionZ3D(-BaseAppSettings.InterfaceOffsetY);
+    shape->SetPositionY3D(1000); // before everything in the scene
+    entry.Triangle = std::move(shape);
+    entry.KeepMatrices = 2;
+    g_pPortalTriangle = entry.Triangle.get();
+    g_OpenPortalName = zone;
+    return true;
+}
+
+void CBaseLevel::TakeOwnPortalShape(SBackObject& entry)
+{
+    auto shape = std::make_unique<kvtgame::CTriangleObject3D>();
+    if (shape->LoadModel(FileTriangle, entry.TriangleModel, KVT_LM_GEOMETRY))
+    {
+        entry.Triangle = std::move(shape);
+        entry.Triangle->SetWorldMatrix3D(WorldMatrix);
+        entry.KeepMatrices = entry.File.KeepMatrices;
+    }
+}
+
+// Another scene may bear it by now.
+void CBaseLevel::ForgetPortalShape()
+{
+    const auto bears = [](const SBackObject& entry) { return entry.Triangle.get() == g_pPortalTriangle; };
+    if (g_pPortalTriangle && std::ranges::any_of(Entries, bears))
+    {
+        g_pPortalTriangle = nullptr;
+        g_OpenPortalName.clear();
+    }
+}
+
+// ---- Leaving
+
+void CBaseLevel::GetZoneCursor(Str kind, int entry)
+{
+    if (kind != Portal)
+    {
+        CBaseBack::GetZoneCursor(kind, entry);
+        return;
+    }
+    const SBackObject& portal = Entries[size_t(entry)];
+    if (g_pGamePanel && portal.ZoneState == 1)
+    {
+        g_pGamePanel->SetCursorType(PortalCursor, portal.Object.get(), portal.Triangle.get());
+    }
+}
+
+int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
+{
+    PendingRegionZone = kind == L"region" ? zone : L"";
+    const int result = CBaseBack::RunZoneClick(entry, zoneClass, kind, zone);
+    if (kind != Portal)
+    {
+        return result;
+    }
+    if (g_pPortalTriangle && Entries[size_t(entry)].Triangle.get() == g_pPortalTriangle)
+    {
+        ReturnThroughPortal();
+    }
+    constexpr int ownWay = 2; // the list shows the leaving itself
+    if (result != ownWay && Episode && Episode->IsLeavingLevel())
+    {
+        LeaveThroughPortal(entry, zone);
+    }
+    return result;
+}
+
+// Only for a player who came here on a side trip; otherwise the scripts say where a portal leads.
+void CBaseLevel::ReturnThroughPortal()
+{
+    if (Episode && CameFromOtherBack && !PrevBackName.empty())
+    {
+        Episode->OpenLevel(PrevBackName);
+    }
+}
+
+void CBaseLevel::LeaveThroughPortal(int entry, Str zone)
+{
+    if (!Episode->GetTransitionSoundPlayed())
+    {
+        PlaySteps();
+    }
+    Episode->SetTransitionSoundPlayed(false);
+
+    const auto cap = PortalCaps.find(entry);
+    const kvtgame::CTriangleObject3D* target =
+        cap == PortalCaps.end() ? nullptr : Entries[size_t(cap->second)].Triangle.get();
+    if (target && Travel.GetState() == CCameraTravel::Idle && Episode->RunAction(L"beg_camera_portal_" + zone))
+    {
+        StartCameraMove({.Point = target->GetPosition3D(), .Zoom = 1.5f, .Hole = 1.5f, .Speed = 0.5f});
+    }
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->SetCursorType(0, nullptr, nullptr);
+    }
+}

@@ -1,245 +1,353 @@
 #include "Levels/BaseLevel.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Regions/BaseRegion.h"
 
-bool CBaseLevel::IsObjectUpdateIn(Str, Str) const
+#include <algorithm>
+#include <utility>
+
+// Most of what scripts, story and panel do to a scene also concerns its close-ups, open or closed.
+
+// ---- One of them by name: the scene itself, or a close-up of it. An unknown name means nobody.
+
+const CBaseBack* CBaseLevel::Choose(Str region) const
 {
-    return {};
+    const CBaseBack* found = FindRegion(region);
+    return region.empty() ? this : found;
 }
 
-bool CBaseLevel::IsObjectVisibleIn(Str, Str) const
+CBaseBack* CBaseLevel::Choose(Str region)
 {
-    return {};
+    return const_cast<CBaseBack*>(std::as_const(*this).Choose(region));
 }
 
-bool CBaseLevel::IsObjectOpenIn(Str, Str) const
+bool CBaseLevel::IsObjectUpdateIn(Str region, Str name) const
 {
-    return {};
+    const CBaseBack* back = Choose(region);
+    return back && back->IsObjectUpdate(name);
 }
 
-void CBaseLevel::SetObjectUpdateIn(Str, Str, int) {}
-
-void CBaseLevel::SetObjectRender2DIn(Str, Str, int) {}
-
-void CBaseLevel::SetObjectLayerIn(Str, Str, int) {}
-
-void CBaseLevel::SetObjectVisibleIn(Str, Str, int, Str) {}
-
-void CBaseLevel::SetObjectOpenIn(Str, Str, int) {}
-
-void CBaseLevel::SetObjectsVisibleByPatternIn(Str, Str, int, Str, int, int) {}
-
-void CBaseLevel::SetObjectsOpenByPatternIn(Str, Str, int, int, int) {}
-
-int CBaseLevel::FindOpenObject(Str) const
+bool CBaseLevel::IsObjectVisibleIn(Str region, Str name) const
 {
-    return {};
+    const CBaseBack* back = Choose(region);
+    return back && back->IsObjectVisible(name);
 }
 
-void CBaseLevel::SetObjectUpdateEverywhere(Str name, int value)
+bool CBaseLevel::IsObjectOpenIn(Str region, Str name) const
 {
-    CBaseBack::SetObjectUpdateEverywhere(name, value);
+    const CBaseBack* back = Choose(region);
+    return back && back->IsObjectOpen(name);
 }
 
-bool CBaseLevel::IsObjectUpdateAnywhere(Str name) const
+void CBaseLevel::SetObjectUpdateIn(Str region, Str name, int value)
 {
-    return CBaseBack::IsObjectUpdateAnywhere(name);
+    if (CBaseBack* back = Choose(region))
+    {
+        back->SetObjectUpdate(name, value);
+    }
 }
+
+void CBaseLevel::SetObjectRender2DIn(Str region, Str name, int value)
+{
+    if (CBaseBack* back = Choose(region))
+    {
+        back->SetObjectRender2D(name, value);
+    }
+}
+
+void CBaseLevel::SetObjectLayerIn(Str region, Str name, int value)
+{
+    if (CBaseBack* back = Choose(region))
+    {
+        back->SetObjectLayer(name, value);
+    }
+}
+
+void CBaseLevel::SetObjectOpenIn(Str region, Str name, int value)
+{
+    if (CBaseBack* back = Choose(region))
+    {
+        back->SetObjectOpen(name, value);
+    }
+}
+
+void CBaseLevel::SetObjectVisibleIn(Str region, Str name, int value, Str fade)
+{
+    if (CBaseBack* back = Choose(region))
+    {
+        back->SetObjectVisible(name, value, fade);
+    }
+}
+
+void CBaseLevel::SetObjectsVisibleByPatternIn(Str region, Str pattern, int value, Str fade, int first, int last)
+{
+    if (CBaseBack* back = Choose(region))
+    {
+        back->SetObjectsVisibleByPattern(pattern, value, fade, first, last);
+    }
+}
+
+void CBaseLevel::SetObjectsOpenByPatternIn(Str region, Str pattern, int value, int first, int last)
+{
+    if (CBaseBack* back = Choose(region))
+    {
+        back->SetObjectsOpenByPattern(pattern, value, first, last);
+    }
+}
+
+// ---- All of them
 
 int CBaseLevel::EnableZone(Str kind, Str name, Str cameraWord, int pickAlways)
 {
-    return CBaseBack::EnableZone(kind, name, cameraWord, pickAlways);
+    int found = CBaseBack::EnableZone(kind, name, cameraWord, pickAlways);
+    if (kind == L"portal") // a close-up leads nowhere
+    {
+        UpdatePortals();
+        return found;
+    }
+    ForEachRegion([&](CBaseRegion& region) { found |= region.EnableZone(kind, name, cameraWord, pickAlways); });
+    return found;
 }
 
 int CBaseLevel::EnableComplexZone(Str kind, Str name, Str cameraWord, int pickAlways)
 {
-    return CBaseBack::EnableComplexZone(kind, name, cameraWord, pickAlways);
-}
-
-void CBaseLevel::ShowSimpleZone(Str kind, Str name, int value, Str cameraWord)
-{
-    CBaseBack::ShowSimpleZone(kind, name, value, cameraWord);
-}
-
-void CBaseLevel::ShowComplexZone(Str kind, Str name, int value, Str cameraWord)
-{
-    CBaseBack::ShowComplexZone(kind, name, value, cameraWord);
+    int found = CBaseBack::EnableComplexZone(kind, name, cameraWord, pickAlways);
+    ForEachRegion([&](CBaseRegion& region) { found |= region.EnableComplexZone(kind, name, cameraWord, pickAlways); });
+    return found;
 }
 
 void CBaseLevel::UseLupa(Str kind, Str name)
 {
     CBaseBack::UseLupa(kind, name);
+    if (kind == L"portal")
+    {
+        UpdatePortals();
+        return;
+    }
+    ForEachRegion([&](CBaseRegion& region) { region.UseLupa(kind, name); });
+}
+
+void CBaseLevel::ShowSimpleZone(Str kind, Str name, int value, Str cameraWord)
+{
+    CBaseBack::ShowSimpleZone(kind, name, value, cameraWord);
+    ForEachRegion([&](CBaseRegion& region) { region.ShowSimpleZone(kind, name, value, cameraWord); });
+}
+
+void CBaseLevel::ShowComplexZone(Str kind, Str name, int value, Str cameraWord)
+{
+    CBaseBack::ShowComplexZone(kind, name, value, cameraWord);
+    ForEachRegion([&](CBaseRegion& region) { region.ShowComplexZone(kind, name, value, cameraWord); });
 }
 
 void CBaseLevel::OpenPushZone(Str kind, Str name, int piece)
 {
     CBaseBack::OpenPushZone(kind, name, piece);
+    ForEachRegion([&](CBaseRegion& region) { region.OpenPushZone(kind, name, piece); });
 }
 
 void CBaseLevel::ClosePushZone(Str kind, Str name)
 {
     CBaseBack::ClosePushZone(kind, name);
-}
-
-bool CBaseLevel::IsComplexZoneActive(Str kind, Str name) const
-{
-    return CBaseBack::IsComplexZoneActive(kind, name);
+    ForEachRegion([&](CBaseRegion& region) { region.ClosePushZone(kind, name); });
 }
 
 void CBaseLevel::AddComplexZonePieces(Str kind, SLogicComplexObject& object)
 {
     CBaseBack::AddComplexZonePieces(kind, object);
+    ForEachRegion([&](CBaseRegion& region) { region.AddComplexZonePieces(kind, object); });
 }
 
 void CBaseLevel::UpdatePushZones()
 {
+    ForEachRegion([](CBaseRegion& region) { region.UpdatePushZones(); });
     CBaseBack::UpdatePushZones();
+}
+
+void CBaseLevel::ClearBackSave()
+{
+    ForEachRegion([](CBaseRegion& region) { region.ClearBackSave(); });
+    CBaseBack::ClearBackSave();
+}
+
+void CBaseLevel::SetObjectUpdateEverywhere(Str name, int value)
+{
+    CBaseBack::SetObjectUpdateEverywhere(name, value);
+    ForEachRegion([&](CBaseRegion& region) { region.SetObjectUpdateEverywhere(name, value); });
 }
 
 void CBaseLevel::OnPredmetSelected(Str item)
 {
-    CBaseBack::OnPredmetSelected(item);
+    ForEachRegion([&](CBaseRegion& region) { region.OnPredmetSelected(item); });
+}
+
+// ---- Any of them
+
+template <class Q> bool CBaseLevel::AnyRegion(Q question) const
+{
+    return std::ranges::any_of(Regions, [&](const auto& region) { return question(*region.second); });
+}
+
+bool CBaseLevel::IsObjectUpdateAnywhere(Str name) const
+{
+    return IsObjectUpdate(name) ||
+           AnyRegion([&](const CBaseRegion& region) { return region.IsObjectUpdateAnywhere(name); });
+}
+
+bool CBaseLevel::IsComplexZoneActive(Str kind, Str name) const
+{
+    return CBaseBack::IsComplexZoneActive(kind, name) ||
+           AnyRegion([&](const CBaseRegion& region) { return region.IsComplexZoneActive(kind, name); });
 }
 
 bool CBaseLevel::QueryRegions(Str item, const kvtmath::Vec3& point)
 {
-    return CBaseBack::QueryRegions(item, point);
+    return AnyRegion([&](CBaseRegion& region) { return region.QueryRegions(item, point); });
 }
 
-void CBaseLevel::DecBegCountOf(Str region)
+int CBaseLevel::FindOpenObject(Str name) const
 {
-    CBaseBack::DecBegCountOf(region);
+    return IsObjectOpen(name)                                                                ? 1
+           : AnyRegion([&](const CBaseRegion& region) { return region.IsObjectOpen(name); }) ? 2
+                                                                                             : 0;
 }
 
-void CBaseLevel::DecRestCountOf(Str region)
-{
-    CBaseBack::DecRestCountOf(region);
-}
-
-void CBaseLevel::StartModeAnimation()
-{
-    CBaseBack::StartModeAnimation();
-}
-
-void CBaseLevel::OnModeLeave(bool early)
-{
-    CBaseBack::OnModeLeave(early);
-}
+// ---- While a close-up is open it answers for the scene
 
 bool CBaseLevel::CanInteract() const
 {
-    return CBaseBack::CanInteract();
+    const CBaseRegion* region = GetShownRegion();
+    return region ? region->CanInteract() : CBaseBack::CanInteract();
 }
 
 bool CBaseLevel::IsIdle() const
 {
-    return CBaseBack::IsIdle();
+    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->IsIdle() : CBaseBack::IsIdle();
 }
 
 bool CBaseLevel::IsItemMenuOpen() const
 {
-    return CBaseBack::IsItemMenuOpen();
+    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->IsItemMenuOpen()
+                                                            : CBaseBack::IsItemMenuOpen();
 }
 
 bool CBaseLevel::AddPredmet(Str name, int count, int total)
 {
-    return CBaseBack::AddPredmet(name, count, total);
+    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->AddPredmet(name, count, total)
+                                                            : CBaseBack::AddPredmet(name, count, total);
 }
 
 float CBaseLevel::GetNamedValue(Str name) const
 {
-    return CBaseBack::GetNamedValue(name);
+    constexpr float none = -0.5f;
+    const float value = GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->GetNamedValue(name) : none;
+    return value > none ? value : CBaseBack::GetNamedValue(name);
 }
+
+// ---- Pauses and sounds reach the open close-up
 
 void CBaseLevel::OnPause()
 {
     CBaseBack::OnPause();
+    if (CurrentRegion)
+    {
+        CurrentRegion->OnPause();
+    }
 }
 
 void CBaseLevel::OnUnPause()
 {
     CBaseBack::OnUnPause();
+    if (CurrentRegion)
+    {
+        CurrentRegion->OnUnPause();
+    }
 }
 
 void CBaseLevel::PauseSounds()
 {
     CBaseBack::PauseSounds();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->PauseSounds();
+    }
 }
 
 void CBaseLevel::UnPauseSounds()
 {
     CBaseBack::UnPauseSounds();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->UnPauseSounds();
+    }
 }
 
 void CBaseLevel::StopSounds()
 {
     CBaseBack::StopSounds();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->StopSounds();
+    }
 }
 
 void CBaseLevel::PauseAmbientSounds()
 {
     CBaseBack::PauseAmbientSounds();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->PauseAmbientSounds();
+    }
 }
 
 void CBaseLevel::UnPauseAmbientSounds()
 {
     CBaseBack::UnPauseAmbientSounds();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->UnPauseAmbientSounds();
+    }
 }
 
 void CBaseLevel::StopAmbientSounds(float fade)
 {
     CBaseBack::StopAmbientSounds(fade);
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->StopAmbientSounds(fade);
+    }
 }
 
 void CBaseLevel::StopMusic(float fade)
 {
     CBaseBack::StopMusic(fade);
-}
-
-void CBaseLevel::StopAllSounds()
-{
-    CBaseBack::StopAllSounds();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->StopMusic(fade);
+    }
 }
 
 void CBaseLevel::PauseObjects()
 {
     CBaseBack::PauseObjects();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->PauseObjects();
+    }
 }
 
 void CBaseLevel::UnPauseObjects()
 {
     CBaseBack::UnPauseObjects();
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->UnPauseObjects();
+    }
 }
 
 void CBaseLevel::UpdateBackSounds(float dt)
 {
     CBaseBack::UpdateBackSounds(dt);
-}
-
-void CBaseLevel::GetZoneCursor(Str kind, int entry)
-{
-    CBaseBack::GetZoneCursor(kind, entry);
-}
-
-void CBaseLevel::RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone)
-{
-    CBaseBack::RunMouseMoveAction(entry, zoneClass, kind, zone);
-}
-
-int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
-{
-    return CBaseBack::RunZoneClick(entry, zoneClass, kind, zone);
-}
-
-void CBaseLevel::ActivateZoneByKind(Str kind, Str zone)
-{
-    CBaseBack::ActivateZoneByKind(kind, zone);
-}
-
-bool CBaseLevel::CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind)
-{
-    return CBaseBack::CollectZoneObject(kind, zone, list, entry, targetKind);
+    if (CBaseRegion* region = GetShownRegion())
+    {
+        region->UpdateBackSounds(dt);
+    }
 }

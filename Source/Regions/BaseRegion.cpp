@@ -1,9 +1,39 @@
 #include "Regions/BaseRegion.h"
 
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Logic/Logic.h"
 #include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr float Speed = 3; // radians a second: it opens and closes in half a second
+constexpr float End = std::numbers::pi_v<float> / 2;
+constexpr float OpensFromScale = 0.5f, ClosesToScale = 0.3f;
+constexpr float BackDimming = 0.7f;
+
+// 0 to 1, quick at first; 0 while the closing is still delayed.
+float Ease(float angle)
+{
+    return angle >= End ? 1 : std::sin(std::max(0.f, angle));
+}
+
+float Between(float from, float to, float t)
+{
+    return from + (to - from) * t;
+}
+
+}
 
 CBaseRegion::CBaseRegion()
 {
@@ -14,56 +44,250 @@ CBaseRegion::~CBaseRegion() = default;
 
 int CBaseRegion::InitBack(CBaseEpisod* episode, CBaseBack* owner)
 {
-    return CBaseBack::InitBack(episode, owner);
+    ResetLook();
+    if (!CBaseBack::InitBack(episode, owner))
+    {
+        return 0;
+    }
+    Form = g_pLogic ? g_pLogic->GetRegionForm(GetName()) : nullptr;
+    if (!Form)
+    {
+        Form = owner ? g_pRegionForm.get() : g_pGlobalRegionForm.get();
+    }
+    CloseButton = Form ? Form->GetChild(L"B_Close") : nullptr;
+    return Form != nullptr;
 }
 
 void CBaseRegion::ResetBack()
 {
     CBaseBack::ResetBack();
+    ResetLook();
+}
+
+void CBaseRegion::ResetLook()
+{
+    Form = nullptr;
+    CloseButton = nullptr;
+    ZoneName.clear();
+    Closable = ShowFrame = true;
+    RenderOwner = ClosePointSet = Opened = false;
+    OpenState = Open;
 }
 
 void CBaseRegion::Release()
 {
+    Form = nullptr;
+    CloseButton = nullptr;
     CBaseBack::Release();
 }
 
+void CBaseRegion::SetClosePoint(const kvtmath::Vec3& point)
+{
+    ClosePoint = {point.x, 0, point.z};
+    ClosePointSet = true;
+}
+
+bool CBaseRegion::IsCursorOnCloseButton(Cursor cursor) const
+{
+    return CloseButton && ShowFrame && CloseButton->TestPickCursor(cursor);
+}
+
+// Close-ups over a scene stand a little higher, so that the panel does not cover them; more so in a low view.
+float CBaseRegion::GetViewOffsetY() const
+{
+    return OwnerScene ? 50 + std::max(0.f, 768 - BaseAppSettings.ScreenHeight) * 5 / 128 : 0;
+}
+
+bool CBaseRegion::CanInteract() const
+{
+    return OpenState == Open && CBaseBack::CanInteract();
+}
+
+// ---- Opening
+
 int CBaseRegion::StartBack(int flags)
 {
-    return CBaseBack::StartBack(flags);
+    if (!(flags & 1))
+    {
+        return Opened ? 1 : CBaseBack::StartBack(flags); // what close-ups share belongs to the open one
+    }
+    Opened = true;
+    CloseRequest = false;
+    OpenState = ClosePointSet ? Opening : Started;
+    OpenAngle = 0;
+    g_InfoRegionName = GetName();
+    SparklesA = SparklesB = nullptr;
+    if (g_pGamePanel)
+    {
+        TakeSparkles(g_pGamePanel->GetRegionParticleSystemA(), g_pGamePanel->GetRegionParticleSystemB());
+    }
+    HintBox = OwnerScene ? g_pHintMenu2 : g_pHintMenu3;
+    if (HintBox)
+    {
+        HintBox->CloseMessage(true, 0);
+    }
+
+    const int result = CBaseBack::StartBack(flags);
+    CloseResult = 0;
+    if (Form)
+    {
+        Form->SetDecorPhase(ClosePointSet ? CBaseWindowAnimation::DecorOpened : CBaseWindowAnimation::DecorOpens);
+    }
+    if (CloseButton)
+    {
+        CloseButton->ClearState();
+    }
+    TakePose(0, OpensFromScale, ClosePointSet ? ClosePoint : kvtmath::Vec3{0, 0, GetViewOffsetY()});
+    ClosePointSet = false;
+    CountWhatIsLeft();
+    if (!OwnerScene)
+    {
+        StartBackFade(BackDimming);
+    }
+    return result;
 }
 
-int CBaseRegion::StartClose(float)
+void CBaseRegion::CountWhatIsLeft()
 {
-    return {};
+    SLogicSave& logic = CurrentLogic();
+    const std::wstring owner = OwnerScene ? OwnerScene->GetName() : L"";
+    if (OwnerScene ? !logic.IsSubRegionDone(owner, GetName()) : !logic.IsRegionDone(GetName()))
+    {
+        return;
+    }
+    const int left = FindHintTarget() + FindPushHintTarget() + CountMouseZones();
+    if (OwnerScene)
+    {
+        logic.SetSubRegionRestCount(owner, GetName(), left);
+    }
+    else
+    {
+        logic.SetRegionRestCount(GetName(), left);
+    }
 }
 
-bool CBaseRegion::UpdateOpenClose(float, Cursor)
+void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
 {
-    return {};
+    if (OpenState == Started)
+    {
+        ClosePoint = cursor ? cursor->GetPosition3D() : kvtmath::Vec3{};
+        ClosePoint.y = 0;
+        OpenState = Opening;
+        TakePose(0, OpensFromScale, ClosePoint);
+        return;
+    }
+    OpenAngle = std::min(End, OpenAngle + Speed * dt);
+    const float c = Ease(OpenAngle);
+    if (OpenAngle >= End)
+    {
+        OpenState = Open;
+        if (Form)
+        {
+            Form->SetDecorPhase(CBaseWindowAnimation::DecorOpened);
+        }
+    }
+    TakePose(c, Between(OpensFromScale, 1, c), kvtmath::Lerp(ClosePoint, {0, 0, GetViewOffsetY()}, c));
+    UpdateAlphaFades(0, c); // what a script lets appear later stays hidden
+    UpdateEntryAnimations(dt);
+    UpdateLogic(dt, nullptr);
+    UpdateSounds(dt);
+    UpdateBackFade(dt);
 }
 
-void CBaseRegion::UnLoadEntryObjects() {}
-
-void CBaseRegion::SetClosePoint(const kvtmath::Vec3&) {}
-
-bool CBaseRegion::IsCursorOnCloseButton(Cursor) const
+// The scene, its frame and everything in it.
+void CBaseRegion::TakePose(float alpha, float scale, const kvtmath::Vec3& place)
 {
-    return {};
+    OpenAlpha = alpha;
+    WorldMatrix = {};
+    WorldMatrix.m[0] = WorldMatrix.m[10] = scale;
+    WorldMatrix.m[12] = place.x;
+    WorldMatrix.m[14] = place.z;
+    if (Form)
+    {
+        Form->SetAlphaWithDimmer(alpha, 0); // the opener dims what lies behind
+        Form->SetWorldMatrix3D(WorldMatrix);
+    }
+    SetAlphaAll(alpha);
+    ApplyWorldMatrix();
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->SetFloatingTextHighlight(this, alpha);
+    }
 }
 
-bool CBaseRegion::UpdateOpening(float, Cursor)
+// ---- Closing
+
+int CBaseRegion::StartClose(float delay)
 {
-    return {};
+    if (OpenState != Open || !Opened)
+    {
+        return 0;
+    }
+    g_InfoRegionName.clear();
+    OpenAngle = -Speed * delay;
+    OpenState = Closing;
+    EndStory();
+    if (!OwnerScene)
+    {
+        EndBackFade(delay);
+    }
+    if (Form)
+    {
+        Form->SetDecorPhase(CBaseWindowAnimation::DecorCloses);
+    }
+    return 1;
 }
 
-bool CBaseRegion::UpdateCloseButton(float, Cursor, int&)
+void CBaseRegion::CloseNow()
 {
-    return {};
+    if (Opened && OpenState != Closing)
+    {
+        EndStory();
+    }
+    OpenState = Open;
+    g_InfoRegionName.clear();
 }
 
-bool CBaseRegion::IsNothingLeft() const
+// Records that still wait may hold what the story needs.
+void CBaseRegion::EndStory()
 {
-    return {};
+    CloseOverlays({});
+    if (g_pGamePanel)
+    {
+        if (g_pGamePanel->IsCarryingActiveItem())
+        {
+            g_pGamePanel->ReturnCarriedItem(1);
+        }
+        g_pGamePanel->StopHintParticles();
+    }
+    RunBackAction(L"close_region");
 }
 
-void CBaseRegion::TakePose(float, float, const kvtmath::Vec3&) {}
+bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
+{
+    if (OpenState != Closing)
+    {
+        return false;
+    }
+    OpenAngle = std::min(End, OpenAngle + Speed * dt);
+    const float c = Ease(OpenAngle);
+    if (OpenAngle >= 0)
+    {
+        TakePose(1 - c, Between(1, ClosesToScale, c), kvtmath::Lerp({0, 0, GetViewOffsetY()}, ClosePoint, c));
+    }
+    UpdateAlphaFades(dt, OpenAlpha);
+    UpdateEntryAnimations(dt);
+    UpdateZoneSparkles(dt);
+    UpdateLogic(dt, cursor);
+    UpdateZoneHighlights(dt);
+    UpdateBackFade(dt);
+    if (HintBox)
+    {
+        HintBox->UpdateQueue(dt, cursor);
+    }
+    if (OpenAngle >= End)
+    {
+        OpenState = Open;
+    }
+    return OpenState == Closing;
+}

@@ -12,7 +12,7 @@ class CGUIBaseObject;
 // whatever the episode shows. It grows out of the clicked point, closes itself when nothing is left to do, and shrinks
 // back. Its opener sets the look, loads and starts it, steps it every frame and acts on the answer.
 //
-// The sources are cut by task: BaseRegion (life, opening, closing), RegionFrame (frame, actions, hints).
+// The sources are cut by task: BaseRegion (life, opening, closing), RegionFrame, RegionActions, RegionHints.
 class CBaseRegion : public CBaseBack
 {
 public:
@@ -28,7 +28,7 @@ public:
     {
         Open = 0, // or closed for good
         Opening = 1,
-        Started = 2,
+        Started = 2, // grows from where the cursor is in its first frame
         Closing = -1
     };
 
@@ -38,22 +38,20 @@ public:
     int InitBack(CBaseEpisod* episode, CBaseBack* owner) override;
     void ResetBack() override;
     void Release() override;
-    int StartBack(int flags) override;
+    int StartBack(int flags) override;             // without flag 1 only brings a closed one up to date
     int StartClose(float delay);                   // 0 = refused: it is not open
     bool UpdateOpenClose(float dt, Cursor cursor); // while it closes; false when that has ended
+    void CloseNow();                               // without an animation, whatever it is doing
     bool IsOpened() const { return Opened; }       // from a full start until its scene or the episode lets go of it
     void LetGo() { Opened = false; }
     int GetOpenState() const { return OpenState; }
 
     int Update(float dt, Cursor cursor) override; // EResult, or what a script has set
-    void UpdateLogic(float dt, Cursor cursor) override;
     int Render() override;
     int RenderOverlay() override;
-    void RenderBackFade(float factor = 1); // close-ups without owner scene: the owner draws it behind them
-    void UnLoadEntryObjects();
+    void RenderBackFade(float factor = 1); // close-ups without owner scene: the level draws it behind them
     float GetViewOffsetY() const override;
     bool CanInteract() const override;
-    void UpdateBackSounds(float dt) override;
 
     // Look of the next start
     void SetZoneName(Str name) { ZoneName = name; } // the owner's zone that opened it
@@ -64,7 +62,7 @@ public:
     bool GetShowFrame() const { return ShowFrame; }
     void SetRenderOwner(bool on) { RenderOwner = on; } // the owner draws it through RenderOverlay
     bool GetRenderOwner() const { return RenderOwner; }
-    void SetClosePoint(const kvtmath::Vec3& point);
+    void SetClosePoint(const kvtmath::Vec3& point); // of the view: it grows from there and shrinks back to it
     const kvtmath::Vec3& GetClosePoint() const { return ClosePoint; }
     void SetCloseRequest(bool on) { CloseRequest = on; }
     bool IsCursorOnCloseButton(Cursor cursor) const;
@@ -79,18 +77,22 @@ public:
     bool HasHintTargetOfKind(Str kind);
 
 protected:
-    bool UpdateOpening(float dt, Cursor cursor);                 // true: the frame ends here
-    bool UpdateCloseButton(float dt, Cursor cursor, int& force); // true: closes now
-    bool IsNothingLeft() const;
+    void ResetLook();
+    void CountWhatIsLeft(); // at a start whose counter is used up
+    void EndStory();        // what is carried or waits, "close_region"
+    void UpdateOpening(float dt, Cursor cursor);
+    bool UpdateCloseButton(float dt, Cursor cursor); // true: closes now
+    bool MayClose();                                 // false: a puzzle inside has something open
+    bool IsNothingLeft();
     void TakePose(float alpha, float scale, const kvtmath::Vec3& place);
+    bool IsCovered() const; // another close-up lies over it
 
     CBaseWindowAnimation* Form = nullptr; // frame; the story logic owns it
     kvtgame::CGUIBaseObject* CloseButton = nullptr;
     int OpenState = Open;
     float OpenAlpha = 0;
     float OpenAngle = 0; // radians, 0 to pi / 2; negative values delay the closing
-    float ScaleFrom = 0, ScaleTo = 0;
-    kvtmath::Vec3 ClosePoint; // grows from here, shrinks to here
+    kvtmath::Vec3 ClosePoint;
     bool ClosePointSet = false;
     int CloseResult = 0; // set by a script
     std::wstring ZoneName;

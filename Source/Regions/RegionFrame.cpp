@@ -1,43 +1,143 @@
 #include "Regions/BaseRegion.h"
 
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Logic/BaseEpisod.h"
+#include "Tavo/Particles/ParticleSystem.h"
 
 int CBaseRegion::Update(float dt, Cursor cursor)
 {
-    return CBaseBack::Update(dt, cursor);
+    if (Form)
+    {
+        Form->CBaseWindowAnimation::Update(dt, nullptr); // its decorations; the button is asked below
+    }
+    if (OpenState != Open)
+    {
+        if (OpenState != Closing) // that is UpdateOpenClose
+        {
+            UpdateOpening(dt, cursor);
+        }
+        return Stay;
+    }
+    if (CloseResult)
+    {
+        return CloseResult;
+    }
+    if (IsNothingLeft())
+    {
+        return Finished;
+    }
+    if (UpdateCloseButton(dt, cursor))
+    {
+        return Close;
+    }
+    if (SparklesB)
+    {
+        SparklesB->Update(dt, nullptr); // close-ups glint at twice the pace of scenes
+    }
+    UpdateScene(dt, cursor, IsCovered() || (CloseButton && CloseButton->GetActive()));
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->SetFloatingTextHighlight(this, 1);
+    }
+    return Stay;
 }
 
-void CBaseRegion::UpdateLogic(float dt, Cursor cursor)
+bool CBaseRegion::IsCovered() const
 {
-    CBaseBack::UpdateLogic(dt, cursor);
+    return Episode && Episode->HasGlobalRegion() && Episode->GetGlobalRegion() != this;
 }
+
+// Only once the player has seen everything that followed from what she did.
+bool CBaseRegion::IsNothingLeft()
+{
+    const bool done = OwnerScene ? CurrentLogic().IsSubRegionDone(OwnerScene->GetName(), GetName())
+                                 : CurrentLogic().IsRegionDone(GetName());
+    return done && ModeStack.empty() && AlphaFades.empty() && !BackFade.IsMoving() && FlushDeferredActions() &&
+           FindHintTarget() + FindPushHintTarget() + CountMouseZones() == 0;
+}
+
+bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
+{
+    bool clicked = false;
+    if (CloseButton)
+    {
+        const bool reachable =
+            ShowFrame && !IsCovered() && !(g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, 1, 0, 1));
+        clicked = Clicked(CloseButton, reachable ? dt : 0, reachable ? cursor : nullptr);
+    }
+    const bool hint = IsHintTextShown() && HintBox && HintBox->GetMessageKey() == L"HintCloseRegion";
+    const bool free = ModeStack.empty() && FlushDeferredActions();
+    if (!CloseRequest && !(clicked && (free || hint)))
+    {
+        return false;
+    }
+    CloseRequest = false;
+    return MayClose();
+}
+
+bool CBaseRegion::MayClose()
+{
+    if (!Episode)
+    {
+        return true;
+    }
+    if (CurrentLogic().GetLogicValue(L"find", L"open_reg_inside_B100Geksagon") == 1)
+    {
+        Episode->RunAction(L"a_chk_reg_inside_B100Geksagon"); // closes that first
+        return false;
+    }
+    Episode->RunAction(L"a_hide_HintCloseRegion");
+    return true;
+}
+
+// ---- Drawing
 
 int CBaseRegion::Render()
 {
-    return CBaseBack::Render();
+    if (RenderOwner)
+    {
+        return 0;
+    }
+    if (OwnerScene)
+    {
+        ApplyBackFade();
+    }
+    RenderEntries(0);
+    RenderSwirls();
+    RenderSparkles();
+    if (Form && ShowFrame)
+    {
+        Form->Render();
+    }
+    RenderCameraObject();
+    return 0;
 }
 
 int CBaseRegion::RenderOverlay()
 {
-    return CBaseBack::RenderOverlay();
+    if (RenderOwner)
+    {
+        RenderEntries(0);
+        RenderSparkles();
+        if (Form && ShowFrame)
+        {
+            Form->Render();
+        }
+        ApplyBackFade();
+        RenderCameraObject();
+    }
+    RenderEntries(1);
+    RenderSelectedTriangle();
+    return CBaseBack::RenderOverlay(); // received item, hint text, overlay fade
 }
 
-void CBaseRegion::RenderBackFade(float) {}
-
-float CBaseRegion::GetViewOffsetY() const
+void CBaseRegion::RenderBackFade(float factor)
 {
-    return CBaseBack::GetViewOffsetY();
-}
-
-bool CBaseRegion::CanInteract() const
-{
-    return CBaseBack::CanInteract();
-}
-
-void CBaseRegion::UpdateBackSounds(float dt)
-{
-    CBaseBack::UpdateBackSounds(dt);
+    if (!OwnerScene)
+    {
+        ApplyBackFade(factor);
+    }
 }
