@@ -22,6 +22,7 @@ public:
     bool HasPlayerName(Str name) const;               // trimmed, without case; also true for files of a later version
     bool SetInfoPlayer(const SInfoPlayer& info);      // replaces or appends, writes the file
     void DeletePlayer(Str name);                      // record and files
+    void KeepFile(Str name); // a copy stays beside it as "anna.kept": its game could not be continued and begins anew
 
     bool HasBrokenFiles() const { return !BrokenFiles.empty(); }
     std::wstring GetFirstBrokenFile() const; // "anna.dat"

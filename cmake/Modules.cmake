@@ -20,6 +20,8 @@ function(add_module name folder)
         add_library(${name} STATIC ${sources})
         target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/Engine ${CMAKE_SOURCE_DIR}/Source)
         target_link_libraries(${name} PUBLIC ${needs})
+        # Libraries that need one another: how often the linker walks through them.
+        set_target_properties(${name} PROPERTIES LINK_INTERFACE_MULTIPLICITY 5)
     else()
         add_library(${name} INTERFACE)
         target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR}/Engine ${CMAKE_SOURCE_DIR}/Source)

@@ -25,6 +25,12 @@ using Cursor = kvtgame::CMouseCursor*;
 
 struct SLogicStep // one step of the story: an episode or a cut-scene
 {
+    enum EPart : int
+    {
+        MainStory = 0,
+        BonusChapter = 1,
+        Extras = 2
+    };
     enum EKind : int
     {
         Map = 0,
@@ -32,21 +38,15 @@ struct SLogicStep // one step of the story: an episode or a cut-scene
         Rolik = 2
     };
     int Kind = Map;
-    int GamePart = 0; // 0 main story, 1 bonus chapter, 2 extras
+    int GamePart = MainStory;
     std::wstring NameStep, Name, NameState, Value, Value2;
-};
-
-struct SEpisodeInfo // an episode as its files describe it
-{
-    SLogicSave Start; // the state with which it begins; its lists are shared with every running copy
-    std::vector<std::wstring> Files;
 };
 
 // The story: its steps, the tables of all scenes, close-ups, items and cut-scenes, and the driver that plays one step
 // after the other. CGame loads the tables at the start and steps the story while the player is in the game.
 //
-// The sources are cut by task: Logic (life, upkeep, developer words), LogicTables, LogicPredmets, LogicEpisodes,
-// LogicDriver.
+// The sources are cut by task: Logic (life, upkeep), LogicTables, LogicPredmets, LogicEpisodes, LogicDriver, LogicParts
+// (ends of a part), LogicDebug (developer words).
 class CLogic
 {
 public:
@@ -70,14 +70,14 @@ public:
     const std::vector<SLogicStep>& GetSteps() const { return Steps; }
 
     // ---- Driver
-    int StartSteps();                    // 0: nothing can be started
-    int Update(float dt, Cursor cursor); // 0 after an error, which is logged
+    int StartSteps(); // 0: nothing can be started
+    int Update(float dt, Cursor cursor);
     int Render();
     void ExitToMainMenu();
     void PauseForWindow(); // a window opens over the running story
     void ResumeAfterWindow();
-    void SaveProgress(int flag);
-    bool IsSettled() const; // nothing waits that the player has caused: her game can be written as it is
+    void SaveProgress(int = 0); // into the player's record
+    bool IsSettled() const;     // nothing waits that the player has caused: her game can be written as it is
     bool IsStarted() const { return Started; }
     CBaseEpisod* GetEpisod() const { return Episod.get(); }
 
@@ -97,25 +97,69 @@ private:
         Paused = 8,
         BackToMenu = 9 // the cover fades out over the main menu
     };
+    enum class EStart // of a step
+    {
+        Plays,
+        Passed, // there is nothing to play: the next one follows
+        Failed  // logged
+    };
 
-    bool StartStep();
+    template <class F> void ForEachObject(F call); // scenes, cut-scenes, forms
+
+    // LogicTables, LogicPredmets, LogicEpisodes
+    static bool StepLoading(); // false: the program is closing
+    void LoadOwnRegionForm(const CBaseRegion& region, Str file);
+    void ReLoadPredmetTexts();
+    void LoadEpisode(Str path);
+
+    // LogicDriver
+    int FindSavedStep();
+    const SLogicStep* GetStep(int index) const; // null: there is none
+    void StartStep();                           // the current one, or the first behind it that plays
+    EStart StartStep(const SLogicStep& step);
+    EStart StartRolik(const SLogicStep& step);
+    EStart InitEpisod(const SLogicStep& step);
+    EStart ContinueEpisod(const SLogicStep& step);
+    EStart StartEpisod(const SLogicStep& step);
+    void MakeEpisod();
     void NextStep();
-    void StopCurrentStep();
     void CloseEpisod();
-    void ClearEpisodeSaves(Str episode);
-    void GrantPartAchievements(int part);
-    void FailStep(); // back to the main menu, the saved step stays
-    bool UpdateCover(float dt);
-    void RenderCover();
+    void ResetProgress();
+    void ClearEpisodeSaves(int index);
+    void UpdateRolik(float dt, Cursor cursor);
+    void UpdateEpisod(float dt, Cursor cursor);
+    void UpdateEntering(float dt, Cursor cursor);
+    void UpdateLeaving(float dt);
+    void UpdateBackToMenu(float dt, Cursor cursor);
+    void ReturnToMenu();
+    void StartCover(int direction);
+    bool UpdateCover(float dt); // true: it is still fading
+
+    // LogicParts
+    static void BeginPart(int part);
+    bool IsLastOfPart(int index) const;
+    void EndPart(int part);
+
+    // LogicDebug
+    enum class EMove
+    {
+        Forwards,
+        Backwards,
+        Restart
+    };
     bool RunDebugCommand();
-    bool ReadEpisodeFile(Str path, SEpisodeInfo& episode, std::vector<std::wstring>& open);
+    void ApplyDebugCommand(Str word, Str what);
+    void MoveStep(EMove move, int kind); // kind: of steps, -1 any
+    int FindStepGroup(EMove move, int kind) const;
+    void JumpToStep(int target);
+    void ReloadEpisode();
+    void StopCurrentStep();
 
     std::vector<SLogicStep> Steps;
     int CurrentStep = -1;
-    Map<std::unique_ptr<SEpisodeInfo>> Episodes;
-    std::wstring CurrentEpisodName;
+    Map<SLogicSave> Episodes; // the states with which they begin
     std::unique_ptr<CBaseEpisod> Episod;
-    int RunState = Nothing, PrevRunState = Nothing;
+    int RunState = Nothing;
     CBaseRolik* Rolik = nullptr;
     kvtgame::CStaticObject3D* Cover = nullptr; // of the panel
     float CoverAlpha = 0;

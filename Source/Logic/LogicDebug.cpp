@@ -1,0 +1,203 @@
+#include "Logic/Logic.h"
+
+#include "App/Source/BaseGameApp.h"
+#include "App/Source/DevConsole.h"
+#include "GameState.h"
+#include "Helpers/source/TextTools.h"
+#include "InfoPlayer.h"
+#include "Interface/Windows/Achievement.h"
+#include "Logic/BaseEpisod.h"
+#include "Roliki/BaseRolik.h"
+#include "Tavo/Input/InputKeyboardWinPC.h"
+
+#include <algorithm>
+
+// What developers can ask of the story, by words in the console and by keys with F1 held.
+
+namespace {
+
+constexpr int AnyKind = -1;
+
+bool IsDeveloper()
+{
+    const CAppConfig* config = GetAppConfig();
+    return config && config->IsCheatOn();
+}
+
+bool IsHeld(int key)
+{
+    const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
+    return keyboard && keyboard->IsKey(key, 2);
+}
+
+std::wstring ReadKeys()
+{
+    struct SKeyWord
+    {
+        int Held, Pressed;
+        const wchar_t* Words;
+    };
+    constexpr SKeyWord keys[] = {{'E', Key::Add, L"next episod"},
+                                 {'R', Key::Add, L"next rolik"},
+                                 {'E', Key::Subtract, L"prew episod"},
+                                 {'R', Key::Subtract, L"prew rolik"},
+                                 {0, Key::Add, L"next"},
+                                 {0, Key::Subtract, L"prew"},
+                                 {0, Key::Numpad0, L"beg"},
+                                 {0, 'L', L"reload"}};
+    const CBaseGameApp* app = GetGameApp();
+    if (app && app->IsDebugKeyDown(2))
+    {
+        for (const SKeyWord& key : keys)
+        {
+            if ((key.Held == 0 || IsHeld(key.Held)) && KeyPressed(key.Pressed))
+            {
+                return key.Words;
+            }
+        }
+    }
+    return {};
+}
+
+bool IsLogicCommand(Str command)
+{
+    constexpr const wchar_t* known[] = {L"next",        L"prew",       L"beg",         L"reload",
+                                        L"next episod", L"next rolik", L"prew episod", L"prew rolik",
+                                        L"allach",      L"delach",     L"achreset"};
+    return std::ranges::any_of(known, [&](const wchar_t* words) { return kvt::EqualNoCase(words, command); });
+}
+
+bool IsEpisodState(const SLogicStep& step, const wchar_t* state)
+{
+    return step.Kind == SLogicStep::Level && kvt::EqualNoCase(step.NameState, state);
+}
+
+}
+
+bool CLogic::RunDebugCommand()
+{
+    if (g_GameState != GameState::InGame || !IsDeveloper())
+    {
+        return false;
+    }
+    std::wstring command = ReadKeys();
+    if (command.empty() && IsLogicCommand(g_CheatCommand))
+    {
+        command = g_CheatCommand;
+    }
+    std::vector<std::wstring> words;
+    SplitString(command.empty() ? g_CheatCommand : command, L" ", words);
+    if (command.empty())
+    {
+        return RunState == EpisodRuns && Episod->ExecuteDebugCommand(words);
+    }
+    words.resize(2);
+    ApplyDebugCommand(words[0], words[1]);
+    return true;
+}
+
+void CLogic::ApplyDebugCommand(Str word, Str what)
+{
+    const auto is = [&](const wchar_t* known) { return kvt::EqualNoCase(word, known); };
+    if (is(L"next") || is(L"prew"))
+    {
+        const int kind = what.empty()                        ? AnyKind
+                         : kvt::EqualNoCase(what, L"episod") ? SLogicStep::Level
+                                                             : SLogicStep::Rolik;
+        MoveStep(is(L"next") ? EMove::Forwards : EMove::Backwards, kind);
+    }
+    else if (is(L"beg"))
+    {
+        TempPlayer.Collectibles = {};
+        MoveStep(EMove::Restart, AnyKind);
+    }
+    else if (is(L"reload"))
+    {
+        ReloadEpisode();
+    }
+    else if (is(L"allach") || is(L"delach"))
+    {
+        TempPlayer.Achievements.clear();
+        const int count = is(L"allach") && g_pAchievement ? g_pAchievement->GetCount() : 0;
+        for (int id = 1; id <= count; id++)
+        {
+            TempPlayer.AddAchievement(id);
+        }
+    }
+}
+
+void CLogic::MoveStep(EMove move, int kind)
+{
+    StopCurrentStep();
+    const int target = FindStepGroup(move, kind);
+    if (target >= 0)
+    {
+        JumpToStep(target);
+    }
+}
+
+// An episode's two steps are one group. -1: there is none in this direction.
+int CLogic::FindStepGroup(EMove move, int kind) const
+{
+    const int step = move == EMove::Forwards ? 1 : -1;
+    bool passesEpisod = move == EMove::Backwards; // the one that plays, or that a film has followed
+    for (int i = CurrentStep + (move == EMove::Restart ? 0 : step); GetStep(i); i += step)
+    {
+        const SLogicStep& candidate = *GetStep(i);
+        if ((kind != AnyKind && candidate.Kind != kind) || IsEpisodState(candidate, L"CalculateEpisod"))
+        {
+            continue;
+        }
+        if (passesEpisod && IsEpisodState(candidate, L"InitEpisod"))
+        {
+            passesEpisod = false;
+            continue;
+        }
+        return i;
+    }
+    return -1;
+}
+
+void CLogic::JumpToStep(int target)
+{
+    for (int i = std::min(CurrentStep, target); i <= std::max(CurrentStep, target); i++)
+    {
+        ClearEpisodeSaves(i);
+    }
+    TempPlayer.GetCurrentProgress().Predmets.clear();
+    CurrentStep = target;
+    StartStep();
+}
+
+// The episode begins anew, with its files as they are now.
+void CLogic::ReloadEpisode()
+{
+    const int step = CurrentStep;
+    StopCurrentStep();
+    TempPlayer.ResetCurrentProgress();
+    if (step < 1)
+    {
+        return;
+    }
+    if (GetStep(step)->Kind == SLogicStep::Level)
+    {
+        LoadLogic(L"Data\\Logic\\Logic.xml", true);
+        LoadLogic(L"DataCE\\Logic\\Logic.xml", false);
+    }
+    MoveStep(EMove::Restart, GetStep(step)->Kind);
+}
+
+void CLogic::StopCurrentStep()
+{
+    if (RunState == RolikPlays)
+    {
+        Rolik->StopVideo();
+        Rolik->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
+    }
+    else if (Episod)
+    {
+        Episod->CloseCurrent();
+        CloseEpisod();
+    }
+    RunState = Nothing;
+}
