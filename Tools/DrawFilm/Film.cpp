@@ -40,8 +40,8 @@ std::optional<SFilmSize> ReadSize(const CElement& element, const char* attribute
 {
     const std::vector<double> own = element.Numbers(attribute, 2);
     const auto size = own.empty() ? missing : SFilmSize{int(own[0]), int(own[1])};
-    if (size && (std::min(size->Width, size->Height) < 16 || std::max(size->Width, size->Height) > 4096))
-        element.Report(std::string(attribute) + " must lie between 16 and 4096 pixels");
+    if (size && (std::min(size->Width, size->Height) < 32 || std::max(size->Width, size->Height) > 4096))
+        element.Report(std::string(attribute) + " must lie between 32 and 4096 pixels");
     return size;
 }
 }

@@ -2,41 +2,79 @@
 
 #include "Support/Numbers.h"
 
+#include <algorithm>
+#include <fstream>
+#include <thread>
+
 namespace {
-std::vector<std::string> GetArguments(const CFilm& film, const std::filesystem::path& file, const std::string& filter)
+std::string FinishProcess(CChildProcess& ffmpeg)
 {
-    const auto [width, height] = film.GetSize();
-    return {"ffmpeg",
-            "-v",
-            "error",
-            "-f",
-            "rawvideo",
-            "-pixel_format",
-            "bgra",
-            "-video_size",
-            std::to_string(width) + 'x' + std::to_string(height),
-            "-framerate",
-            WriteNumber(film.GetRate()),
-            "-i",
-            "pipe:0",
-            "-vf",
-            filter + ",format=yuv420p",
-            "-codec:v",
-            "libtheora",
-            "-qscale:v",
-            "7",
-            "-y",
-            "file:" + file.string()};
+    if (ffmpeg.Finish())
+        return {};
+    return ffmpeg.GetMessages().empty() ? "ffmpeg failed" : ffmpeg.GetMessages();
 }
+}
+
+int CFilmFile::GetPartLength(const CFilm& film)
+{
+    constexpr int shortest = 25;
+    const int cores = std::max(std::thread::hardware_concurrency(), 1u); // 0: not known
+    return std::max((film.GetFrameCount() + cores - 1) / cores, shortest);
 }
 
 CFilmFile::CFilmFile(const CFilm& film, const std::filesystem::path& file, const std::string& filter)
-    : File(file), Encoder(GetArguments(film, file, filter), CChildProcess::EInput::Written)
-{}
+    : File(file), Folder(file.string() + ".parts"), PartLength(GetPartLength(film))
+{
+    std::filesystem::create_directories(Folder);
+
+    const std::string size = std::to_string(film.GetSize().Width) + 'x' + std::to_string(film.GetSize().Height);
+    for (int frame = 0; frame < film.GetFrameCount(); frame += PartLength)
+    {
+        std::vector<std::string> arguments{"ffmpeg", "-v", "error"};
+        for (const auto& [option, value] :
+             std::initializer_list<std::pair<std::string, std::string>>{{"-f", "rawvideo"},
+                                                                        {"-pixel_format", "bgra"},
+                                                                        {"-video_size", size},
+                                                                        {"-framerate", WriteNumber(film.GetRate())},
+                                                                        {"-i", "pipe:0"},
+                                                                        {"-filter:v", filter + ",format=yuv420p"},
+                                                                        {"-codec:v", "libtheora"},
+                                                                        {"-qscale:v", "7"}})
+            arguments.insert(arguments.end(), {option, value});
+        arguments.push_back("file:" + (Folder / (std::to_string(Parts.size()) + ".ogv")).string());
+        Parts.push_back(std::make_unique<CChildProcess>(arguments, CChildProcess::EInput::Written));
+    }
+}
+
+CFilmFile::~CFilmFile()
+{
+    Parts.clear();
+    std::error_code ignored;
+    std::filesystem::remove_all(Folder, ignored);
+}
+
+bool CFilmFile::Write(int frame, std::span<const std::byte> pixels)
+{
+    return Parts[frame / PartLength]->Write(pixels);
+}
 
 std::string CFilmFile::Finish()
 {
-    if (Encoder.Finish())
-        return {};
-    return Encoder.GetMessages().empty() ? "ffmpeg failed" : Encoder.GetMessages();
+    for (const auto& part : Parts)
+        if (std::string problem = FinishProcess(*part); !problem.empty())
+            return problem;
+    return Join();
+}
+
+std::string CFilmFile::Join() const
+{
+    std::ofstream list(Folder / "list");
+    list << "ffconcat version 1.0\n";
+    for (std::size_t i = 0; i < Parts.size(); ++i)
+        list << "file " << i << ".ogv\n";
+    list.close();
+
+    CChildProcess ffmpeg({"ffmpeg", "-v", "error", "-f", "concat", "-i", "file:" + (Folder / "list").string(), "-codec",
+                          "copy", "-y", "file:" + File.string()});
+    return FinishProcess(ffmpeg);
 }

@@ -3,11 +3,10 @@
 #include "Support/Problems.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
-constexpr std::size_t DrawnAhead = 6; // shots
-
 struct SFreeContext
 {
     void operator()(cairo_t* context) const { cairo_destroy(context); }
@@ -52,24 +51,28 @@ void SeparateAlpha(cairo_surface_t* frame)
     cairo_surface_mark_dirty(frame);
 }
 
-// Theora leaves out frames that equal the one before. When a film stands still at its end it would be too short by
-// up to a dozen frames, so the last one is made a little different.
+// Theora leaves out frames that equal the one before, and their time is lost when parts of a film are joined. So
+// every second frame differs a little in one corner, far too little to be seen.
 void TouchCorner(cairo_surface_t* frame)
 {
-    constexpr int size = 16; // pixels
+    constexpr int size = 32, step = 4; // pixels; levels of 255
+    const int stride = cairo_image_surface_get_stride(frame);
+    std::uint8_t* corner = cairo_image_surface_get_data(frame);
+    const std::array<int, 4> steps{corner[0] < 128 ? step : -step, corner[1] < 128 ? step : -step,
+                                   corner[2] < 128 ? step : -step, corner[3] < 128 ? step : -step};
     for (int y = 0; y < size; ++y)
-    {
-        std::uint8_t* row = cairo_image_surface_get_data(frame) + y * cairo_image_surface_get_stride(frame);
-        std::transform(row, row + size * 4, row, [](std::uint8_t value) { return value ^ 8; });
-    }
+        for (int x = 0; x < size * 4; ++x)
+            corner[y * stride + x] = std::clamp(corner[y * stride + x] + steps[x % 4], 0, 255);
     cairo_surface_mark_dirty(frame);
 }
 }
 
 CFilmPainter::CFilmPainter(CFilm& film, CProblems& problems)
-    : Film(film), Problems(problems), Frame(MakeSurface(film.GetSize().Width, film.GetSize().Height)),
-      Pictures(film.GetShots().size())
-{}
+    : Film(film), Problems(problems), Frame(MakeSurface(film.GetSize().Width, film.GetSize().Height))
+{
+    for (const SShot& shot : film.GetShots())
+        Pictures.push_back(std::make_unique<CShotPicture>(film, shot));
+}
 
 std::span<const std::byte> CFilmPainter::Draw(int frame)
 {
@@ -78,37 +81,22 @@ std::span<const std::byte> CFilmPainter::Draw(int frame)
     for (std::size_t i = 0; i < shots.size() && shots[i].Start <= time; ++i)
     {
         if (shots[i].End <= time && i + 1 < shots.size())
-        {
-            Pictures[i].reset();
             continue;
-        }
-        if (!PrepareShot(i))
+        if (const std::string problem = Pictures[i]->Finish(); !problem.empty())
+        {
+            Problems.Add(shots[i].Row, shots[i].Id, problem);
             return {};
+        }
         Lay(*Pictures[i], shots[i].GetView(time), shots[i].GetStrength(time));
     }
 
     cairo_surface_flush(Frame.get());
     if (Film.HasAlpha())
         SeparateAlpha(Frame.get());
-    if (frame == Film.GetFrameCount() - 1)
+    if (frame % 2)
         TouchCorner(Frame.get());
     const auto* pixels = reinterpret_cast<const std::byte*>(cairo_image_surface_get_data(Frame.get()));
     return {pixels, std::size_t(Film.GetSize().Width) * Film.GetSize().Height * 4};
-}
-
-bool CFilmPainter::PrepareShot(std::size_t number)
-{
-    const std::vector<SShot>& shots = Film.GetShots();
-    if (number < Prepared)
-        return true;
-    for (; Started < std::min(number + DrawnAhead, shots.size()); ++Started)
-        Pictures[Started] = std::make_unique<CShotPicture>(Film, shots[Started]);
-
-    Prepared = number + 1;
-    const std::string problem = Pictures[number]->Finish();
-    if (!problem.empty())
-        Problems.Add(shots[number].Row, shots[number].Id, problem);
-    return problem.empty();
 }
 
 void CFilmPainter::Lay(const CShotPicture& picture, const Box& view, double strength)

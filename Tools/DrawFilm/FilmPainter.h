@@ -4,8 +4,7 @@
 
 #include <span>
 
-// Draws the frames of a film, one after the other: the view of each shot at that time, laid over the shot before
-// while it comes in.
+// Draws the frames of a film: the view of each shot at that time, laid over the shot before while it comes in.
 class CFilmPainter
 {
 public:
@@ -16,12 +15,10 @@ public:
     std::span<const std::byte> Draw(int frame);
 
 private:
-    bool PrepareShot(std::size_t number);
     void Lay(const CShotPicture& picture, const Box& view, double strength);
 
     CFilm& Film;
     CProblems& Problems;
     Surface Frame;
-    std::vector<std::unique_ptr<CShotPicture>> Pictures;
-    std::size_t Started = 0, Prepared = 0; // shots: some are being drawn ahead
+    std::vector<std::unique_ptr<CShotPicture>> Pictures; // one for each shot
 };

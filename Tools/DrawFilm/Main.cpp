@@ -24,16 +24,17 @@ static Files OpenFiles(const CFilm& film, const fs::path& output, const std::str
     return files;
 }
 
-static void WriteFrames(CFilm& film, const Files& files, CProblems& problems)
+static void WriteFrames(const CFilm& film, CFilmPainter& painter, const Files& files)
 {
-    CFilmPainter painter(film, problems);
-    for (int i = 0; i < film.GetFrameCount(); ++i)
-    {
-        const std::span<const std::byte> frame = painter.Draw(i);
-        const auto write = [&](const auto& file) { return file->Write(frame); };
-        if (frame.empty() || !std::ranges::all_of(files, write))
-            return; // a file that takes no more tells why when it is finished
-    }
+    const int partLength = CFilmFile::GetPartLength(film);
+    for (int first = 0; first < partLength; ++first)
+        for (int frame = first; frame < film.GetFrameCount(); frame += partLength)
+        {
+            const std::span<const std::byte> pixels = painter.Draw(frame);
+            const auto write = [&](const auto& file) { return file->Write(frame, pixels); };
+            if (pixels.empty() || !std::ranges::all_of(files, write))
+                return; // a file that takes no more tells why when it is finished
+        }
 }
 
 int main(int count, char** arguments)
@@ -63,8 +64,9 @@ int main(int count, char** arguments)
     CFilm film(file, problems);
     if (!problems.Any())
     {
+        CFilmPainter painter(film, problems); // before the files, or its processes would keep them open
         const Files files = OpenFiles(film, output, name);
-        WriteFrames(film, files, problems);
+        WriteFrames(film, painter, files);
         for (const auto& filmFile : files)
             if (const std::string problem = filmFile->Finish(); !problem.empty())
                 problems.Add(problem);

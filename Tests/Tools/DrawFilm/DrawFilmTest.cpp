@@ -47,7 +47,7 @@ const Colour Red{255, 0, 0}, Blue{0, 0, 255}, Black{0, 0, 0}, White{255, 255, 25
 
 TEST_F(DrawFilm, ShotsFollowOneAnotherAndTheNextComesInOverTheLast)
 {
-    const auto result = Draw(R"(<g id="film" data-rate="10" data-small="32 16">
+    const auto result = Draw(R"(<g id="film" data-rate="10" data-small="32 32">
         <rect data-time=".4" data-fade=".4" width="64" height="48" fill="red"/>
         <rect data-time=".6" width="64" height="48" fill="blue"/></g>)");
     ASSERT_TRUE(result.Success) << result.Messages;
@@ -59,7 +59,7 @@ TEST_F(DrawFilm, ShotsFollowOneAnotherAndTheNextComesInOverTheLast)
     EXPECT_THAT(frames[6], LooksLike(Colour{128, 0, 128}));
     EXPECT_THAT(frames[9], LooksLike(Blue));
 
-    EXPECT_EQ(Look("Film_small.ogv", 16, 8, 32, 16).size(), 10u);
+    EXPECT_EQ(Look("Film_small.ogv", 16, 8, 32, 32).size(), 10u);
     EXPECT_FALSE(Exists("Film_alpha.ogv"));
 }
 
