@@ -25,7 +25,8 @@ int CFilmFile::GetPartLength(const CFilm& film)
 CFilmFile::CFilmFile(const CFilm& film, const std::filesystem::path& file, const std::string& filter)
     : File(file), Folder(file.string() + ".parts"), PartLength(GetPartLength(film))
 {
-    std::filesystem::create_directories(Folder);
+    std::error_code ignored; // ffmpeg tells when it cannot write there
+    std::filesystem::create_directories(Folder, ignored);
 
     const std::string size = std::to_string(film.GetSize().Width) + 'x' + std::to_string(film.GetSize().Height);
     for (int frame = 0; frame < film.GetFrameCount(); frame += PartLength)
