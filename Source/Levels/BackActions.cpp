@@ -1,9 +1,19 @@
 #include "Levels/BaseBack.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Logic/BaseEpisod.h"
+
+#include <algorithm>
+
+// How the lists of a scene run; BackRecords says what their records do.
+
+namespace {
+
+bool RunsList(const SBackAction& action)
+{
+    return action.Operation == Op::Run && (action.Type == ActionType::Action || action.Type == ActionType::ActionE);
+}
+
+}
 
 int CBaseBack::RunAction(Str name, int type, const SActionQuery* query)
 {
@@ -21,49 +31,9 @@ const SBackActionList* CBaseBack::FindAction(Str name) const
     return actions ? actions->FindLevelAction(GetName(), name) : nullptr;
 }
 
-bool CBaseBack::HasAction(Str) const
+bool CBaseBack::HasAction(Str name) const
 {
-    return {};
-}
-
-int CBaseBack::ExecuteAction(const SBackAction&, int, int)
-{
-    return {};
-}
-
-int CBaseBack::OnActionEvent(Str, int)
-{
-    return 1;
-}
-
-int CBaseBack::CancelDelayedActions(Str name)
-{
-    return CActionHost::CancelDelayedActions(name);
-}
-
-bool CBaseBack::HasPendingRunAction() const
-{
-    return {};
-}
-
-bool CBaseBack::FlushDeferredActions() const
-{
-    return {};
-}
-
-bool CBaseBack::IsNotMouseActionName(Str)
-{
-    return {};
-}
-
-bool CBaseBack::RunObjectActionNames(Str, Str, Str, Str, Str)
-{
-    return {};
-}
-
-bool CBaseBack::CheckCondition(const SBackCondition&, const SBackActionList&) const
-{
-    return {};
+    return FindAction(name) != nullptr;
 }
 
 int CBaseBack::OfferAction(Str, int, const SActionQuery*)
@@ -73,10 +43,127 @@ int CBaseBack::OfferAction(Str, int, const SActionQuery*)
 
 int CBaseBack::FinishAction(Str name, int type)
 {
-    return type == RunType::Resolve ? 1 : OnActionEvent(name, type);
+    return OnActionEvent(name, type);
+}
+
+int CBaseBack::OnActionEvent(Str, int)
+{
+    return 1;
 }
 
 const wchar_t* CBaseBack::GetRecursionMessage() const
 {
-    return L"%s %s";
+    return L"Recursive action. BackName = %s ActionName = %s";
+}
+
+// ---- Records
+
+int CBaseBack::ExecuteAction(const SBackAction& action, int type, int draw)
+{
+    if (type == RunType::Resolve && action.Operation == Op::Run && action.Type == ActionType::Region)
+    {
+        ResolvedRegionName = action.par1;
+    }
+    const bool question = type == RunType::Ask || (type == RunType::Resolve && !RunsList(action));
+    if (question)
+    {
+        return 1;
+    }
+    const float delay = draw ? DrawDelay(action) : 0;
+    if (delay > 0 && (type == RunType::Run || type == RunType::Replay))
+    {
+        Delay(action, delay);
+        return 1;
+    }
+    const bool own = action.Type == ActionType::Action && action.par2.empty() && HasAction(action.par1);
+    return RunsList(action) && own ? RunAction(action.par1, type) : PerformAction(action, type);
+}
+
+bool CBaseBack::IsCalled(Str scene) const
+{
+    return scene.empty() || kvt::EqualNoCase(scene, GetName());
+}
+
+CBaseBack* CBaseBack::Choose(Str region)
+{
+    return IsCalled(region) ? this : nullptr;
+}
+
+const CBaseBack* CBaseBack::Choose(Str region) const
+{
+    return IsCalled(region) ? this : nullptr;
+}
+
+// ---- Conditions
+
+bool CBaseBack::CheckCondition(const SBackCondition& condition, const SBackActionList& list) const
+{
+    const bool mesh = condition.Type == ActionType::ObjTri;
+    if (!mesh && condition.Type != ActionType::Obj)
+    {
+        return CheckStoryCondition(condition, list);
+    }
+    const CBaseBack* scene = IsCalled(condition.par2) ? Choose(condition.par3) : nullptr;
+    if (!scene)
+    {
+        return !Episode || Episode->CheckCondition(condition, list);
+    }
+    const auto isVisible = [&] {
+        return mesh ? scene->IsObjectOpen(condition.par1) : scene->IsObjectVisible(condition.par1);
+    };
+    switch (condition.Condition)
+    {
+    case Condition::Visible:
+        return isVisible();
+    case Condition::NoVisible:
+        return !isVisible();
+    case Condition::Update:
+        return mesh || scene->IsObjectUpdate(condition.par1);
+    case Condition::NoUpdate:
+        return mesh || !scene->IsObjectUpdate(condition.par1);
+    default:
+        return CheckStoryCondition(condition, list);
+    }
+}
+
+// ---- What waits
+
+int CBaseBack::CancelDelayedActions(Str name)
+{
+    return CActionHost::CancelDelayedActions(name);
+}
+
+bool CBaseBack::HasPendingRunAction() const
+{
+    return std::ranges::any_of(DelayedActions, RunsList, &SDelayedAction::Action);
+}
+
+bool CBaseBack::FlushDeferredActions() const
+{
+    const auto counts = [](const SDelayedAction& waiting) { return waiting.Action.DoNotStopHint == 0; };
+    return !HasWaitWithAction() && std::ranges::none_of(DelayedActions, counts);
+}
+
+// ---- Names that the player's hand runs
+
+bool CBaseBack::IsNotMouseActionName(Str name)
+{
+    const std::wstring start = name.substr(0, 3);
+    return name.size() <= 3 || !(kvt::EqualNoCase(start, L"mm_") || kvt::EqualNoCase(start, L"mc_"));
+}
+
+bool CBaseBack::RunObjectActionNames(Str name, Str zoneClass, Str kind, Str zone, Str mesh)
+{
+    const auto is = [&](const wchar_t* start, Str rest) {
+        return !rest.empty() && kvt::EqualNoCase(name, start + rest);
+    };
+    const std::wstring both = kind + L"_" + zone;
+    for (const wchar_t* start : {L"mm_", L"mc_"})
+    {
+        if (is(start, mesh) || is(start, both) || is(start, kind) || is(start, zoneClass))
+        {
+            return true;
+        }
+    }
+    return is(L"del_", mesh) || is(L"del_", both) || is(L"del_", both + L"_kus");
 }

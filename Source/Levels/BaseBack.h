@@ -38,8 +38,9 @@ using Cursor = kvtgame::CMouseCursor*;
 // starts, steps, draws and unloads it at every visit. Between visits only descriptions stay, and questions must still
 // work.
 //
-// The sources are cut by task: BackLoad (descriptions), BackModels, BackEntries, BackZones, BackSave, BackStart, BackActions,
-// BackRecords, BackFrame, BackClick, BackEffects, BackRender, BackModes, BackTips, BackHints, BackSounds, BackDebug.
+// The sources are cut by task: BackLoad (descriptions), BackModels, BackEntries, BackZones, BackSave, BackStart,
+// BackActions, BackRecords, BackFrame, BackClick, BackEffects, BackRender, BackModes, BackTips, BackHints, BackSounds,
+// BackDebug.
 class CBaseBack : public kvtgame::CBaseObject, public CActionHost
 {
 public:
@@ -420,9 +421,9 @@ protected:
     SHintTargets FindZonesWithTips(Str kind) const;
     SHintTargets FindAnsweringZones(Str kind); // a click on them does something now
     SHintTargets FindThingsToTake();
-    SHintTargets FindPlacesForItems(); // that the player has; with the item
+    SHintTargets FindPlacesForItems(Str carried = {}); // for what the player has, or carries; with the item
     SHintTargets FindPlacesForHogItems();
-    bool HasAnsweringPiece(Str kind, const SBackComplexZone& zone, SHintTargets* all = nullptr);
+    std::vector<int> FindAnsweringPieces(Str kind, const SBackComplexZone& zone); // entries
     int CountZones(Str kind, bool answering);
     bool ShowOneOf(const SHintTargets& targets, int flags); // by chance; false: there is none
     bool ShowOneWithTip(const SHintTargets& targets, int flags);

@@ -70,7 +70,6 @@ public:
 
     // ---- Actions and developer words
     bool HasAction(Str name) const override;
-    int ExecuteAction(const SBackAction& action, int type, int draw) override;
     bool ExecuteCommand(const std::vector<std::wstring>& words) override;
     int CancelDelayedActions(Str name) override;
     int RunActionInRegion(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
@@ -147,6 +146,7 @@ public:
 
 protected:
     int OfferAction(Str name, int type, const SActionQuery* query) override;
+    int PerformAction(const SBackAction& action, int type) override;
     void GetZoneCursor(Str kind, int entry) override;
     int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone) override;
     bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind) override;
@@ -162,6 +162,10 @@ protected:
     bool CloseRegionForHint();                    // likewise: the hint points at something behind it
     void FinishRegionClose();                     // it is gone, and the story hears of it
     bool HasRegionNothingLeft(CBaseRegion& region) const;
+
+    SHintTargets FindRegionZones(const wchar_t* targetKind); // whose close-up holds a target of this kind
+    bool ShowExit(int entry);
+    void OpenMapForHint();
 
     void FindPortalCaps();
     bool IsOnShow() const { return OnShow; }

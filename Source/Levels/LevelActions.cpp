@@ -1,41 +1,93 @@
 #include "Levels/BaseLevel.h"
 
-#include "Interface/Windows/HintMenu.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Logic/BaseEpisod.h"
+#include "Regions/BaseRegion.h"
+
+#include <algorithm>
+
+// ---- Lists: the close-ups of the scene, open or closed, hear a name first
+
+int CBaseLevel::OfferAction(Str name, int type, const SActionQuery* query)
+{
+    const bool search = type == RunType::Ask && query && query->Match; // 0 only means: not here
+    for (const auto& [key, region] : Regions)
+    {
+        const bool answer = region->RunAction(name, type, query);
+        if (answer == search)
+        {
+            return answer;
+        }
+    }
+    return -1;
+}
 
 bool CBaseLevel::HasAction(Str name) const
 {
-    return CBaseBack::HasAction(name);
-}
-
-int CBaseLevel::ExecuteAction(const SBackAction& action, int type, int draw)
-{
-    return CBaseBack::ExecuteAction(action, type, draw);
-}
-
-bool CBaseLevel::ExecuteCommand(const std::vector<std::wstring>& words)
-{
-    return CBaseBack::ExecuteCommand(words);
+    return CBaseBack::HasAction(name) ||
+           std::ranges::any_of(Regions, [&](const auto& region) { return region.second->HasAction(name); });
 }
 
 int CBaseLevel::CancelDelayedActions(Str name)
 {
-    return CBaseBack::CancelDelayedActions(name);
+    int count = CBaseBack::CancelDelayedActions(name);
+    ForEachRegion([&](CBaseRegion& region) { count += region.CancelDelayedActions(name); });
+    return count;
 }
 
-int CBaseLevel::RunActionInRegion(Str, Str, int, const SActionQuery*)
+int CBaseLevel::RunActionInRegion(Str region, Str name, int type, const SActionQuery* query)
 {
-    return {};
+    CBaseBack* back = Choose(region);
+    return back ? back->RunAction(name, type, query) : 0;
 }
 
-int CBaseLevel::RunActionInRegion2(Str, Str, int, const SActionQuery*)
+int CBaseLevel::RunActionInRegion2(Str region, Str name, int type, const SActionQuery* query)
 {
-    return {};
+    CBaseBack* back = Choose(region);
+    return back ? back->RunBackAction(name, type, query) : 0;
 }
 
-int CBaseLevel::OfferAction(Str name, int type, const SActionQuery* query)
+// ---- Records
+
+int CBaseLevel::PerformAction(const SBackAction& action, int type)
 {
-    return CBaseBack::OfferAction(name, type, query);
+    if (action.Operation == Op::Open && action.Type == ActionType::BackLevel)
+    {
+        if (Episode && CameFromOtherBack && !PrevBackName.empty() && g_pPortalTriangle)
+        {
+            Episode->OpenLevel(PrevBackName);
+        }
+        return 1;
+    }
+    const bool region = action.Operation == Op::Run && action.Type == ActionType::Region;
+    if (!region || action.par3 == L"global")
+    {
+        return CBaseBack::PerformAction(action, type);
+    }
+    if (type == RunType::Run) // nothing opens while the scene is being left
+    {
+        if (!action.par2.empty())
+        {
+            PendingRegionZone = action.par2;
+        }
+        if (OpenRegion(action.par1, {.Closable = action.par_i1 == 0,
+                                     .ShowFrame = action.par_i2 != 1,
+                                     .RenderOwner = action.par_i3 == 1,
+                                     .FromZone = !action.par2.empty()}))
+        {
+            PushMode(ModeRegion);
+        }
+    }
+    return 1;
+}
+
+// ---- Developer words go to the open close-up
+
+bool CBaseLevel::ExecuteCommand(const std::vector<std::wstring>& words)
+{
+    if (!words.empty() && kvt::EqualNoCase(words.front(), L"add"))
+    {
+        UpdatePushZones();
+    }
+    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->ExecuteCommand(words)
+                                                            : CBaseBack::ExecuteCommand(words);
 }

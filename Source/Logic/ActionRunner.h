@@ -31,6 +31,9 @@ protected:
     virtual std::wstring GetHostName() const = 0;           // scene or episode, for the messages
     virtual const wchar_t* GetRecursionMessage() const = 0; // its format: host name, action name
 
+    // What a condition asks of the story, the player and the panel. True for what concerns the objects of scenes.
+    static bool CheckStoryCondition(const SBackCondition& condition, const SBackActionList& list);
+
     void Delay(const SBackAction& action, float delay); // under the top of ActionNames
     float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
 

@@ -68,7 +68,6 @@ public:
     bool IsCursorOnCloseButton(Cursor cursor) const;
 
     const SBackActionList* FindAction(Str name) const override;
-    int ExecuteAction(const SBackAction& action, int type, int draw) override;
     bool ExecuteCommand(const std::vector<std::wstring>& words) override;
 
     int FindHint(int flags) override;
@@ -77,6 +76,7 @@ public:
     bool HasHintTargetOfKind(Str kind);
 
 protected:
+    int PerformAction(const SBackAction& action, int type) override;
     void ResetLook();
     void CountWhatIsLeft(); // at a start whose counter is used up
     void EndStory();        // what is carried or waits, "close_region"

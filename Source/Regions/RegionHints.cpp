@@ -1,18 +1,39 @@
 #include "Regions/BaseRegion.h"
 
+#include <algorithm>
+
 int CBaseRegion::FindHint(int flags)
 {
-    return CBaseBack::FindHint(flags);
+    return GetBlockingMode() == ModeWait || !FlushDeferredActions() ? 0 : CBaseBack::FindHint(flags);
 }
 
 int CBaseRegion::FindExtraHint(int flags)
 {
-    return CBaseBack::FindExtraHint(flags);
+    return ShowMouseZone(flags) ? 1 : -1;
 }
 
-void CBaseRegion::ShowHintOnObject(Str) {}
-
-bool CBaseRegion::HasHintTargetOfKind(Str)
+void CBaseRegion::ShowHintOnObject(Str name)
 {
-    return {};
+    ShowHintOnEntryOf(name);
+}
+
+bool CBaseRegion::HasHintTargetOfKind(Str kind)
+{
+    if (kind == L"hint")
+    {
+        return !FindActiveZones(kind).empty();
+    }
+    if (kind == L"mouse")
+    {
+        return ShowMouseZone(HintTest);
+    }
+    if (kind == L"push")
+    {
+        return !FindPlacesForItems().empty();
+    }
+    if (kind == L"hpush")
+    {
+        return !FindPlacesForHogItems().empty();
+    }
+    return (kind == L"collection" || kind == L"spush") && !FindAnsweringZones(kind).empty();
 }

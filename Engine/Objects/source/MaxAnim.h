@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Objects/source/Keyframes.h"
+#include "Objects/source/Playable.h"
 #include "Tavo/Objects/BaseGeometryObject.h"
 #include "Tavo/Objects/Borrowed.h"
 
@@ -14,7 +15,7 @@ class CStaticObject3D;
 // Plays a keyframe animation on a model: type "MAX_ANIM" of scenes, and the moving parts of panel, menu and map. It
 // moves, turns, scales, fades and bends its own model, or another object of the scene that an action gives it.
 // Started by actions or by its owner, updated and drawn once a frame.
-class CMaxAnim : public kvtgame::CBaseGeometryObject
+class CMaxAnim : public kvtgame::CBaseGeometryObject, public CPlayable
 {
 public:
     CMaxAnim();
@@ -35,11 +36,12 @@ public:
     void PlayBack();
     void PlayLoop();
     void SetToEnd(); // shows the last frame at once
-    void PlayMode(int mode);
+    void PlayMode(int mode) override;
     void Stop(int mode = 0) override;
 
-    void SetTargetModel(kvtgame::CBaseGeometryObject* target); // what the animation moves; drawn by this object
-    void SetRenderModel(bool render) { DrawTarget = render; }
+    void
+    SetTargetModel(kvtgame::CBaseGeometryObject* target) override; // what the animation moves; drawn by this object
+    void SetRenderModel(bool render) override { DrawTarget = render; }
     const kvtmath::Vec3& GetAnimPosition() const { return Position; } // of the last frame shown
     float GetSpeed() const { return Clock.Speed; }
     void SetSpeed(float speed); // a negative one is ignored

@@ -1,0 +1,18 @@
+#pragma once
+
+namespace kvtgame {
+class CBaseGeometryObject;
+}
+
+// A scene object that scripts play and stop: a chest that opens, a gull that flies off. Scenes know nothing else of its
+// class, so an effect that is to hear the records of scripts derives from this too, and from nothing more.
+class CPlayable
+{
+public:
+    virtual void PlayMode(int mode) = 0;                          // the record's number; each class lists its own
+    virtual void SetTargetModel(kvtgame::CBaseGeometryObject*) {} // another object of the scene, which it moves
+    virtual void SetRenderModel(bool /*render*/) {}               // whether it draws that one
+
+protected:
+    ~CPlayable() = default;
+};

@@ -1,0 +1,472 @@
+#include "Levels/BaseBack.h"
+
+#include "Helpers/source/Flurry.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/BookVHMove.h"
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GhostObjectMove.h"
+#include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/TaskMove.h"
+#include "Logic/BaseEpisod.h"
+#include "Objects/source/Playable.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
+#include "Tavo/Sound/GManagerSound.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <algorithm>
+
+namespace {
+
+using Record = const SBackAction;
+
+bool Is(Record& action, int operation, int type)
+{
+    return action.Operation == operation && action.Type == type;
+}
+
+bool StartsSound(Record& action)
+{
+    return Is(action, Op::Run, ActionType::Sound) || Is(action, Op::Run, ActionType::Musik) ||
+           Is(action, Op::Run, ActionType::AmbientSound);
+}
+
+float GetVolume(Record& action) // par_i1: percent
+{
+    return action.par_i1 >= 1 ? float(action.par_i1) / 100 : 1;
+}
+
+void AddAmbient(kvtgame::CGManagerAmbientSound* manager, Record& action)
+{
+    if (manager)
+    {
+        manager->AddSound(action.par1, GetVolume(action), action.par_f1, action.par_i2, action.par_f2, action.par_f3);
+    }
+}
+
+void StopAmbient(kvtgame::CGManagerAmbientSound* manager, Record& action)
+{
+    if (manager)
+    {
+        manager->DelSound(action.par1, action.par_f1);
+    }
+}
+
+void StopSound(Record& action)
+{
+    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
+    {
+        sound->Stop(action.par1, action.par_f1);
+    }
+}
+
+// ---- Dialogs: in the panel, or in the help window
+
+template <class W> void StartDialog(W* window, Record& action)
+{
+    if (window)
+    {
+        window->StartDialog(action.par1);
+    }
+}
+
+template <class W> void ResumeDialog(W* window, Record& action)
+{
+    if (window)
+    {
+        action.par_i1 ? window->ResumeDialogClearGuard() : window->ResumeDialog();
+    }
+}
+
+// ---- What the player keeps: diary, tasks, pages of the book
+
+void AddDiaryNote(Record& action)
+{
+    std::vector<std::wstring>& notes = TempPlayer.GetCurrentProgress().DiaryNotes;
+    if (action.par1 == L"clear")
+    {
+        notes.clear();
+    }
+    else if (std::ranges::find(notes, action.par1) == notes.end())
+    {
+        notes.push_back(action.par1);
+        if (g_pGamePanel)
+        {
+            g_pGamePanel->HighlightDiaryButton();
+        }
+    }
+}
+
+void ShowTask(Str goal, int isNew)
+{
+    if (g_pTaskMove)
+    {
+        g_pTaskMove->Show(goal, isNew);
+    }
+}
+
+void AddGoal(Record& action)
+{
+    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    if (action.par1 == L"clear")
+    {
+        progress.Goals.clear();
+        progress.GoalStates.clear();
+    }
+    else if (std::ranges::find(progress.Goals, action.par1) == progress.Goals.end())
+    {
+        progress.Goals.push_back(action.par1);
+        progress.GoalStates.push_back(1);
+        ShowTask(action.par1, 1);
+    }
+}
+
+void FinishGoal(Record& action)
+{
+    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    const size_t goal = size_t(std::ranges::find(progress.Goals, action.par1) - progress.Goals.begin());
+    if (goal < progress.GoalStates.size() && progress.GoalStates[goal] != 2)
+    {
+        progress.GoalStates[goal] = 2;
+        ShowTask(action.par1, 0);
+    }
+}
+
+// The main story and the bonus chapter share the book, and so do the replays of their parts.
+void AddBookPage(CBaseEpisod* episode, Record& action)
+{
+    const int first = TempPlayer.IsPartReplay() ? 3 : 0;
+    const bool shared = TempPlayer.ProgressIndex != 2;
+    for (int slot = first; shared && slot < first + 2; slot++)
+    {
+        SProgressInfo& progress = TempPlayer.Progress[size_t(slot)];
+        std::vector<std::wstring>& parts = progress.BonusParts;
+        if (action.par1 == L"clear")
+        {
+            parts.clear();
+        }
+        else if (!action.par1.empty() && std::ranges::find(parts, action.par1) == parts.end())
+        {
+            parts.push_back(action.par1);
+            progress.BookPage = int(parts.size());
+        }
+    }
+    if (!g_pBookVHMove || action.par1 == L"clear" || action.par_i2 != 0)
+    {
+        return;
+    }
+    if (!action.par1.empty())
+    {
+        g_pBookVHMove->StartNotice(episode);
+    }
+    g_pBookVHMove->StartFly(episode, action.par2, action.par3, action.par4);
+}
+
+// ---- The panel
+
+bool IsMinigame()
+{
+    const int mode = g_pGamePanel->GetMode();
+    return mode == CGamePanel::Minigame || mode == CGamePanel::MinigamePush;
+}
+
+void FinishMinigame(Str name)
+{
+    constexpr int worthSaving = 3;
+    g_FoundSinceSave = worthSaving;
+    ReportName(g_MinigameSkipped ? "MinigameSkip" : "MinigameComplete", name);
+    if (g_MinigameSkipped && TempPlayer.IsMainStory())
+    {
+        TempPlayer.PuzzleSkippedMain = 1;
+    }
+    if (g_MinigameSkipped && TempPlayer.IsBonusChapter())
+    {
+        TempPlayer.PuzzleSkippedBonus = 1;
+    }
+}
+
+}
+
+// ---- What the records of a scene's lists do. All pairs that have no row are the episode's.
+
+struct CBaseBack::SActionRow
+{
+    using Par = std::wstring SBackAction::*;
+
+    int Operation, Type;
+    void (*Do)(CBaseBack& scene, Record& action);
+    Par Scene = nullptr, Region = nullptr; // the parameters that name them; none: always this scene
+
+    static const SActionRow* Find(Record& action);
+
+    static void PlayEffect(CBaseBack& scene, Record& action);
+    static void StopMorf(CBaseBack& scene, Record& action);
+    static void StopCollection(CBaseBack& scene, Record& action);
+    static void AddItem(CBaseBack& scene, Record& action);
+    static void SetPanelMode(CBaseBack& scene, Record& action);
+    static void ShowMessage(CBaseBack& scene, Record& action);
+    static void ShowHint(CBaseBack& scene, Record& action);
+    static void MoveCamera(CBaseBack& scene, Record& action);
+};
+
+const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
+{
+    using S = CBaseBack;
+    using A = Record;
+    constexpr Par p1 = &SBackAction::par1, p2 = &SBackAction::par2, p3 = &SBackAction::par3, p4 = &SBackAction::par4;
+    static constexpr SActionRow rows[] = {
+        // Objects of a scene or of one of its close-ups
+        {Op::Visible, ActionType::Obj, [](S& s, A& a) { s.SetObjectVisible(a.par1, a.par_i1, a.par2); }, p3, p4},
+        {Op::Visible, ActionType::ObjTri, [](S& s, A& a) { s.SetObjectOpen(a.par1, a.par_i1); }, p2, p3},
+        {Op::VisibleMask, ActionType::Obj,
+         [](S& s, A& a) { s.SetObjectsVisibleByPattern(a.par1, a.par_i1, a.par2, a.par_i2, a.par_i3); }, p3, p4},
+        {Op::VisibleMask, ActionType::ObjTri,
+         [](S& s, A& a) { s.SetObjectsOpenByPattern(a.par1, a.par_i1, a.par_i2, a.par_i3); }, p2, p3},
+        {Op::Update, ActionType::Obj, [](S& s, A& a) { s.SetObjectUpdate(a.par1, a.par_i1); }, p2, p3},
+        {Op::Render2D, ActionType::Obj, [](S& s, A& a) { s.SetObjectRender2D(a.par1, a.par_i1); }, p2, p3},
+        {Op::TopRender, ActionType::Obj, [](S& s, A& a) { s.SetObjectLayer(a.par1, a.par_i1); }, p2, p3},
+        {Op::LoadTexture, ActionType::Obj,
+         [](S& s, A& a) {
+             if (kvtgame::CStaticObject3D* model = s.GetStaticObject(a.par1); model && !model->SetTexture(a.par2))
+             {
+                 kvtcore::LogError(L"Load texture %s for object %s", a.par2, a.par1);
+             }
+         }},
+        {Op::Sinhronize, ActionType::Sadanie_complex, [](S& s, A&) { s.SyncHogList(); }},
+
+        // Counters of things left to do
+        {Op::Run, ActionType::Beg, [](S& s, A& a) { s.DecBegCountOf(a.par2); }, p1},
+        {Op::Run, ActionType::End, [](S& s, A& a) { s.DecRestCountOf(a.par2); }, p1},
+
+        // Sounds
+        {Op::Run, ActionType::Sound, [](S& s, A& a) { s.AddSound(a.par1, GetVolume(a), a.par_f1, a.par_i2 == 1); }},
+        {Op::Run, ActionType::Musik, [](S& s, A& a) { AddAmbient(s.Music.get(), a); }},
+        {Op::Run, ActionType::AmbientSound, [](S& s, A& a) { AddAmbient(s.Ambience.get(), a); }},
+        {Op::Stop, ActionType::Sound, [](S&, A& a) { StopSound(a); }},
+        {Op::Stop, ActionType::Musik, [](S& s, A& a) { StopAmbient(s.Music.get(), a); }},
+        {Op::Stop, ActionType::AmbientSound, [](S& s, A& a) { StopAmbient(s.Ambience.get(), a); }},
+
+        // Things found, and their pop-ups
+        {Op::Add, ActionType::Predmet, AddItem},
+        {Op::Stop, ActionType::Morf, StopMorf},
+        {Op::Stop, ActionType::Collection, StopCollection},
+        {Op::Open, ActionType::PageVHBook, [](S& s, A& a) { AddBookPage(s.Episode, a); }},
+        {Op::Add, ActionType::Dnevnik, [](S&, A& a) { AddDiaryNote(a); }},
+        {Op::Add, ActionType::Goal, [](S&, A& a) { AddGoal(a); }},
+        {Op::Delete, ActionType::Goal, [](S&, A& a) { FinishGoal(a); }},
+        {Op::Add, ActionType::MapLocation, [](S&, A& a) { TempPlayer.AddMapLocationState(a.par1, a.par_i1); }},
+        {Op::Update, ActionType::MapLocation, [](S&, A& a) { TempPlayer.SetMapLocationState(a.par1, a.par_i1); }},
+        {Op::Delete, ActionType::MapLocation, [](S&, A& a) { TempPlayer.RemoveMapLocationState(a.par1); }},
+
+        // Panel, dialogs, texts
+        {Op::Run, ActionType::GamePanel, SetPanelMode},
+        {Op::Add, ActionType::Dialog, [](S&, A& a) { StartDialog(g_pGamePanel, a); }},
+        {Op::Run, ActionType::Dialog, [](S&, A& a) { ResumeDialog(g_pGamePanel, a); }},
+        {Op::Add, ActionType::DialogHelpMessage, [](S&, A& a) { StartDialog(g_pHelpMessageWindow, a); }},
+        {Op::Run, ActionType::DialogHelpMessage, [](S&, A& a) { ResumeDialog(g_pHelpMessageWindow, a); }},
+        {Op::Run, ActionType::HelpMessage, ShowMessage},
+        {Op::Close, ActionType::HelpMessage,
+         [](S&, A&) {
+             if (g_pHelpMessageWindow)
+             {
+                 g_pHelpMessageWindow->Close();
+             }
+         }},
+        {Op::Run, ActionType::Tips,
+         [](S& s, A& a) {
+             s.ShowTip(a.par1, a.par2.empty() ? L"k_game_text" : a.par2, a.par3.empty() ? nullptr : a.par3.c_str());
+         }},
+        {Op::Run, ActionType::HintText, [](S& s, A& a) { s.ShowHintText(a.par1); }},
+        {Op::Stop, ActionType::HintText, [](S& s, A& a) { s.HideHintText(a.par1); }},
+        {Op::Run, ActionType::Hint, ShowHint},
+
+        // What holds the player's hand for a moment
+        {Op::Run, ActionType::Wait, [](S& s, A& a) { s.StartWait(int(a.par_f1 * 1000), a.par1); }},
+        {Op::Run, ActionType::Overlay, [](S& s, A&) { s.PushMode(ModeOverlayComes); }},
+        {Op::Stop, ActionType::Overlay, [](S& s, A&) { s.PushMode(ModeOverlayGoes); }},
+        {Op::Run, ActionType::Camera, MoveCamera},
+
+        {Op::Add, ActionType::NamedValue, [](S& s, A& a) { s.SetNamedValue(a.par1, a.par_f1); }},
+        {Op::Delete, ActionType::NamedValue, [](S& s, A& a) { s.RemoveNamedValue(a.par1); }},
+    };
+    const auto row =
+        std::ranges::find_if(rows, [&](const SActionRow& one) { return Is(action, one.Operation, one.Type); });
+    return row == std::end(rows) ? nullptr : row;
+}
+
+int CBaseBack::PerformAction(const SBackAction& action, int type)
+{
+    const bool effect = action.Type >= ActionType::Animation && action.Type <= ActionType::AnimationList;
+    if (effect)
+    {
+        SActionRow::PlayEffect(*this, action);
+        return 1;
+    }
+    const SActionRow* row = SActionRow::Find(action);
+    const auto name = [&](SActionRow::Par par) { return par ? action.*par : std::wstring(); };
+    CBaseBack* scene = row && IsCalled(name(row->Scene)) ? Choose(name(row->Region)) : nullptr;
+    if (!scene)
+    {
+        return Episode ? Episode->ExecuteAction(action, type, 0) : 1;
+    }
+    if (type == RunType::Run || !StartsSound(action)) // nobody would hear it: the scene is being left
+    {
+        row->Do(*scene, action);
+    }
+    return 1;
+}
+
+// ---- Effects and pop-ups
+
+void CBaseBack::SActionRow::PlayEffect(CBaseBack& scene, Record& action)
+{
+    auto* effect = scene.GetPointObject<CPlayable>(action.par1);
+    if (!effect)
+    {
+        return;
+    }
+    if (action.Operation == Op::Stop)
+    {
+        scene.GetObjectByName(action.par1)->Stop(action.par_i1);
+    }
+    if (action.Operation == Op::Render2D)
+    {
+        effect->SetRenderModel(action.par_i1 != 0);
+    }
+    const bool plays = action.Operation == Op::Run;
+    if ((plays || action.Operation == Op::Add) && !action.par2.empty())
+    {
+        effect->SetTargetModel(scene.GetObjectByName(action.par2));
+    }
+    if (plays)
+    {
+        if (action.Type == ActionType::Animation)
+        {
+            scene.SetObjectVisible(action.par1, 1);
+        }
+        effect->PlayMode(action.par_i1);
+    }
+}
+
+// A fidget was caught: it holds still, and its notice flies off from there.
+void CBaseBack::SActionRow::StopMorf(CBaseBack& scene, Record& action)
+{
+    kvtgame::CBaseGeometryObject* object = scene.GetObjectByName(action.par1);
+    if (!object)
+    {
+        return;
+    }
+    if (auto* effect = dynamic_cast<CPlayable*>(object))
+    {
+        effect->PlayMode(action.par_i1);
+    }
+    scene.MorphEffect = true;
+    if (g_pGhostObjectMove)
+    {
+        g_pGhostObjectMove->StartOverlay(object->GetPosition3D(), object);
+        g_pGhostObjectMove->Show(scene.Episode);
+    }
+}
+
+void CBaseBack::SActionRow::StopCollection(CBaseBack& scene, Record& action)
+{
+    scene.CollectionEffect = true;
+    if (!g_pCollectionMove)
+    {
+        return;
+    }
+    kvtgame::CBaseGeometryObject* object = scene.GetObjectByName(action.par1);
+    if (object && action.par_i1 != -1)
+    {
+        g_pCollectionMove->StartOverlay(object->GetPosition3D(), object);
+    }
+    g_pCollectionMove->Show(scene.Episode, action.par_i1, action.par2.empty() ? action.par1 : action.par2);
+}
+
+// ---- Items, panel, texts
+
+void CBaseBack::SActionRow::AddItem(CBaseBack& scene, Record& action)
+{
+    const bool later = kvt::EqualNoCase(action.par2, L"after_hog"); // with the next frame of the scene behind this one
+    if (later || kvt::EqualNoCase(action.par2, L"predmet_menu"))
+    {
+        g_SaveRequested = 1;
+    }
+    if (later)
+    {
+        SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+        progress.PendingPredmet = action.par1;
+        progress.PendingPredmetCount = action.par_i1;
+        progress.PendingPredmetTotal = action.par_i2;
+    }
+    else if (scene.Episode)
+    {
+        scene.Episode->ExecuteAction(action, RunType::Run, 0);
+    }
+}
+
+void CBaseBack::SActionRow::SetPanelMode(CBaseBack& scene, Record& action)
+{
+    if (!g_pGamePanel)
+    {
+        return;
+    }
+    const bool played = IsMinigame();
+    g_pGamePanel->SetMode(action.par1, action.par2, action.par3, action.par4);
+    scene.UpdatePushZones();
+    if (!played && IsMinigame())
+    {
+        g_MinigameSkipped = 0;
+        scene.StartedMinigame = action.par2;
+    }
+    if (played && g_pGamePanel->GetMode() == CGamePanel::Push)
+    {
+        FinishMinigame(scene.StartedMinigame);
+        scene.StartedMinigame.clear();
+    }
+}
+
+void CBaseBack::SActionRow::ShowMessage(CBaseBack& scene, Record& action)
+{
+    CHelpMessageWindow* window = g_pHelpMessageWindow;
+    if (window && !window->IsSameMessage(action.par_i1, action.par1, action.par2))
+    {
+        window->Show(scene.Episode, action.par_i1, action.par1, action.par2, action.par3, action.par4, action.par_i2);
+    }
+}
+
+void CBaseBack::SActionRow::ShowHint(CBaseBack& scene, Record& action)
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->StopHintParticles();
+    }
+    const int entry = scene.FindEntry(action.par1);
+    if (entry < 0)
+    {
+        return;
+    }
+    if (scene.Episode)
+    {
+        scene.Episode->CloseGlobalRegion(); // it would cover the place
+    }
+    scene.ShowHint(entry, nullptr, 0, true);
+}
+
+void CBaseBack::SActionRow::MoveCamera(CBaseBack& scene, Record& action)
+{
+    const CCameraTravel::STrip trip{.Point = {action.par_f1, action.par_f2, action.par_f3},
+                                    .Zoom = float(action.par_i1) / 100,
+                                    .Hole = float(action.par_i2) / 100,
+                                    .Speed = action.par_f4 == 0 ? 1 : action.par_f4};
+    if (!kvt::EqualNoCase(action.par2, L"transition"))
+    {
+        scene.CameraSteps.push_back({action.par2, action.par1, trip});
+        scene.PushMode(ModeCamera);
+        return;
+    }
+    scene.TransitionTarget = scene.FindEntry(action.par1);
+    if (scene.StartCameraMoveToObject(action.par1, trip))
+    {
+        scene.PushMode(ModeTransition);
+    }
+}
