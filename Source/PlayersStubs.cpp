@@ -9,3 +9,17 @@ bool SavePlayerInfo()
 {
     return false;
 }
+
+CBasePlayers::CBasePlayers(std::filesystem::path folder) : Folder(std::move(folder)) {}
+
+void CBasePlayers::Load() {}
+
+void CBasePlayers::GetPlayerNames(std::vector<std::wstring>& names) const
+{
+    names.clear();
+}
+
+int CBasePlayers::FindPlayer(Str, SInfoPlayer&) const
+{
+    return -1;
+}

@@ -239,7 +239,10 @@ void CBaseGameApp::SetActive(bool active)
 {
     Active = active;
     Services->Sound->SetActive(active);
-    active ? Game->UnPause() : Game->Pause();
+    if (active)
+    {
+        Game->UnPause();
+    }
 }
 
 void CBaseGameApp::UpdateLayout()

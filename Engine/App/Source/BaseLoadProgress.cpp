@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseGameApp.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Log.h"
 #include "Tavo/Gui/GUIProgressBar.h"
 #include "Tavo/Render/RenderSystem.h"
 
@@ -100,4 +101,14 @@ void CBaseLoadProgress::SaveTimes() const
     {
         file << time << '\n';
     }
+}
+
+bool FinishLoadStep(bool done, const wchar_t* line)
+{
+    const bool open = !LoadProgress || LoadProgress->Step(0);
+    if (!done && open)
+    {
+        kvtcore::LogError(L"%s", line);
+    }
+    return done && open;
 }
