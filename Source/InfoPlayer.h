@@ -10,12 +10,14 @@ struct SPredmetInfo // an item that the player holds
 {
     std::wstring Name;
     int Count = 1, Total = 1;
+    bool operator==(const SPredmetInfo&) const = default;
 };
 
 struct SMapLocationState // a location that is not in the list is not open
 {
     std::wstring Name;
     int State = 1; // 1 listed, 2 active, 3 closed
+    bool operator==(const SMapLocationState&) const = default;
 };
 
 // One game in progress: the story's state, what the player holds, what the scenes look like.
@@ -44,11 +46,13 @@ struct SProgressInfo
     std::wstring PendingAction, PendingRolik;
     int FinishCount = 0;
     int PlotTime = -1; // of the scene entered last
+    bool operator==(const SProgressInfo&) const = default;
 };
 
 struct SCollectible
 {
     int Count = 0, Complete = 0;
+    bool operator==(const SCollectible&) const = default;
 };
 
 // Everything that is kept of one player. Whoever plays works on TempPlayer in place; SavePlayerInfo brings it to disk.
@@ -150,6 +154,7 @@ struct SInfoPlayer
     void SetPlotTimeChangeState(int state) { PlotTimeChange = state; }
     bool IsPlotTimeChangePending() const { return PlotTimeChange == 1; }
     bool IsPlotTimeChangeDone() const { return PlotTimeChange == 2; }
+    bool operator==(const SInfoPlayer&) const = default;
 };
 
 extern SInfoPlayer TempPlayer; // the current player

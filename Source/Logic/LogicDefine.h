@@ -209,6 +209,7 @@ struct SLogicPushInfo
     Map<std::set<std::wstring>> Items; // "category/object" -> accepted items
 
     void AddInteractivePredmet(Str item, Str zoneClass, Str category, Str object); // class: "simple" or "complex"
+    bool operator==(const SLogicPushInfo&) const = default;
 };
 
 struct SLogicBackActions
@@ -244,12 +245,14 @@ struct SLogicSimpleObject
     std::wstring TipsText;
     int PushCount = 0;
     std::set<std::wstring> PushItems;
+    bool operator==(const SLogicSimpleObject&) const = default;
 };
 
 struct SLogicKusok // one piece of a complex object
 {
     int Number = 0, Present = 1, Slot = 0;
     std::wstring TipsText;
+    bool operator==(const SLogicKusok&) const = default;
 };
 
 struct SLogicComplexObject
@@ -259,18 +262,21 @@ struct SLogicComplexObject
     std::vector<SLogicKusok> Kuski;
     std::wstring TipsText;
     std::set<std::wstring> PushItems;
+    bool operator==(const SLogicComplexObject&) const = default;
 };
 
 struct SLogicCounter
 {
     int Rest = 0; // things left to do
     int Beg = 0;  // first-visit action still due
+    bool operator==(const SLogicCounter&) const = default;
 };
 
 struct SLogicBackCounter : SLogicCounter
 {
     NoCaseMap<SLogicCounter> Regions;
     std::wstring Path;
+    bool operator==(const SLogicBackCounter&) const = default;
 };
 
 struct SLogicSave
@@ -329,6 +335,7 @@ struct SLogicSave
     // Called on an episode's defaults: takes all texts, numbers and objects of the saved state, and every counter and
     // run counter that the episode still has; new scenes keep their defaults.
     void MergeFrom(const SLogicSave& saved);
+    bool operator==(const SLogicSave&) const = default;
 };
 
 // ---- What scripts have changed on the objects of a scene.
@@ -339,16 +346,19 @@ struct SObjectSaveInfo // an empty value = as in the scene's file
     std::optional<int> Visible, Open, State, PickAlways, Update, Render2D, Layer; // written by the scene core
     std::optional<int> Int;                                                       // written by scene classes
     std::optional<float> Float;
+    bool operator==(const SObjectSaveInfo&) const = default;
 };
 
 struct SBaseSaveInfo
 {
     std::wstring Name;
     std::vector<SObjectSaveInfo> Objects;
+    bool operator==(const SBaseSaveInfo&) const = default;
 };
 
 struct SBackSaveInfo
 {
     std::wstring Name;
     std::vector<SBaseSaveInfo> Lists; // the scene's own list bears its name, the others those of its close-ups
+    bool operator==(const SBackSaveInfo&) const = default;
 };
