@@ -230,27 +230,6 @@ bool CBaseLevel::RegionZoneHasTargets(Str zone)
     return region && region->CountMouseZones() + region->UpdateHintTargets(1) + region->FindPushHintTarget() > 0;
 }
 
-// For hint searches: the zone counts when the close-up behind it has a target of that kind, or of any kind.
-bool CBaseLevel::CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind)
-{
-    if (kind != Region)
-    {
-        return CBaseBack::CollectZoneObject(kind, zone, list, entry, targetKind);
-    }
-    const std::wstring target = targetKind ? targetKind : L"";
-    CBaseRegion* region = FindRegion(ResolveRegion(zone));
-    const bool found =
-        region &&
-        (target.empty() ? region->CountMouseZones() + region->UpdateHintTargets(1) + region->FindPushHintTarget() > 0
-         : target == L"find" || target == L"hog" ? region->UpdateHintTargets(0) > 0
-                                                 : region->HasHintTargetOfKind(target));
-    if (found)
-    {
-        list.push_back(entry);
-    }
-    return found;
-}
-
 void CBaseLevel::RefreshRegionZoneSparkles()
 {
     for (const SBackZone& zone : GetZones(Region))

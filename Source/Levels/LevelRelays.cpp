@@ -11,8 +11,8 @@
 
 const CBaseBack* CBaseLevel::Choose(Str region) const
 {
-    const CBaseBack* found = FindRegion(region);
-    return region.empty() ? this : found;
+    const CBaseBack* found = CBaseBack::Choose(region);
+    return found ? found : FindRegion(region);
 }
 
 CBaseBack* CBaseLevel::Choose(Str region)

@@ -1,0 +1,189 @@
+#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/Logic.h"
+#include "SceneBench.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const wchar_t* BoxName = L"Box.xml";
+constexpr kvtmath::Vec3 Shelf{-200, 0, 100}, Coin{0, 0, 0}, CloseButton{300, 0, -150};
+
+struct Room : CBaseLevel
+{
+    using CBaseLevel::BackFade;
+    void Add(CBaseRegion& region)
+    {
+        Regions[region.GetName()] = &region;
+        region.InitBack(nullptr, this);
+    }
+    bool OpenBox()
+    {
+        PendingRegionZone = L"Shelf";
+        const bool opened = OpenRegion(BoxName, {.FromZone = true});
+        if (opened)
+        {
+            PushMode(ModeRegion);
+        }
+        return opened;
+    }
+};
+
+struct Box : CBaseRegion
+{
+    using CBaseRegion::WorldMatrix;
+    std::map<std::wstring, int> Heard;
+    int OnActionEvent(Str name, int type) override
+    {
+        Heard[name] += type != RunType::Ask;
+        return CBaseRegion::OnActionEvent(name, type);
+    }
+};
+
+// A scene with a shelf that opens a box, in which a coin lies. Behind the box lies a bell of the scene.
+struct LevelRegions : testing::Test
+{
+    SceneBench<Room> Scene{L"Back_1.xml", R"(
+        <Objects><Object TriangleModel="TR_Shelf"/><Object TriangleModel="TC_Bell"/></Objects>
+        <Logic><Simple Kind="region" Name="Shelf" Triangle="TR_Shelf"/>
+               <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
+    Box Close;
+
+    void SetUp() override
+    {
+        CTestEngine& engine = Scene.Engine();
+        engine.Write(L"Back_1.KVTT", R"(<Meshes><Mesh Name="TR_Shelf" X="-200" Z="100" Width="60" Height="60"/>
+            <Mesh Name="TC_Bell" Z="50" Width="60" Height="60"/></Meshes>)");
+        engine.Write(L"Box.xml", R"(<Back><Objects><Object TriangleModel="TC_Coin"/></Objects>
+            <Logic><Simple Kind="click" Name="Coin" Triangle="TC_Coin"/></Logic></Back>)");
+        engine.Write(L"Box.KVTT", R"(<Meshes><Mesh Name="TC_Coin" Width="60" Height="60"/></Meshes>)");
+        engine.Write(L"Frame.xml", R"(<Form><Window>
+            <Element Type="Button" Name="B_Close" PosX="300" PosZ="-200" Width="40" Height="40"/></Window></Form>)");
+        engine.Write(L"I_Game_panel.KVTM",
+                     R"(<Models><Model Name="S_ScreenAlpha" Width="1366" Height="900"/></Models>)");
+        g_pRegionForm = std::make_unique<CBaseWindowAnimation>();
+        g_pRegionForm->Load(L"Frame.xml", 9);
+
+        Close.SetName(BoxName);
+        ASSERT_TRUE(Close.LoadBackObjects(L"Box.xml"));
+        Scene->Add(Close);
+        CurrentLogic().Backs[L"Back_1.xml"].Regions[BoxName].Rest = 1;
+        Scene.Open(L"region", L"Shelf");
+        Scene.Open(L"click", L"Bell");
+        Scene.Open(L"click", L"Coin");
+        Scene.Start();
+    }
+    void TearDown() override
+    {
+        Scene.Leave();
+        Scene->ResetBack();
+        Close.ResetBack();
+        g_pRegionForm.reset();
+    }
+
+    bool Rings() // the bell of the scene answers a click
+    {
+        const int before = Scene.Ran(L"mc_click_Bell");
+        Scene.Click(L"TC_Bell");
+        return Scene.Ran(L"mc_click_Bell") > before;
+    }
+};
+
+}
+
+TEST_F(LevelRegions, ACloseUpGrowsOutOfItsZoneTakesTheMouseAndShrinksBack)
+{
+    ASSERT_TRUE(Scene->OpenBox());
+    EXPECT_FALSE(Scene->OpenBox()); // one at a time
+    EXPECT_EQ(Close.WorldMatrix.m[0], 0.5f);
+    EXPECT_EQ(Close.WorldMatrix.m[12], Shelf.x);
+    EXPECT_EQ(Close.WorldMatrix.m[14], Shelf.z);
+    EXPECT_FALSE(Scene->CanInteract());
+    Scene.Step(0.6f);
+    EXPECT_TRUE(Scene->CanInteract());
+    EXPECT_EQ(Close.WorldMatrix.m[0], 1);
+    EXPECT_EQ(Close.WorldMatrix.m[12], 0);
+    EXPECT_EQ(Close.WorldMatrix.m[14], 50);
+
+    EXPECT_FALSE(Rings());
+    EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 1); // it lies over the bell
+
+    Scene.Click(CloseButton);
+    EXPECT_EQ(Close.Heard[L"close_region"], 1);
+    EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 0);
+    Scene.Step(0.6f);
+    EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
+    EXPECT_FALSE(Scene->IsRegionOpen());
+    EXPECT_TRUE(Rings());
+}
+
+TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
+{
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    CurrentLogic().Backs[L"Back_1.xml"].Regions[BoxName].Rest = 0;
+    Scene.Step(0.8f);
+    EXPECT_TRUE(Scene->IsRegionOpen()); // she can still see what she has done
+    EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Closing);
+    Scene.Step(0.8f);
+    EXPECT_FALSE(Scene->IsRegionOpen());
+}
+
+// Opening, open, closing, or waiting behind something else: its story ends once, and the next visit is as new.
+TEST_F(LevelRegions, LeavingTheSceneClosesTheCloseUpInAnyState)
+{
+    for (const float after : {0.f, 0.2f, 0.7f, 1.2f})
+    {
+        SCOPED_TRACE(after);
+        Close.Heard.clear();
+        const int closed = Scene.Ran(L"close_region_Box.xml");
+        ASSERT_TRUE(Scene->OpenBox());
+        for (float time = 0; time < after; time += 0.1f)
+        {
+            Scene.Step(0.1f);
+            Close.SetCloseRequest(time > 0.9f);
+        }
+        Scene->CloseOverlays(L"0");
+        EXPECT_EQ(Close.Heard[L"close_region"], 1);
+        EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), closed + 1);
+        EXPECT_FALSE(Scene->IsRegionOpen());
+
+        Scene.Leave();
+        Scene.Start();
+        EXPECT_FALSE(Close.IsOpened());
+        EXPECT_TRUE(Rings());
+    }
+    Scene->StartWait(60000, L"");
+    ASSERT_TRUE(Scene->OpenBox());
+    Scene->CloseOverlays(L"0");
+    EXPECT_EQ(Close.Heard[L"a_back_start"], 1); // only that of the last round
+    EXPECT_TRUE(Rings());
+}
+
+TEST_F(LevelRegions, PausesReachTheOpenCloseUp)
+{
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    Scene->OnPause();
+    Scene.Click(Coin + kvtmath::Vec3{0, 0, 50});
+    EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 0);
+    Scene->OnUnPause();
+    Scene.Click(Coin + kvtmath::Vec3{0, 0, 50});
+    EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 1);
+}
+
+TEST_F(LevelRegions, AClosedCloseUpIsAsReachableForScriptsAsTheScene)
+{
+    EXPECT_TRUE(Scene->IsObjectOpenIn(BoxName, L"TC_Coin"));
+    Scene->SetObjectOpenIn(BoxName, L"TC_Coin", 0);
+    EXPECT_FALSE(Scene->IsObjectOpenIn(BoxName, L"TC_Coin"));
+    EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 0);
+    EXPECT_EQ(Scene->FindOpenObject(L"TC_Bell"), 1);
+    EXPECT_FALSE(Scene->IsObjectOpenIn(L"Other.xml", L"TC_Bell"));
+    Scene->SetObjectOpenIn(L"Other.xml", L"TC_Bell", 0);
+    Scene->SetObjectOpenIn(L"", L"TC_Bell", 0);
+    EXPECT_EQ(Scene->FindOpenObject(L"TC_Bell"), 0);
+    EXPECT_TRUE(Scene->EnableZone(L"click", L"Coin", L"", 0));
+    EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 2);
+}
