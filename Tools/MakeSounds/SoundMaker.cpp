@@ -3,11 +3,15 @@
 #include "Support/ChildProcess.h"
 
 #include <algorithm>
+#include <array>
 #include <iostream>
 #include <sstream>
 #include <thread>
 
 namespace fs = std::filesystem;
+
+// The rate at which the game mixes: what need not be converted there loops without a seam.
+static const std::array<std::string, 2> GameRate{"--rate", "44100"};
 
 CSoundMaker::CSoundMaker(fs::path list, fs::path output)
     : List(std::move(list)), Output(std::move(output)), Copy(Output / List.filename()), Workshop(Output / ".new")
@@ -72,9 +76,10 @@ bool CSoundMaker::MakeFiles(const std::vector<SSoundRecipe>& recipes)
 bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
 {
     const std::string file = Workshop / recipe.File;
-    Words output{file};
+    Words output(GameRate.begin(), GameRate.end());
     if (file.ends_with(".flac"))
-        output = {"--bits", "16", file}; // not the 24 of sox's own work, which nobody hears
+        output.insert(output.end(), {"--bits", "16"}); // not the 24 of sox's own work, which nobody hears
+    output.push_back(file);
     if (recipe.Layers.size() == 1 && recipe.Effects.empty())
     {
         output.insert(output.begin(), "-n");
@@ -87,7 +92,7 @@ bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
         const std::string part = file + '.' + std::to_string(mix.size()) + ".wav";
         Words stereo = layer;
         stereo.insert(stereo.end(), {"channels", "2"}); // a mono layer would sound on the left only
-        if (!RunSox(recipe, {"-n", part}, stereo))
+        if (!RunSox(recipe, {"-n", GameRate[0], GameRate[1], part}, stereo))
             return false;
         mix.insert(mix.end(), {"--volume", "1", part}); // sox would divide each by the number of layers
     }

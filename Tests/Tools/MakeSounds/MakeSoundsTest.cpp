@@ -40,7 +40,7 @@ TEST_F(MakeSounds, LayersSoundTogetherOnBothSidesAtTheirOwnLevels)
     ASSERT_TRUE(result.Success) << result.Messages;
 
     const auto samples = Samples("Both.s16");
-    ASSERT_EQ(samples.size(), 2 * 4800u);
+    ASSERT_EQ(samples.size(), 2 * 4410u);
     int left = 0, right = 0;
     for (size_t i = 0; i < samples.size(); i += 2)
     {
@@ -56,7 +56,7 @@ TEST_F(MakeSounds, EffectsOfTheSoundWorkOnAllItsLayers)
     const auto result = Make(R"(<Sound Name="Long" File="Long.s16" Make="pad 0 .1">
         <Layer Make="synth .1 sine 1000 gain -12"/></Sound>)");
     ASSERT_TRUE(result.Success) << result.Messages;
-    EXPECT_EQ(Samples("Long.s16").size(), 2 * 9600u);
+    EXPECT_EQ(Samples("Long.s16").size(), 2 * 8820u);
 }
 
 TEST_F(MakeSounds, FilesAreOggUnlessTheListSaysOtherwise)
@@ -79,7 +79,7 @@ TEST_F(MakeSounds, OnlyChangedRecipesAreMadeAgainAndNothingStaleStays)
                                <Sound Name="Ready"/>)")
                     .Success);
     EXPECT_EQ(Time("Kept.s16"), keptTime);
-    EXPECT_EQ(Samples("Changed.s16").size(), 9600u);
+    EXPECT_EQ(Samples("Changed.s16").size(), 8820u);
     EXPECT_FALSE(Exists("Gone.ogg"));
     EXPECT_TRUE(Exists("Ready.ogg"));
 
