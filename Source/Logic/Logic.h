@@ -68,6 +68,7 @@ public:
                                        bool second) const; // hint, or words for a wrong place; empty when unknown
     CBaseWindowAnimation* GetRegionForm(Str region) const; // its own frame; null: the shared one
     const std::vector<SLogicStep>& GetSteps() const { return Steps; }
+    const SLogicSave* GetEpisodStart(Str episode) const; // the state with which it begins; null: it cannot be played
 
     // ---- Driver
     int StartSteps(); // 0: nothing can be started
@@ -157,7 +158,7 @@ private:
 
     std::vector<SLogicStep> Steps;
     int CurrentStep = -1;
-    Map<SLogicSave> Episodes; // the states with which they begin
+    Map<SLogicSave> Episodes;
     std::unique_ptr<CBaseEpisod> Episod;
     int RunState = Nothing;
     CBaseRolik* Rolik = nullptr;

@@ -227,8 +227,8 @@ void CLogic::MakeEpisod()
 // Prepares the episode; the step behind this one plays it.
 CLogic::EStart CLogic::InitEpisod(const SLogicStep& step)
 {
-    const auto start = Episodes.find(step.Value);
-    if (start == Episodes.end())
+    const SLogicSave* start = GetEpisodStart(step.Value);
+    if (!start)
     {
         kvtcore::LogError(L"Init episod Name = %s", step.Value);
         return EStart::Failed;
@@ -236,7 +236,7 @@ CLogic::EStart CLogic::InitEpisod(const SLogicStep& step)
     MakeEpisod();
     BeginPart(step.GamePart);
     Slot().EpisodName = step.Value;
-    Slot().LogicSave = start->second;
+    Slot().LogicSave = *start;
     Slot().Predmets.clear();
     SavePlayerInfo();
     const CBaseEpisod::EInit result = Episod->Init();
@@ -250,14 +250,14 @@ CLogic::EStart CLogic::InitEpisod(const SLogicStep& step)
 // A saved game: the episode's files may have got new scenes and lists since.
 CLogic::EStart CLogic::ContinueEpisod(const SLogicStep& step)
 {
-    const auto start = Episodes.find(step.Value);
-    if (start == Episodes.end())
+    const SLogicSave* start = GetEpisodStart(step.Value);
+    if (!start)
     {
         kvtcore::LogError(L"Init episod Name = %s", step.Value);
         return EStart::Failed;
     }
     MakeEpisod();
-    SLogicSave logic = start->second;
+    SLogicSave logic = *start;
     logic.MergeFrom(Slot().LogicSave);
     Slot().EpisodName = step.Value;
     Slot().LogicSave = std::move(logic);
@@ -328,19 +328,19 @@ void CLogic::ClearEpisodeSaves(int index)
 {
     const SLogicStep* step = GetStep(index);
     const bool plays = step && step->Kind == SLogicStep::Level && kvt::EqualNoCase(step->NameState, L"CalculateEpisod");
-    const auto episode = plays ? Episodes.find(step->Value) : Episodes.end();
-    if (episode == Episodes.end())
+    const SLogicSave* episode = plays ? GetEpisodStart(step->Value) : nullptr;
+    if (!episode)
     {
         return;
     }
-    for (const auto& [name, counter] : episode->second.Backs)
+    for (const auto& [name, counter] : episode->Backs)
     {
         if (CBaseLevel* level = CBaseEpisod::FindLevel(name))
         {
             level->ClearBackSave();
         }
     }
-    for (const auto& [name, counter] : episode->second.Regions)
+    for (const auto& [name, counter] : episode->Regions)
     {
         if (CBaseRegion* region = CBaseEpisod::FindRegion(name))
         {

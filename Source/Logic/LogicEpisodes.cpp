@@ -375,3 +375,9 @@ void CLogic::LoadEpisode(Str path)
         kvtcore::LogError(L"Duplicate Name Episod %s", name);
     }
 }
+
+const SLogicSave* CLogic::GetEpisodStart(Str episode) const
+{
+    const auto start = Episodes.find(episode);
+    return start == Episodes.end() ? nullptr : &start->second;
+}

@@ -1,5 +1,6 @@
 #include "Logic/ActionFile.h"
 
+#include "BinaryWriter.h"
 #include "Engine/Tavo/TestEngine.h"
 #include "Helpers/source/BinaryReader.h"
 #include "Tavo/Core/Log.h"
@@ -26,49 +27,12 @@ SReadList ReadXml(const char* action)
     return read;
 }
 
-// The binary form of a list, as tools write it.
-class CWriter
+std::string ToBinary(const SBackActionList& list)
 {
-public:
-    explicit CWriter(const SBackActionList& list)
-    {
-        Put(list.Name, list.Ref, list.Ret, int(list.Actions.size()));
-        PutActions(list.Actions);
-        Put(int(list.Branches.size()));
-        for (const SBackActionIf& branch : list.Branches)
-        {
-            Put(branch.Ret, int(branch.Conditions.size()));
-            for (const SBackCondition& c : branch.Conditions)
-            {
-                Put(c.Condition, c.Type, c.par1, c.par2, c.par3, c.par4, c.par5, c.par_i1);
-            }
-            Put(int(branch.Actions.size()));
-            PutActions(branch.Actions);
-        }
-    }
-    std::string Bytes;
-
-private:
-    void PutActions(const std::vector<SBackAction>& actions)
-    {
-        for (const SBackAction& a : actions)
-        {
-            Put(a.Operation, a.Type, a.par1, a.par2, a.par3, a.par4, a.par5);
-            Put(a.par_i1, a.par_i2, a.par_i3, a.par_i4, a.par_f1, a.par_f2, a.par_f3, a.par_f4);
-            Put(a.Delay, a.Time, a.Time2, a.KeyTips, a.DoNotStopHint);
-        }
-    }
-    template <class... T> void Put(const T&... values) { (PutOne(values), ...); }
-    template <class T> void PutOne(T number) { Bytes.append(reinterpret_cast<const char*>(&number), sizeof number); }
-    void PutOne(const std::wstring& text)
-    {
-        PutOne(int(text.size()));
-        for (const wchar_t c : text)
-        {
-            PutOne(char16_t(c));
-        }
-    }
-};
+    CBinaryWriter writer;
+    writer.PutList(list);
+    return writer.Bytes;
+}
 
 }
 
@@ -92,13 +56,13 @@ TEST(ActionFile, XmlAndBinaryFilesGiveTheSameRecords)
     EXPECT_TRUE(xml.Push.Items.at(L"push/Door").contains(L"Key"));
 
     CTestEngine engine(L"actions");
-    const std::string bytes = CWriter(xml.List).Bytes;
+    const std::string bytes = ToBinary(xml.List);
     engine.Write(L"Data\\Episod.dat", bytes);
     CBinaryReader file;
     ASSERT_TRUE(file.Open(L"Data\\Episod.dat"));
     SReadList binary;
     EXPECT_TRUE(ReadActionList(file, binary.List, binary.Push));
-    EXPECT_EQ(CWriter(binary.List).Bytes, bytes);
+    EXPECT_EQ(ToBinary(binary.List), bytes);
     EXPECT_EQ(binary.Push.Counts, xml.Push.Counts);
     EXPECT_EQ(binary.Push.Items, xml.Push.Items);
 
