@@ -118,6 +118,26 @@ TEST_F(LevelRegions, ACloseUpGrowsOutOfItsZoneTakesTheMouseAndShrinksBack)
     EXPECT_TRUE(Rings());
 }
 
+TEST_F(LevelRegions, TheClickThatOpensACloseUpReachesNothingInIt)
+{
+    SBackAction open;
+    open.Operation = Op::Run;
+    open.Type = ActionType::Region;
+    open.par1 = BoxName;
+    open.par2 = L"Shelf";
+    Scene.Script(L"mc_region_Shelf", {open});
+    Scene->RegionZoneHasTargets(L"Shelf"); // a question
+    EXPECT_FALSE(Scene->IsRegionOpen());
+
+    Scene.Click(L"TR_Shelf");
+    ASSERT_TRUE(Scene->IsRegionOpen());
+    EXPECT_EQ(Close.GetZoneName(), L"Shelf");
+    Scene.Click(L"TR_Shelf"); // while it grows
+    Scene.Step(0.6f);
+    EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 0);
+    EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Open);
+}
+
 TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
 {
     Scene->OpenBox();
