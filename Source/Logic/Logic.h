@@ -123,7 +123,8 @@ private:
     EStart ContinueEpisod(const SLogicStep& step);
     EStart StartEpisod(const SLogicStep& step);
     void MakeEpisod();
-    void NextStep();
+    void StartNextStep();
+    bool GoToNextStep(); // false: this part of the story has ended
     void CloseEpisod();
     void ResetProgress();
     void ClearEpisodeSaves(int index);

@@ -146,27 +146,33 @@ void CLogic::StartStep()
             ReturnToMenu();
             return;
         case EStart::Passed:
-            if (IsLastOfPart(CurrentStep))
+            if (!GoToNextStep())
             {
-                EndPart(step->GamePart);
                 return;
             }
-            CurrentStep++;
         }
     }
     kvtcore::LogError(L"Invalid TempSteps.");
     ReturnToMenu();
 }
 
-void CLogic::NextStep()
+void CLogic::StartNextStep()
+{
+    if (GoToNextStep())
+    {
+        StartStep();
+    }
+}
+
+bool CLogic::GoToNextStep()
 {
     if (IsLastOfPart(CurrentStep))
     {
-        EndPart(Steps[size_t(CurrentStep)].GamePart);
-        return;
+        EndPart(GetStep(CurrentStep)->GamePart);
+        return false;
     }
     CurrentStep++;
-    StartStep();
+    return true;
 }
 
 CLogic::EStart CLogic::StartStep(const SLogicStep& step)
@@ -387,7 +393,7 @@ void CLogic::UpdateRolik(float dt, Cursor cursor)
     if (Rolik->IsEnd())
     {
         Rolik->UnLoad(GeometryAndPictures);
-        NextStep();
+        StartNextStep();
     }
 }
 
@@ -398,7 +404,7 @@ void CLogic::UpdateEpisod(float dt, Cursor cursor)
     case CBaseEpisod::Over:
         CloseEpisod();
         ClearEpisodeSaves(CurrentStep);
-        NextStep();
+        StartNextStep();
         break;
     case CBaseEpisod::OpenMenu:
         PauseForWindow();
