@@ -7,6 +7,7 @@
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/Camera.h"
 #include "Tavo/Objects/FabrikObject.h"
+#include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -63,6 +64,10 @@ CSceneBench::CSceneBench(const wchar_t* file, const char* description)
     if (description)
     {
         Services->Write(L"Data\\Level\\" + File, "<Back>" + std::string(description) + "</Back>");
+    }
+    else
+    {
+        CGlobalRenderSystemGetInstance2()->LoadSettings(L"Data\\XML\\BaseSettings_WinPC.xml");
     }
 }
 

@@ -3,6 +3,7 @@
 #include "Interface/Panel/GamePanel.h"
 
 #include <algorithm>
+#include <span>
 
 namespace {
 
@@ -48,6 +49,11 @@ bool IsPresent(const SLogicComplexObject& object, int number)
 {
     const auto piece = std::ranges::find(object.Kuski, number, &SLogicKusok::Number);
     return piece != object.Kuski.end() && piece->Present;
+}
+
+std::span<const SBackPiece> GetPieces(const SBackComplexZone* zone)
+{
+    return zone ? std::span<const SBackPiece>(zone->Pieces) : std::span<const SBackPiece>();
 }
 
 void AddOnce(std::vector<std::wstring>& list, Str name)
@@ -193,8 +199,8 @@ void CBaseBack::ApplyZoneStates(bool start)
                 {
                     for (const SBackPiece& piece : zone.Pieces)
                     {
-                        const bool left = state == Active && IsPresent(*object, piece.Number);
-                        SetEntryZoneState(piece.EntryIndex, left ? Active : Done);
+                        const bool found = !IsPresent(*object, piece.Number) && IsFinished(piece.EntryIndex);
+                        SetEntryZoneState(piece.EntryIndex, found ? Done : state);
                     }
                 }
             }
@@ -217,6 +223,13 @@ void CBaseBack::ApplyZoneStates(bool start)
     }
     SyncHogList();
     UpdatePushZones();
+}
+
+// Of the pieces that the story does not count, some are found; others still wait for their line of the word list.
+bool CBaseBack::IsFinished(int entry) const
+{
+    const SObjectSaveInfo* saved = FindSave(entry);
+    return saved && saved->State == Done;
 }
 
 void CBaseBack::SetZoneState(Str kind, const SBackZone& zone, int state)
@@ -321,8 +334,7 @@ void CBaseBack::UseLupa(Str kind, Str name)
 
 void CBaseBack::OpenPushZone(Str kind, Str name, int number)
 {
-    const SBackComplexZone* zone = FindComplexZoneEx(kind, name);
-    for (const SBackPiece& piece : zone ? zone->Pieces : std::vector<SBackPiece>())
+    for (const SBackPiece& piece : GetPieces(FindComplexZoneEx(kind, name)))
     {
         if (piece.Number == number)
         {
@@ -333,8 +345,7 @@ void CBaseBack::OpenPushZone(Str kind, Str name, int number)
 
 void CBaseBack::ClosePushZone(Str kind, Str name)
 {
-    const SBackComplexZone* zone = FindComplexZoneEx(kind, name);
-    for (const SBackPiece& piece : zone ? zone->Pieces : std::vector<SBackPiece>())
+    for (const SBackPiece& piece : GetPieces(FindComplexZoneEx(kind, name)))
     {
         FinishEntry(piece.EntryIndex);
     }

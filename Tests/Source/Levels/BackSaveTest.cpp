@@ -104,6 +104,19 @@ TEST_F(BackSave, TheStoryDecidesWhatCanBePicked)
     }
 }
 
+TEST_F(BackSave, APieceThatWaitsForItsLineIsNotFound)
+{
+    Scene.Start();
+    Scene.Open(L"hog", L"Shelf");
+    CurrentLogic().DeleteKusok(L"hog", L"Shelf", 1);
+    Scene->OpenPushZone(L"hog", L"Shelf", 1);
+    CurrentLogic().DeleteKusok(L"hog", L"Shelf", 2); // no line of the word list is free for it
+    Scene.Start();
+    EXPECT_EQ(Entry(L"HK_Shelf_01").ZoneState, 3);
+    EXPECT_EQ(Entry(L"HK_Shelf_02").ZoneState, 1);
+    EXPECT_TRUE(Entry(L"HK_Shelf_02").Visible);
+}
+
 TEST_F(BackSave, PlacesComeFromTheFileAtEachVisit)
 {
     Scene.Start();
