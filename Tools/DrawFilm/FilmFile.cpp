@@ -29,19 +29,12 @@ CFilmFile::CFilmFile(const CFilm& film, const std::filesystem::path& file, const
     std::filesystem::create_directories(Folder, ignored);
 
     const std::string size = std::to_string(film.GetSize().Width) + 'x' + std::to_string(film.GetSize().Height);
+    const std::string command = "ffmpeg -v error -f rawvideo -pixel_format bgra -video_size " + size + " -framerate " +
+                                WriteNumber(film.GetRate()) + " -i pipe:0 -filter:v " + filter +
+                                ",format=yuv420p -codec:v libtheora -qscale:v 7";
     for (int frame = 0; frame < film.GetFrameCount(); frame += PartLength)
     {
-        std::vector<std::string> arguments{"ffmpeg", "-v", "error"};
-        for (const auto& [option, value] :
-             std::initializer_list<std::pair<std::string, std::string>>{{"-f", "rawvideo"},
-                                                                        {"-pixel_format", "bgra"},
-                                                                        {"-video_size", size},
-                                                                        {"-framerate", WriteNumber(film.GetRate())},
-                                                                        {"-i", "pipe:0"},
-                                                                        {"-filter:v", filter + ",format=yuv420p"},
-                                                                        {"-codec:v", "libtheora"},
-                                                                        {"-qscale:v", "7"}})
-            arguments.insert(arguments.end(), {option, value});
+        std::vector<std::string> arguments = SplitWords(command);
         arguments.push_back("file:" + (Folder / (std::to_string(Parts.size()) + ".ogv")).string());
         Parts.push_back(std::make_unique<CChildProcess>(arguments, CChildProcess::EInput::Written));
     }

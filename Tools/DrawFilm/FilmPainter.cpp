@@ -3,7 +3,6 @@
 #include "Support/Problems.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace {
@@ -55,14 +54,16 @@ void SeparateAlpha(cairo_surface_t* frame)
 // every second frame differs a little in one corner, far too little to be seen.
 void TouchCorner(cairo_surface_t* frame)
 {
-    constexpr int size = 32, step = 4; // pixels; levels of 255
+    constexpr int size = 32; // pixels
     const int stride = cairo_image_surface_get_stride(frame);
     std::uint8_t* corner = cairo_image_surface_get_data(frame);
-    const std::array<int, 4> steps{corner[0] < 128 ? step : -step, corner[1] < 128 ? step : -step,
-                                   corner[2] < 128 ? step : -step, corner[3] < 128 ? step : -step};
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size * 4; ++x)
-            corner[y * stride + x] = std::clamp(corner[y * stride + x] + steps[x % 4], 0, 255);
+    for (int channel = 0; channel < 4; ++channel)
+    {
+        const int step = corner[channel] < 128 ? 4 : -4; // of 255
+        for (int y = 0; y < size; ++y)
+            for (int at = y * stride + channel; at < y * stride + size * 4; at += 4)
+                corner[at] = std::clamp(corner[at] + step, 0, 255);
+    }
     cairo_surface_mark_dirty(frame);
 }
 }

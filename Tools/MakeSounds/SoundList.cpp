@@ -1,8 +1,8 @@
 #include "MakeSounds/SoundList.h"
 
-#include <iterator>
+#include "Support/ChildProcess.h"
+
 #include <set>
-#include <sstream>
 
 #include <strings.h>
 #include <tinyxml.h>
@@ -19,12 +19,6 @@ std::string ReadText(const TiXmlElement& element, const char* name)
         if (strcasecmp(attribute->Name(), name) == 0)
             return attribute->Value();
     return {};
-}
-
-Words SplitWords(const std::string& text)
-{
-    std::istringstream stream(text);
-    return {std::istream_iterator<std::string>(stream), {}};
 }
 
 SSoundRecipe ReadSound(const TiXmlElement& sound)
@@ -83,24 +77,24 @@ std::optional<std::vector<SSoundRecipe>> ReadSoundList(const std::filesystem::pa
 
     std::vector<SSoundRecipe> recipes;
     std::set<std::string> names, files;
-    bool sound = true;
+    bool good = true;
     for (const TiXmlElement* element = root->FirstChildElement(); element; element = element->NextSiblingElement())
     {
         SSoundRecipe recipe = ReadSound(*element);
         std::string fault = FindFault(recipe);
         if (fault.empty() && !names.insert(recipe.Sound).second)
             fault = "is listed twice";
-        if (fault.empty() && recipe.IsMade() && !files.insert(recipe.File).second)
+        if (fault.empty() && !recipe.IsReadyFile() && !files.insert(recipe.File).second)
             fault = "another sound makes " + recipe.File + " already";
         if (!fault.empty())
         {
             errors << list.string() << ':' << recipe.Row << ": sound \"" << recipe.Sound << "\": " << fault << '\n';
-            sound = false;
+            good = false;
         }
-        if (recipe.IsMade())
+        if (!recipe.IsReadyFile())
             recipes.push_back(std::move(recipe));
     }
-    if (!sound)
+    if (!good)
         return std::nullopt;
     return recipes;
 }

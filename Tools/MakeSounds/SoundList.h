@@ -17,7 +17,7 @@ struct SSoundRecipe
     Words Effects;             // on all layers at once, such as the room in which they sound
     int Row = 0;
 
-    bool IsMade() const { return !Layers.empty(); }
+    bool IsReadyFile() const { return Layers.empty(); } // nothing to make
 };
 
 // The sounds of a list that have a recipe; those without one have a ready file. Nothing when the list has a

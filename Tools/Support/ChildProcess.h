@@ -7,6 +7,9 @@
 
 #include <sys/types.h>
 
+// The words of a command line, cut at blanks. There are no quotes: whatever may hold a blank is added afterwards.
+std::vector<std::string> SplitWords(const std::string& line);
+
 // Another program (sox, ffmpeg) at work for a maker of content. It is started with a list of arguments, never
 // through a shell, so nothing in a data file can become a command. What it says on its error stream is kept for
 // the maker's own report.
