@@ -131,8 +131,10 @@ void CBaseBack::ShowEntry(int index, int value, Str fade, const SCameraObject& c
         }
     }
 
-    const bool withCamera = kvt::EqualNoCase(fade, L"camera");
-    const float seconds = withCamera ? 0 : kvt::ToFloat(fade);
+    // Nobody watches a scene between its visits, and no frame would end a fade there.
+    const bool watched = EffectsLoaded;
+    const bool withCamera = watched && kvt::EqualNoCase(fade, L"camera");
+    const float seconds = watched && !withCamera ? kvt::ToFloat(fade) : 0;
     if (seconds > 0)
     {
         StartAlphaFade(index, value ? 0 : 1, seconds);
