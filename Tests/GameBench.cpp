@@ -9,6 +9,7 @@
 #include "Tavo/Render/RenderSystem.h"
 
 #include <cmath>
+#include <cstdio>
 #include <cstdlib>
 
 #include <gtest/gtest.h>
@@ -38,6 +39,13 @@ CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& option
 CGameBench::~CGameBench()
 {
     App.Release();
+    for (const kvtcore::CLogCapture::SEntry& entry : Entries.GetEntries())
+    {
+        if (entry.Kind != kvtcore::ELogKind::Info)
+        {
+            std::fprintf(stderr, "logged: %s (%d)\n", kvt::ToUtf8(entry.Text).c_str(), entry.Count);
+        }
+    }
 }
 
 void CGameBench::Step(float dt)

@@ -2,6 +2,7 @@
 
 #include "Engine/Tavo/TestEngine.h"
 #include "MainFiles/WinPC/GameApp.h"
+#include "Tavo/Core/Log.h"
 
 #include <filesystem>
 #include <functional>
@@ -50,8 +51,10 @@ public:
     void Type(const std::wstring& text);
 
     STestPicture Picture();
+    kvtcore::CLogCapture& Log() { return Entries; } // its warnings and errors also go to the error stream in the end
 
 private:
+    kvtcore::CLogCapture Entries;
     CGameApp App;
     bool Running = false;
 };
