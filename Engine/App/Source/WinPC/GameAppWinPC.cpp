@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <thread>
 
 #include <SDL.h>
@@ -21,12 +22,14 @@ constexpr auto IdleSleep = milliseconds(10);
 
 using Clock = steady_clock;
 
-// SDL falls back on a driver without a display by itself: then the player would see nothing and never know why.
-bool HasDisplay()
+// Left alone, SDL falls back on drivers without a display: the player would see nothing and never know why.
+void AskForDisplay()
 {
-    const std::string_view driver = SDL_GetCurrentVideoDriver() ? SDL_GetCurrentVideoDriver() : "";
-    const bool invisible = driver.empty() || driver == "offscreen" || driver == "dummy";
-    return !invisible || SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER))
+    {
+        const bool wayland = std::getenv("XDG_RUNTIME_DIR"); // it cannot run without, and complains aloud
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, wayland ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
+    }
 }
 
 kvtcore::SVideoMode ReadVideoSettings()
@@ -157,15 +160,11 @@ kvtcore::CWindow* CGameAppWinPC::OpenWindow()
     settings.Video = settings.VideoPending = ReadVideoSettings();
 
     Window = std::make_unique<kvtcore::CWindow>();
-    const bool opened = Window->Open(GetAppConfig()->GetTitle(), ToDisplay(settings.Video)) >= 0;
-    if (!HasDisplay())
+    AskForDisplay();
+    if (Window->Open(GetAppConfig()->GetTitle(), ToDisplay(settings.Video)) < 0)
     {
-        StartProblem = L"There is no display to show it on.";
-        return nullptr;
-    }
-    if (!opened)
-    {
-        StartProblem = L"Its window cannot be opened; it needs OpenGL 3.3.";
+        StartProblem = SDL_GetCurrentVideoDriver() ? L"Its window cannot be opened; it needs OpenGL 3.3."
+                                                   : L"There is no display to show it on.";
         return nullptr;
     }
     Window->GetPixelSize(Width, Height);
