@@ -4,6 +4,7 @@
 #include "Logic/LogicDefine.h"
 #include "Tavo/Math/Math.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -16,6 +17,7 @@ class CBaseRolik;
 namespace kvtgame {
 class CGManagerAmbientSound;
 class CGManagerSound;
+class CGUIForm;
 class CMouseCursor;
 class CStaticObject3D;
 }
@@ -67,7 +69,8 @@ public:
         GoOn = 0,
         Over = 1,
         OpenMenu = 2,
-        OpenGuide = 3
+        OpenGuide = 3,
+        Broken = 4 // a scene could not be opened, which is logged: back to the main menu, and nothing is lost
     };
 
     CBaseEpisod();
@@ -76,10 +79,10 @@ public:
     // ---- Life: the story driver calls these
     EInit Init();     // begins the episode anew
     EInit Continue(); // restores a saved one
-    int Start();      // nonzero when play began
+    int Start();      // nonzero when play began; else the reason is logged
     int Update(float dt, Cursor cursor);
-    void Render(); // ends by entering the requested state
-    int UpdatePaused(float dt);
+    void Render();              // ends by entering the requested state
+    int UpdatePaused(float dt); // the state that is paused, less 1
     void PauseForWindow();
     void ResumeAfterWindow();
     void SaveState(); // everything that waits happens, then the scenes' state is stored
@@ -128,9 +131,9 @@ public:
 
     // ---- Close-ups without owner scene
     void OpenGlobalRegion(Str name, const kvtmath::Vec3& point, bool closable, bool showFrame);
-    void CloseGlobalRegion();    // begins to close it
-    void CloseGlobalRegionNow(); // at once
-    bool HasGlobalRegion() const { return GlobalRegionState != 0 && GlobalRegion; }
+    void CloseGlobalRegion();                                        // begins to close it
+    void CloseGlobalRegionNow();                                     // at once
+    bool HasGlobalRegion() const { return GlobalRegion != nullptr; } // also while it closes
     bool IsGlobalRegionOpen(Str name) const;
     CBaseRegion* GetGlobalRegion() const { return GlobalRegion; }
     void RenderGlobalRegionBackFade(float factor);
@@ -149,37 +152,23 @@ public:
     bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
     bool ExecuteDebugCommand(const std::vector<std::wstring>& words);
 
-    // ---- Objects of scenes by name. Scene empty or "global": the close-up without owner scene.
-    void SetObjectUpdateIn(Str scene, Str region, Str name, int value);
-    void SetObjectRender2DIn(Str scene, Str region, Str name, int value);
-    void SetObjectLayerIn(Str scene, Str region, Str name, int value);
+    // ---- Objects and zones of scenes by name
+    // A level, or a close-up of it; with an empty or "global" scene a close-up without owner scene. Null: there is
+    // none.
+    static CBaseBack* FindScene(Str scene, Str region);
     void SetObjectVisibleIn(Str scene, Str region, Str name, int value, Str fade);
-    void SetObjectOpenIn(Str scene, Str region, Str name, int value);
-    void SetObjectsVisibleByPatternIn(Str scene, Str region, Str pattern, int value, Str fade, int first, int last);
-    void SetObjectsOpenByPatternIn(Str scene, Str region, Str pattern, int value, int first, int last);
-    bool IsObjectUpdateIn(Str scene, Str region, Str name) const;
-    bool IsObjectVisibleIn(Str scene, Str region, Str name) const;
-    bool IsObjectOpenIn(Str scene, Str region, Str name) const;
     void ShowSimpleZone(Str category, Str name, int value, Str cameraWord);
     void ShowComplexZone(Str category, Str name, int value, Str cameraWord);
 
     // ---- Objects of the story
-    bool IsSimpleActive(Str category, Str name) const; // state 1 or 2
-    bool IsSimpleOpen(Str category, Str name) const;   // 1
-    bool IsSimpleDone(Str category, Str name) const;   // 3
-    bool IsComplexActive(Str category, Str name) const;
-    bool IsComplexOpen(Str category, Str name) const;
-    bool IsComplexDone(Str category, Str name) const;
-    bool IsComplexRestCount(Str category, Str name, int count) const;
     void OpenSimpleObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick, int count);
     void OpenComplexObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick);
     void SetLogicComplete(Str category, Str name);
     void CompleteComplexObject(Str category, Str name);
     void QueueComplexPiece(Str category, Str name, int piece);
-    bool MarkSimpleFound(Str category, Str name, bool count);
+    void MarkSimpleFound(Str category, Str name, bool count);
     bool MarkPieceFound(Str category, Str name, int piece, CBaseRegion* owner, kvtgame::CStaticObject3D* object,
                         bool count);
-    bool HandleComplexPiece(Str category, Str name, int piece); // false: the scene does it
     void BuildHogWordList(std::vector<SHogWordSlot>& list, Str scene);
 
     // ---- Items
@@ -202,18 +191,14 @@ public:
     void AddMusic(Str name);
     void PlayMusic(Str name);
     void FadeMusic(float volume, float seconds);
-    void StopMusic(float fade, bool forget);
-    void PauseSounds();
-    void UnPauseSounds();
-    void PauseAmbientSounds();
-    void UnPauseAmbientSounds();
-    void StopSoundsNow();
+    void StopMusic(float fade, bool forget); // not forgotten: it begins again later
 
 protected:
+    static constexpr int WholeObject = -1;
     struct SComplexPieceChange
     {
         std::wstring Category, Name;
-        int Value = -1; // a piece, or -1: the whole object is done
+        int Value = WholeObject; // or the piece that is found
     };
     struct SGlobalRegionRequest
     {
@@ -234,19 +219,31 @@ protected:
     const wchar_t* GetRecursionMessage() const override;
 
     // Life
+    EInit Prepare();
     bool BindScenes(); // levels and close-ups of this episode's logic record
     bool AreLevelsDone() const;
     bool AreItemRegionsDone() const;
     bool IsEpisodComplete() const;
-    void Release();
+    void MarkExtras();                        // what the player owns besides the story, as logic values
+    std::vector<CBaseBack*> GetViews() const; // what she looks at: the close-up without owner scene, the level
+    void DropLevel();                         // without pictures and sounds; it is gone from view
+    void DropRolik();
+    void UpdateSounds(float dt);
+    void StopSounds(float fade); // also music and what goes on from scene to scene
 
     // Switching
-    int NextState();
+    int NextState(); // enters what is requested; 0: nothing is
+    void EnterNow(int state);
     void EnterLevel();
+    bool StartLevel();
+    void TakeAfterHog(); // what was won in a hidden-object scene
+    void LeaveLevel();
+    void EnterRolik();
+    CBaseLevel* FindOwnLevel(Str name) const; // null: it cannot be opened; logged
+    bool IsChanging() const { return RequestedState != State; }
+    bool RequestPause(int state);
     void RestoreLevel(Str name);
-    void RestoreItemLevels(); // scenes and close-ups that the player holds as items
     void StartRegion(Str name);
-    void StartItemRegions();
 
     // Frame
     int UpdateLevelStarts(float dt, Cursor cursor);
@@ -254,7 +251,12 @@ protected:
     int UpdatePlaying(float dt, Cursor cursor);
     int UpdateRolik(float dt, Cursor cursor);
     int UpdateWindowState(float dt, Cursor cursor);
+    void UpdatePlotTime(float dt);
+    void RunPendingAction();
+    bool OpenWindow(int state, bool exists);
+    void EndEpisod();
     void RenderLevel();
+    void RenderWindow(kvtgame::CGUIForm* window, bool overLevel);
     void RenderLevelWithoutPanel();
     void StartBlack(float speed); // from black
     void EndBlack(float speed);   // to black
@@ -263,26 +265,40 @@ protected:
     void SaveAtLevelEnd(); // the player's file, when enough has happened
 
     // Objects, hints
-    int ProcessComplexPieces(int type); // how many
-    void TrimHogWordList(Str scene, std::vector<SHogWordSlot>& list);
+    struct SActionRow;
+    using FSceneCall = std::function<void(CBaseBack& scene, Str cameraWord)>;
+    void ForEachScene(Str cameraWord, const FSceneCall& call); // the camera only goes to what is on show
+    int ProcessComplexPieces(int type);                        // how many
+    void CountFound();
+    void SwitchHogObject(Str name, int on);
+    void PlaceHogWord(Str scene, SLogicComplexObject& object, SHogWordSlot& word, int slot);
     bool AddInteractivePredmet(Str item, Str zoneClass, Str category, Str object);
     bool RemoveInteractivePredmet(Str item, Str zoneClass, Str category, Str object);
-    int ShowItemHintInRegions(int flags);
-    int ShowItemHintInLevels(int flags);
-    int ShowCarriedItemHintInRegions(int flags);
-    int ShowCarriedItemHintInLevels(int flags);
+    using FHintSearch = int (CBaseBack::*)(int flags);
+    CBaseRegion* FindItemRegion(Str item) const; // what an item in the panel leads to; null: nothing
+    CBaseLevel* FindItemLevel(Str item) const;
+    int ShowNearHint(CBaseBack& scene, int flags);
+    bool ShowHintOnItem(int flags, FHintSearch search);
 
     // Global close-up, sounds
     void UpdateGlobalRegion(float dt, Cursor cursor);
     void RenderGlobalRegion();
+    void UpdateOpenGlobalRegion(float dt, Cursor cursor);
+    void StartGlobalRegion(const SGlobalRegionRequest& request);
+    bool BeginGlobalRegionClose(float delay, bool done); // false: it can't close now
+    void FinishGlobalRegion(bool done);                  // it is gone, and the story hears of it
+    bool HasGlobalRegionNothingLeft() const;
     void ClearGlobalRegion();
-    void FinishGlobalRegion();
+    const std::wstring* GetMusic() const; // the track of this game; null: none
+    float GetMusicVolume() const;
     void UpdateMusic(float dt);
     void AddGlobalAmbientSound(Str name);
+    float GetWantedVolume(Str ambience) const;
     void UpdateGlobalAmbientSounds(float dt);
 
     std::wstring EpisodName;
     int State = NoLevel, RequestedState = NoLevel, ReturnState = NoLevel;
+    bool IsBroken = false;       // there is no level because it could not be opened
     CBaseLevel* Level = nullptr; // scenes and cut-scenes belong to the story logic
     CBaseLevel* PendingLevel = nullptr;
     CBaseRolik* Rolik = nullptr;
@@ -293,7 +309,7 @@ protected:
     bool TransitionSoundPlayed = false;
 
     CBaseRegion* GlobalRegion = nullptr;
-    int GlobalRegionState = 0;                              // 0 none, 1 open, 2 closing, 3 closing and finished
+    bool GlobalRegionDone = false;                          // it closes, and nothing is left to do in it
     std::vector<SGlobalRegionRequest> GlobalRegionRequests; // at most one
 
     kvtgame::CStaticObject3D* DarkScreen = nullptr; // of the panel

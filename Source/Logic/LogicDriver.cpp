@@ -244,13 +244,17 @@ CLogic::EStart CLogic::InitEpisod(const SLogicStep& step)
     Slot().EpisodName = step.Value;
     Slot().LogicSave = *start;
     Slot().Predmets.clear();
-    SavePlayerInfo();
     const CBaseEpisod::EInit result = Episod->Init();
+    if (result == CBaseEpisod::EInit::Failed)
+    {
+        return EStart::Failed;
+    }
+    SavePlayerInfo();
     if (result == CBaseEpisod::EInit::Complete)
     {
         CloseEpisod(); // the next step finds it complete too
     }
-    return result == CBaseEpisod::EInit::Failed ? EStart::Failed : EStart::Passed;
+    return EStart::Passed;
 }
 
 // A saved game: the episode's files may have got new scenes and lists since.
@@ -268,9 +272,13 @@ CLogic::EStart CLogic::ContinueEpisod(const SLogicStep& step)
     Slot().EpisodName = step.Value;
     Slot().LogicSave = std::move(logic);
     const CBaseEpisod::EInit result = Episod->Continue();
-    return result == CBaseEpisod::EInit::Ready      ? EStart::Plays
-           : result == CBaseEpisod::EInit::Complete ? EStart::Passed
-                                                    : EStart::Failed;
+    if (result == CBaseEpisod::EInit::Complete) // it was saved after its last scene
+    {
+        CloseEpisod();
+        ClearEpisodeSaves(CurrentStep);
+        return EStart::Passed;
+    }
+    return result == CBaseEpisod::EInit::Ready ? EStart::Plays : EStart::Failed;
 }
 
 CLogic::EStart CLogic::StartEpisod(const SLogicStep& step)
@@ -289,7 +297,6 @@ CLogic::EStart CLogic::StartEpisod(const SLogicStep& step)
     }
     if (!Episod->Start())
     {
-        kvtcore::LogError(L"Start episod %s", step.Value);
         return EStart::Failed;
     }
     RunState = EpisodRuns;
@@ -406,6 +413,9 @@ void CLogic::UpdateEpisod(float dt, Cursor cursor)
         ClearEpisodeSaves(CurrentStep);
         StartNextStep();
         break;
+    case CBaseEpisod::Broken:
+        ExitToMainMenu();
+        break;
     case CBaseEpisod::OpenMenu:
         PauseForWindow();
         g_NextGameState = GameState::PauseMenu;
@@ -484,6 +494,7 @@ int CLogic::Render()
     }
     if (Cover && CoverDir != 0)
     {
+        Cover->SetAlpha(CoverAlpha); // the episode borrows it too
         Cover->Render();
     }
     return GetStep(CurrentStep) != nullptr;
@@ -521,10 +532,6 @@ void CLogic::StartCover(int direction)
 {
     CoverDir = direction;
     CoverAlpha = direction > 0 ? 0 : 1;
-    if (Cover)
-    {
-        Cover->SetAlpha(CoverAlpha);
-    }
 }
 
 bool CLogic::UpdateCover(float dt)
@@ -533,10 +540,6 @@ bool CLogic::UpdateCover(float dt)
     if (CoverAlpha == (CoverDir > 0 ? 1 : 0))
     {
         CoverDir = 0;
-    }
-    if (Cover)
-    {
-        Cover->SetAlpha(CoverAlpha);
     }
     return CoverDir != 0;
 }

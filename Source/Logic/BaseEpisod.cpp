@@ -1,0 +1,406 @@
+#include "Logic/BaseEpisod.h"
+
+#include "BasePlayers.h"
+#include "InfoPlayer.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
+#include "Roliki/BaseRolik.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
+#include "Tavo/Sound/GManagerSound.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <algorithm>
+
+float g_EpisodTime = 0;
+
+namespace {
+
+constexpr unsigned GeometryAndPictures = KVT_LM_GEOMETRY | KVT_LM_TEXTURES;
+
+}
+
+CBaseEpisod::CBaseEpisod()
+    : CActionHost(1), Sounds(std::make_unique<kvtgame::CGManagerSound>()),
+      Music(std::make_unique<kvtgame::CGManagerAmbientSound>()),
+      Ambience(std::make_unique<kvtgame::CGManagerAmbientSound>())
+{}
+
+CBaseEpisod::~CBaseEpisod()
+{
+    CBaseEpisod::CloseCurrent();
+}
+
+// ---- Beginning
+
+CBaseEpisod::EInit CBaseEpisod::Init()
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->ClearLists();
+    }
+    const EInit result = Prepare();
+    if (result == EInit::Ready && IsEpisodComplete())
+    {
+        return EInit::Complete;
+    }
+    if (result == EInit::Ready)
+    {
+        RunAction(L"a_init");
+    }
+    return result;
+}
+
+CBaseEpisod::EInit CBaseEpisod::Continue()
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->SetEpisod(this);
+    }
+    const EInit result = Prepare();
+    if (result == EInit::Ready && IsEpisodComplete())
+    {
+        return EInit::Complete;
+    }
+    const SLogicSave& logic = CurrentLogic();
+    if (result == EInit::Failed || logic.CurrentBack.empty())
+    {
+        return result; // "a_episod_start" opens the first level
+    }
+    PendingLevel = FindOwnLevel(logic.CurrentBack);
+    if (!PendingLevel)
+    {
+        return EInit::Failed;
+    }
+    TransitionFlag = logic.TransitionFlag;
+    RequestedState = LevelStarts;
+    PendingLevel->RunBackAction(L"a_global_ambient");
+    return result;
+}
+
+CBaseEpisod::EInit CBaseEpisod::Prepare()
+{
+    EpisodName = CurrentLogic().Name;
+    DarkScreen = g_pGamePanel ? g_pGamePanel->GetDarkScreen() : nullptr;
+    return BindScenes() ? EInit::Ready : EInit::Failed;
+}
+
+// A scene of the list that the game does not have is already in the log; the others can be played.
+bool CBaseEpisod::BindScenes()
+{
+    const auto bind = [this](const auto& counters, auto find, auto& scenes) {
+        for (const auto& [name, counter] : counters)
+        {
+            auto* scene = find(name);
+            if (scene && !scene->InitBack(this, nullptr))
+            {
+                kvtcore::LogError(L"Init Episod %s: scene %s", EpisodName, name);
+                scenes.clear();
+                return false;
+            }
+            if (scene)
+            {
+                scenes.push_back(scene);
+            }
+        }
+        return true;
+    };
+    const SLogicSave& logic = CurrentLogic();
+    return bind(logic.Backs, FindLevel, Levels) && bind(logic.Regions, FindRegion, Regions);
+}
+
+int CBaseEpisod::Start()
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->SetEpisod(this);
+    }
+    RunAction(L"a_episod_start");
+    MarkExtras();
+
+    SProgressInfo& slot = TempPlayer.GetCurrentProgress();
+    MusicFrom = MusicTo = slot.MusicVolume;
+    slot.MusicPause = 0; // its track begins with the first level
+    g_EpisodTime = 0;
+
+    NextState();
+    if (State == NoLevel && !IsBroken)
+    {
+        kvtcore::LogError(L"Start episod %s", EpisodName); // its lists open no level
+    }
+    return State != NoLevel;
+}
+
+void CBaseEpisod::MarkExtras()
+{
+    constexpr const wchar_t* find = L"find";
+    const auto open = [&](const wchar_t* name) { OpenSimpleObject(find, name, {}, {}, false, 0); };
+    for (const wchar_t* name :
+         {L"CEVersion", L"CompleteCollection", L"MagicMachineEnable", L"CollectionEnable", L"MorphingEnable"})
+    {
+        SetLogicComplete(find, name);
+    }
+    if (TempPlayer.IsPartReplay())
+    {
+        open(L"CompleteCollection");
+    }
+    open(L"CEVersion");
+    open(L"MagicMachineEnable");
+
+    const auto markFound = [&](const std::vector<std::wstring>& names, const wchar_t* kind, const wchar_t* enabled) {
+        for (const std::wstring& name : names)
+        {
+            CurrentLogic().SetLogicValue(kind, name, 3);
+        }
+        if (!names.empty())
+        {
+            open(enabled);
+        }
+    };
+    markFound(TempPlayer.FoundMorphs, L"morph", L"MorphingEnable");
+    markFound(TempPlayer.FoundCollectionItems, L"collection", L"CollectionEnable");
+}
+
+// ---- The end
+
+// Also of scenes that could not be loaded: a missing one is not done.
+bool CBaseEpisod::AreLevelsDone() const
+{
+    return std::ranges::all_of(CurrentLogic().Backs, [](const auto& back) { return back.second.Rest <= 0; });
+}
+
+// The player may hold an item that still opens a close-up.
+bool CBaseEpisod::AreItemRegionsDone() const
+{
+    const auto isDone = [](const SPredmetInfo& item) {
+        const auto& places = g_pLogic->GetPredmets().RegionPredmets;
+        const auto place = places.find(item.Name);
+        return place == places.end() || CurrentLogic().IsRegionDone(place->second.PlaceName);
+    };
+    return !g_pLogic || std::ranges::all_of(TempPlayer.GetCurrentProgress().Predmets, isDone);
+}
+
+bool CBaseEpisod::IsEpisodComplete() const
+{
+    return !TempPlayer.IsPartReplay() && CurrentLogic().EndCount < 1 && AreLevelsDone() && AreItemRegionsDone();
+}
+
+// ---- Saving
+
+bool CBaseEpisod::IsSettled() const
+{
+    const auto waits = [](const SDelayedAction& waiting) { return waiting.Action.DoNotStopHint == 0; };
+    if (!PendingPieces.empty() || std::ranges::any_of(DelayedActions, waits))
+    {
+        return false;
+    }
+    std::vector<CBaseBack*> shown = GetViews();
+    if (CBaseRegion* region = Level ? Level->GetCurrentRegion() : nullptr)
+    {
+        shown.push_back(region);
+    }
+    return std::ranges::all_of(shown, &CBaseBack::FlushDeferredActions);
+}
+
+void CBaseEpisod::SaveState()
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->ReturnCarriedItem();
+    }
+    constexpr int most = 10; // rounds: what ends in a scene may begin something here, and the other way round
+    for (int i = 0; i == 0 || (i < most && !IsSettled()); i++)
+    {
+        if (Level && IsLevelView())
+        {
+            Level->CloseOverlays(EpisodName);
+            CloseGlobalRegionNow();
+        }
+        ProcessComplexPieces(RunType::Replay);
+        FlushDelayedActions();
+    }
+}
+
+// ---- Pauses, and leaving
+
+std::vector<CBaseBack*> CBaseEpisod::GetViews() const
+{
+    std::vector<CBaseBack*> views{GlobalRegion, Level};
+    std::erase(views, nullptr);
+    return views;
+}
+
+void CBaseEpisod::PauseForWindow()
+{
+    for (CBaseBack* view : GetViews())
+    {
+        view->PauseSounds();
+        view->PauseObjects();
+    }
+    Sounds->PauseSounds();
+}
+
+void CBaseEpisod::ResumeAfterWindow()
+{
+    if (IsDiaryState() || IsMapState())
+    {
+        return; // another window still covers the scene
+    }
+    for (CBaseBack* view : GetViews())
+    {
+        view->UnPauseSounds();
+        view->UnPauseObjects();
+    }
+    Sounds->UnPauseSounds();
+}
+
+int CBaseEpisod::UpdatePaused(float dt)
+{
+    if (State == Playing)
+    {
+        Ambience->UpdateSounds(dt);
+        Music->UpdateSounds(dt);
+        for (CBaseBack* view : GetViews())
+        {
+            view->UpdateBackSounds(dt);
+        }
+    }
+    return State - Playing;
+}
+
+void CBaseEpisod::OnLeave()
+{
+    constexpr float fade = 1; // seconds, as the picture
+    for (CBaseBack* view : GetViews())
+    {
+        view->StopAmbientSounds(fade);
+        view->StopMusic(fade);
+        view->StopSounds();
+    }
+    StopSounds(fade);
+}
+
+void CBaseEpisod::CloseCurrent()
+{
+    ClearGlobalRegion();
+    DropLevel();
+    DropRolik();
+    StopSounds(0);
+    State = RequestedState = NoLevel;
+}
+
+void CBaseEpisod::DropLevel()
+{
+    if (Level)
+    {
+        Level->StopAllSounds();
+        Level->UnLoad(GeometryAndPictures);
+        Level = nullptr;
+    }
+}
+
+void CBaseEpisod::DropRolik()
+{
+    if (Rolik && State == RolikPlays)
+    {
+        Rolik->StopVideo();
+        Rolik->UnLoad(GeometryAndPictures);
+    }
+    Rolik = nullptr;
+}
+
+void CBaseEpisod::UpdateSounds(float dt)
+{
+    Ambience->UpdateSounds(dt);
+    Music->UpdateSounds(dt);
+    Sounds->UpdateSounds();
+}
+
+void CBaseEpisod::StopSounds(float fade)
+{
+    constexpr float musicFade = 1; // seconds: never cut off
+    Ambience->StopSounds(fade);
+    Music->StopSounds(fade);
+    Sounds->StopSounds(fade / 2);
+    StopMusic(musicFade, false);
+    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
+    {
+        for (const SGlobalAmbientSound& ambient : GlobalAmbientList)
+        {
+            sound->Stop(ambient.Name, musicFade);
+        }
+    }
+}
+
+// ---- Changes of the display
+
+void CBaseEpisod::ReInit()
+{
+    PreUpdate();
+}
+
+void CBaseEpisod::ReInitChangeFov()
+{
+    PreUpdate();
+}
+
+// The way back at the lower edge is larger for fingers.
+bool CBaseEpisod::PreUpdate()
+{
+    return !Level || Level->UpdatePortals() >= 0;
+}
+
+// ---- Questions
+
+bool CBaseEpisod::IsLevelView() const
+{
+    return State != NoLevel && State != RolikPlays && State != MenuWanted;
+}
+
+CBaseLevel* CBaseEpisod::FindLevel(Str name)
+{
+    const auto level =
+        std::ranges::find_if(g_Levels, [&](const auto& l) { return kvt::EqualNoCase(l->GetName(), name); });
+    return level == g_Levels.end() ? nullptr : level->get();
+}
+
+CBaseRegion* CBaseEpisod::FindRegion(Str name)
+{
+    const auto region =
+        std::ranges::find_if(g_Regions, [&](const auto& r) { return kvt::EqualNoCase(r->GetName(), name); });
+    return region == g_Regions.end() ? nullptr : region->get();
+}
+
+int CBaseEpisod::GetLevelBlockingMode() const
+{
+    return Level ? Level->GetBlockingMode() : 0;
+}
+
+bool CBaseEpisod::CanInteract() const
+{
+    return State == Playing && std::ranges::all_of(GetViews(), &CBaseBack::CanInteract);
+}
+
+bool CBaseEpisod::IsItemMenuOpen() const
+{
+    return std::ranges::any_of(GetViews(), &CBaseBack::IsItemMenuOpen);
+}
+
+void CBaseEpisod::GetCameraMatrix(kvtmath::Mat4& out) const
+{
+    const std::vector<CBaseBack*> views = GetViews();
+    out = {};
+    if (!views.empty())
+    {
+        views.front()->GetCameraMatrix(out);
+    }
+}
+
+int CBaseEpisod::FindOpenObject(Str name) const
+{
+    const int place = Level ? Level->FindOpenObject(name) : 0;
+    constexpr int inGlobalRegion = 3;
+    return !place && GlobalRegion && GlobalRegion->IsObjectOpen(name) ? inGlobalRegion : place;
+}

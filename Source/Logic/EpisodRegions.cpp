@@ -1,0 +1,193 @@
+#include "Logic/BaseEpisod.h"
+
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseLevel.h"
+#include "Regions/BaseRegion.h"
+#include "Tavo/Core/Log.h"
+
+#include <algorithm>
+
+// Close-ups that belong to no scene: an item that the player carries everywhere opens them. One at a time; a further
+// one waits until the open one has closed. The level below stands still meanwhile, and the episode steps the panel.
+
+namespace {
+
+constexpr float FinishDelay = 1; // seconds in which the player sees what she has done
+
+}
+
+void CBaseEpisod::OpenGlobalRegion(Str name, const kvtmath::Vec3& point, bool closable, bool showFrame)
+{
+    GlobalRegionRequests = {{name, point, closable, showFrame}};
+}
+
+void CBaseEpisod::UpdateGlobalRegion(float dt, Cursor cursor)
+{
+    if (!GlobalRegion)
+    {
+        if (!GlobalRegionRequests.empty())
+        {
+            const SGlobalRegionRequest request = GlobalRegionRequests.front();
+            GlobalRegionRequests.clear();
+            StartGlobalRegion(request);
+        }
+        return;
+    }
+    if (GlobalRegion->GetOpenState() != CBaseRegion::Closing)
+    {
+        UpdateOpenGlobalRegion(dt, cursor);
+    }
+    else if (!GlobalRegion->UpdateOpenClose(dt, cursor))
+    {
+        FinishGlobalRegion(GlobalRegionDone);
+    }
+    if (g_pGamePanel) // the level has not stepped it
+    {
+        g_pGamePanel->Update(dt, cursor);
+    }
+}
+
+void CBaseEpisod::UpdateOpenGlobalRegion(float dt, Cursor cursor)
+{
+    switch (GlobalRegion->Update(dt, cursor))
+    {
+    case CBaseRegion::Close:
+        BeginGlobalRegionClose(0, false);
+        break;
+    case CBaseRegion::Finished:
+        BeginGlobalRegionClose(FinishDelay, true);
+        break;
+    case CBaseRegion::CloseAtOnce:
+        GlobalRegion->CloseNow();
+        FinishGlobalRegion(false);
+        break;
+    default:
+        if (!GlobalRegionRequests.empty())
+        {
+            CloseGlobalRegion();
+        }
+        break;
+    }
+}
+
+void CBaseEpisod::StartGlobalRegion(const SGlobalRegionRequest& request)
+{
+    const auto region = std::ranges::find(Regions, request.Name, &CBaseRegion::GetName);
+    if (region == Regions.end())
+    {
+        kvtcore::LogError(L"No found global region %s", request.Name);
+        return;
+    }
+    GlobalRegion = *region;
+    GlobalRegion->Load(KVT_LM_GEOMETRY);
+    GlobalRegion->SetZoneName(kvt::ToLower(request.Name));
+    GlobalRegion->SetClosable(request.Closable);
+    GlobalRegion->SetShowFrame(request.ShowFrame);
+    GlobalRegion->SetRenderOwner(false);
+    GlobalRegion->SetClosePoint(request.ClosePoint);
+    if (g_pGamePanel)
+    {
+        if (g_pGamePanel->IsCarryingActiveItem())
+        {
+            g_pGamePanel->ReturnCarriedItem(1);
+        }
+        g_pGamePanel->StopHintParticles();
+    }
+    GlobalRegion->StartBack(1);
+    Level->OnPause();
+}
+
+// ---- Closing
+
+bool CBaseEpisod::BeginGlobalRegionClose(float delay, bool done)
+{
+    if (!GlobalRegion->StartClose(delay))
+    {
+        return false;
+    }
+    GlobalRegion->StopAmbientSounds(0);
+    GlobalRegion->StopMusic(0);
+    GlobalRegionDone = done;
+    return true;
+}
+
+void CBaseEpisod::CloseGlobalRegion()
+{
+    if (GlobalRegion && BeginGlobalRegionClose(0, HasGlobalRegionNothingLeft()))
+    {
+        RunAction(L"close_glob_region_" + GlobalRegion->GetName()); // and once more when it has closed
+    }
+}
+
+void CBaseEpisod::CloseGlobalRegionNow()
+{
+    GlobalRegionRequests.clear();
+    if (GlobalRegion)
+    {
+        GlobalRegion->CloseNow();
+        FinishGlobalRegion(HasGlobalRegionNothingLeft());
+    }
+}
+
+void CBaseEpisod::FinishGlobalRegion(bool done)
+{
+    const std::wstring name = GlobalRegion->GetName();
+    RunAction(L"close_glob_region_" + name);
+    if (done)
+    {
+        RunAction(L"del_glob_region_" + name);
+    }
+    ClearGlobalRegion();
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->ClearFloatingTexts();
+    }
+    Level->OnUnPause();
+}
+
+// Nothing is heard of it.
+void CBaseEpisod::ClearGlobalRegion()
+{
+    if (GlobalRegion)
+    {
+        GlobalRegion->StopAllSounds();
+        GlobalRegion->LetGo();
+        GlobalRegion->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
+        GlobalRegion = nullptr;
+    }
+}
+
+bool CBaseEpisod::HasGlobalRegionNothingLeft() const
+{
+    return CurrentLogic().IsRegionDone(GlobalRegion->GetName()) &&
+           GlobalRegion->FindHintTarget() + GlobalRegion->CountMouseZones() + GlobalRegion->FindPushHintTarget() == 0;
+}
+
+// ---- Questions, drawing
+
+bool CBaseEpisod::IsGlobalRegionOpen(Str name) const
+{
+    return HasGlobalRegion() && GlobalRegion->GetName() == name;
+}
+
+bool CBaseEpisod::GlobalRegionPanelEvent(Cursor cursor) const
+{
+    return GlobalRegion && GlobalRegion->IsCursorOnCloseButton(cursor);
+}
+
+void CBaseEpisod::RenderGlobalRegion()
+{
+    if (GlobalRegion)
+    {
+        GlobalRegion->Render();
+        GlobalRegion->RenderOverlay();
+    }
+}
+
+void CBaseEpisod::RenderGlobalRegionBackFade(float factor)
+{
+    if (GlobalRegion)
+    {
+        GlobalRegion->RenderBackFade(factor);
+    }
+}
