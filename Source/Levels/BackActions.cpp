@@ -6,15 +6,6 @@
 
 // How the lists of a scene run; BackRecords says what their records do.
 
-namespace {
-
-bool RunsList(const SBackAction& action)
-{
-    return action.Operation == Op::Run && (action.Type == ActionType::Action || action.Type == ActionType::ActionE);
-}
-
-}
-
 int CBaseBack::RunAction(Str name, int type, const SActionQuery* query)
 {
     return RunList(name, type, query);
@@ -64,15 +55,8 @@ int CBaseBack::ExecuteAction(const SBackAction& action, int type, int draw)
     {
         ResolvedRegionName = action.par1;
     }
-    const bool question = type == RunType::Ask || (type == RunType::Resolve && !RunsList(action));
-    if (question)
+    if (IsForLater(action, type, draw))
     {
-        return 1;
-    }
-    const float delay = draw ? DrawDelay(action) : 0;
-    if (delay > 0 && (type == RunType::Run || type == RunType::Replay))
-    {
-        Delay(action, delay);
         return 1;
     }
     const bool own = action.Type == ActionType::Action && action.par2.empty() && HasAction(action.par1);
@@ -98,18 +82,26 @@ const CBaseBack* CBaseBack::Choose(Str region) const
 
 bool CBaseBack::CheckCondition(const SBackCondition& condition, const SBackActionList& list) const
 {
-    const bool mesh = condition.Type == ActionType::ObjTri;
-    if (!mesh && condition.Type != ActionType::Obj)
+    if (!IsObjectCondition(condition))
     {
         return CheckStoryCondition(condition, list);
     }
     const CBaseBack* scene = IsCalled(condition.par2) ? Choose(condition.par3) : nullptr;
-    if (!scene)
-    {
-        return !Episode || Episode->CheckCondition(condition, list);
-    }
+    return scene ? CheckObjectCondition(scene, condition) : !Episode || Episode->CheckCondition(condition, list);
+}
+
+bool CBaseBack::IsObjectCondition(const SBackCondition& condition)
+{
+    const bool asksObject = condition.Type == ActionType::Obj || condition.Type == ActionType::ObjTri;
+    return asksObject && (condition.Condition == Condition::Visible || condition.Condition == Condition::NoVisible ||
+                          condition.Condition == Condition::Update || condition.Condition == Condition::NoUpdate);
+}
+
+bool CBaseBack::CheckObjectCondition(const CBaseBack* scene, const SBackCondition& condition)
+{
+    const bool mesh = condition.Type == ActionType::ObjTri;
     const auto isVisible = [&] {
-        return mesh ? scene->IsObjectOpen(condition.par1) : scene->IsObjectVisible(condition.par1);
+        return scene && (mesh ? scene->IsObjectOpen(condition.par1) : scene->IsObjectVisible(condition.par1));
     };
     switch (condition.Condition)
     {
@@ -118,11 +110,9 @@ bool CBaseBack::CheckCondition(const SBackCondition& condition, const SBackActio
     case Condition::NoVisible:
         return !isVisible();
     case Condition::Update:
-        return mesh || scene->IsObjectUpdate(condition.par1);
-    case Condition::NoUpdate:
-        return mesh || !scene->IsObjectUpdate(condition.par1);
+        return mesh || (scene && scene->IsObjectUpdate(condition.par1));
     default:
-        return CheckStoryCondition(condition, list);
+        return mesh || !scene || !scene->IsObjectUpdate(condition.par1);
     }
 }
 

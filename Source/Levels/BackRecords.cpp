@@ -315,6 +315,20 @@ int CBaseBack::PerformAction(const SBackAction& action, int type)
     return 1;
 }
 
+bool CBaseBack::ChangeObject(const SBackAction& action, const FFindScene& find)
+{
+    const SActionRow* row = SActionRow::Find(action);
+    if (!row || !row->Region)
+    {
+        return false;
+    }
+    if (CBaseBack* scene = find(action.*row->Scene, action.*row->Region))
+    {
+        row->Do(*scene, action);
+    }
+    return true;
+}
+
 // ---- Effects and pop-ups
 
 void CBaseBack::SActionRow::PlayEffect(CBaseBack& scene, Record& action)

@@ -12,6 +12,7 @@
 #include "Tavo/Objects/BaseObject.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -103,6 +104,12 @@ public:
     static bool RunObjectActionNames(Str name, Str zoneClass, Str kind, Str zone,
                                      Str mesh); // name is one of the mm_, mc_, del_ names of that zone
     const std::wstring& GetResolvedRegionName() const { return ResolvedRegionName; }
+
+    // For the episode, whose records and conditions name the scene that they mean.
+    using FFindScene = std::function<CBaseBack*(Str scene, Str region)>;         // null: there is none
+    static bool ChangeObject(const SBackAction& action, const FFindScene& find); // false: it is no such record
+    static bool IsObjectCondition(const SBackCondition& condition);
+    static bool CheckObjectCondition(const CBaseBack* scene, const SBackCondition& condition); // null: without object
 
     // ---- Entries; a setter answers 0 when there is no such entry
     int FindEntry(Str anyName) const; // by model, then by mesh name; -1 = none, as the next three

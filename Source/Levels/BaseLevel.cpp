@@ -70,6 +70,7 @@ int CBaseLevel::StartBack(int flags)
     {
         HintBox->CloseMessage(true, 0);
     }
+    ForEachRegion([](CBaseRegion& region) { region.LetGo(); });
     SparklesA = SparklesB = nullptr;
     if (g_pGamePanel)
     {
@@ -81,9 +82,8 @@ int CBaseLevel::StartBack(int flags)
     {
         return 0;
     }
-    for (const auto& [name, region] : Regions)
+    for (const auto& [name, region] : Regions) // the scene's first lists may have opened one already
     {
-        region->LetGo();
         if (!region->StartBack(0))
         {
             return 0;

@@ -37,11 +37,6 @@ bool IsCounterCondition(const SBackCondition& condition)
     return condition.Condition == Condition::RefQual || condition.Condition == Condition::RefNoQual;
 }
 
-bool RunsAction(const SBackAction& action)
-{
-    return action.Operation == Op::Run && (action.Type == ActionType::Action || action.Type == ActionType::ActionE);
-}
-
 // Keeps a name on the stack of running names for the length of a block.
 class CRunningName
 {
@@ -207,7 +202,7 @@ void CActionHost::FlushDelayedActions()
         }
         const SBackAction action = next->Action;
         DelayedActions.erase(next);
-        const bool again = RunsAction(action) && !done.insert(action.par1).second;
+        const bool again = RunsList(action) && !done.insert(action.par1).second;
         ExecuteAction(action, again ? RunType::ReplayAgain : RunType::Replay, 0);
     }
     DelayedActions.clear();
@@ -222,6 +217,26 @@ int CActionHost::CancelDelayedActions(Str listName)
 bool CActionHost::IsActionRunning(Str name) const
 {
     return std::ranges::find(ActionNames, name) != ActionNames.end();
+}
+
+bool CActionHost::RunsList(const SBackAction& action)
+{
+    return action.Operation == Op::Run && (action.Type == ActionType::Action || action.Type == ActionType::ActionE);
+}
+
+bool CActionHost::IsForLater(const SBackAction& action, int type, int draw)
+{
+    if (type == RunType::Ask || (type == RunType::Resolve && !RunsList(action)))
+    {
+        return true;
+    }
+    const float delay = draw ? DrawDelay(action) : 0;
+    if (delay <= 0 || type == RunType::ReplayAgain || type == RunType::Resolve)
+    {
+        return false;
+    }
+    Delay(action, delay);
+    return true;
 }
 
 void CActionHost::Delay(const SBackAction& action, float delay)

@@ -34,6 +34,9 @@ protected:
     // What a condition asks of the story, the player and the panel. True for what concerns the objects of scenes.
     static bool CheckStoryCondition(const SBackCondition& condition, const SBackActionList& list);
 
+    static bool RunsList(const SBackAction& action);
+    // True when a record does nothing now: it was only asked for, or it waits from now on.
+    bool IsForLater(const SBackAction& action, int type, int draw);
     void Delay(const SBackAction& action, float delay); // under the top of ActionNames
     float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
 

@@ -70,8 +70,8 @@ void CBaseRegion::ResetLook()
     CloseButton = nullptr;
     ZoneName.clear();
     Closable = ShowFrame = true;
-    RenderOwner = ClosePointSet = Opened = false;
-    OpenState = Open;
+    RenderOwner = ClosePointSet = false;
+    LetGo();
 }
 
 void CBaseRegion::Release()
@@ -246,6 +246,14 @@ void CBaseRegion::CloseNow()
     }
     OpenState = Open;
     g_InfoRegionName.clear();
+}
+
+void CBaseRegion::LetGo()
+{
+    Opened = false;
+    OpenState = Open;
+    ZoneSparkles.clear(); // the particle systems serve the next close-up
+    SparklesA = SparklesB = nullptr;
 }
 
 // Records that still wait may hold what the story needs.

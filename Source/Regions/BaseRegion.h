@@ -43,7 +43,7 @@ public:
     bool UpdateOpenClose(float dt, Cursor cursor); // while it closes; false when that has ended
     void CloseNow();                               // without an animation, whatever it is doing
     bool IsOpened() const { return Opened; }       // from a full start until its scene or the episode lets go of it
-    void LetGo() { Opened = false; }
+    void LetGo();
     int GetOpenState() const { return OpenState; }
 
     int Update(float dt, Cursor cursor) override; // EResult, or what a script has set

@@ -7,6 +7,8 @@
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
+#include <utility>
+
 int CBaseRegion::Update(float dt, Cursor cursor)
 {
     if (Form)
@@ -23,7 +25,7 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     }
     if (CloseResult)
     {
-        return CloseResult;
+        return std::exchange(CloseResult, 0); // an answer that its opener does not know must not stop it
     }
     if (IsNothingLeft())
     {
@@ -69,8 +71,8 @@ bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
         clicked = Clicked(CloseButton, reachable ? dt : 0, reachable ? cursor : nullptr);
     }
     const bool hint = IsHintTextShown() && HintBox && HintBox->GetMessageKey() == L"HintCloseRegion";
-    const bool free = ModeStack.empty() && FlushDeferredActions();
-    if (!CloseRequest && !(clicked && (free || hint)))
+    const bool free = hint || (ModeStack.empty() && FlushDeferredActions());
+    if (!CloseRequest && !(clicked && free && CanPick()))
     {
         return false;
     }

@@ -32,6 +32,7 @@ struct Room : CBaseLevel
 
 struct Box : CBaseRegion
 {
+    using CBaseRegion::CloseResult;
     using CBaseRegion::WorldMatrix;
     std::map<std::wstring, int> Heard;
     int OnActionEvent(Str name, int type) override
@@ -120,12 +121,8 @@ TEST_F(LevelRegions, ACloseUpGrowsOutOfItsZoneTakesTheMouseAndShrinksBack)
 
 TEST_F(LevelRegions, TheClickThatOpensACloseUpReachesNothingInIt)
 {
-    SBackAction open;
-    open.Operation = Op::Run;
-    open.Type = ActionType::Region;
-    open.par1 = BoxName;
-    open.par2 = L"Shelf";
-    Scene.Script(L"mc_region_Shelf", {open});
+    Scene.Script(L"mc_region_Shelf",
+                 {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName, .par2 = L"Shelf"}});
     Scene->RegionZoneHasTargets(L"Shelf"); // a question
     EXPECT_FALSE(Scene->IsRegionOpen());
 
@@ -148,6 +145,38 @@ TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
     EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Closing);
     Scene.Step(0.8f);
     EXPECT_FALSE(Scene->IsRegionOpen());
+}
+
+TEST_F(LevelRegions, AScriptClosesItAtOnceAndItsMistakesShutNobodyIn)
+{
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    Close.CloseResult = 7;
+    Scene.Step(0.1f);
+    EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Open);
+    Scene.Click(Coin + kvtmath::Vec3{0, 0, 50});
+    EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 1);
+
+    Close.CloseResult = CBaseRegion::CloseAtOnce;
+    Scene.Step(0.02f);
+    EXPECT_FALSE(Scene->IsRegionOpen());
+    EXPECT_EQ(Scene->BackFade.GetState(), CBackFade::Off);
+    EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
+    EXPECT_TRUE(Rings());
+}
+
+// A list that runs at the start of the scene opens it: the start must not take it away again.
+TEST_F(LevelRegions, ASceneMayBeginWithAnOpenCloseUp)
+{
+    Scene.Script(L"a_back_start", {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName}});
+    Scene.Leave();
+    Scene.Start();
+    EXPECT_TRUE(Scene->IsRegionOpen());
+    Scene.Step(0.6f);
+    EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Open);
+    Scene.Click(CloseButton);
+    Scene.Step(0.6f);
+    EXPECT_TRUE(Rings());
 }
 
 // Opening, open, closing, or waiting behind something else: its story ends once, and the next visit is as new.
