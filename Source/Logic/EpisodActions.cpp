@@ -1,0 +1,349 @@
+#include "Logic/BaseEpisod.h"
+
+#include "GameState.h"
+#include "InfoPlayer.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseLevel.h"
+#include "Regions/BaseRegion.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
+#include "Tavo/Sound/GManagerSound.h"
+
+#include <algorithm>
+
+// What the lists of the episode do, and whom they concern. Windows, panel and story ask the episode for a list by its
+// name; all scenes hear it.
+
+// ---- Running a list
+
+int CBaseEpisod::RunAction(Str name, int type, const SActionQuery* query)
+{
+    return RunList(name, type, query);
+}
+
+int CBaseEpisod::RunOwnAction(Str name, int type, const SActionQuery* query)
+{
+    const bool refused = type != RunType::Ask && !RunList(name, RunType::Ask, nullptr, false);
+    return refused ? 0 : RunList(name, type, query, false);
+}
+
+int CBaseEpisod::RunActionIn(Str scene, Str region, Str name, int type, const SActionQuery* query)
+{
+    if (scene.empty())
+    {
+        return RunAction(name, type, query);
+    }
+    CBaseBack* back = FindScene(scene, region);
+    return back ? back->RunAction(name, type, query) : 0;
+}
+
+int CBaseEpisod::RunBackActionIn(Str scene, Str region, Str name, int type, const SActionQuery* query)
+{
+    if (scene.empty())
+    {
+        return RunOwnAction(name, type, query);
+    }
+    CBaseBack* back = FindScene(scene, region);
+    return back ? back->RunBackAction(name, type, query) : 0;
+}
+
+int CBaseEpisod::RunLevelAction(Str name, int type, const SActionQuery* query)
+{
+    return !Level || Level->RunAction(name, type, query);
+}
+
+int CBaseEpisod::RunActionInViews(Str name)
+{
+    const bool allowed = RunLevelAction(name) && (!GlobalRegion || GlobalRegion->RunAction(name));
+    return allowed ? RunOwnAction(name) : 0;
+}
+
+bool CBaseEpisod::HasAction(Str name) const
+{
+    const auto has = [&](const CBaseBack* scene) { return scene->HasAction(name); };
+    return FindAction(name) || std::ranges::any_of(Levels, has) || std::ranges::any_of(Regions, has);
+}
+
+const SBackActionList* CBaseEpisod::FindAction(Str name) const
+{
+    const SLogicActions* actions = CurrentLogic().Actions.get();
+    return actions ? actions->FindActionList(name) : nullptr;
+}
+
+int CBaseEpisod::OfferAction(Str name, int type, const SActionQuery* query)
+{
+    const bool search = type == RunType::Ask && query && query->Match; // 0 only means: not here
+    const auto decides = [&](CBaseBack* scene) { return (scene->RunAction(name, type, query) != 0) == search; };
+    const bool decided = std::ranges::any_of(Levels, decides) || std::ranges::any_of(Regions, decides);
+    return decided ? search : -1;
+}
+
+const wchar_t* CBaseEpisod::GetRecursionMessage() const
+{
+    return L"Recursive action. EpisodName = %s ActionName = %s";
+}
+
+// ---- Names that code knows
+
+namespace {
+
+// The last puzzle or hidden-object scene of a part was played without help; both parts give the achievement.
+void FinishWithoutHelp(int SInfoPlayer::*helpInMain, int SInfoPlayer::*helpInBonus, int SInfoPlayer::*mainDone,
+                       int SInfoPlayer::*bonusDone, int achievement)
+{
+    constexpr int mainStory = 0, bonusChapter = 1; // a replay earns nothing
+    const bool inMain = TempPlayer.ProgressIndex == mainStory;
+    if (!inMain && TempPlayer.ProgressIndex != bonusChapter)
+    {
+        return;
+    }
+    if (TempPlayer.*(inMain ? helpInMain : helpInBonus))
+    {
+        return;
+    }
+    TempPlayer.*(inMain ? mainDone : bonusDone) = 1;
+    if (TempPlayer.*mainDone && TempPlayer.*bonusDone)
+    {
+        TempPlayer.AddAchievement(achievement);
+    }
+}
+
+}
+
+int CBaseEpisod::FinishAction(Str name, int type)
+{
+    using P = SInfoPlayer;
+    if (type == RunType::Ask)
+    {
+        return 1;
+    }
+    if (name == L"a_OpenMap")
+    {
+        TempPlayer.GetCurrentProgress().MapOpened = 1;
+    }
+    else if (name == L"a_OpenDnevnik")
+    {
+        TempPlayer.GetCurrentProgress().DiaryOpened = 1;
+    }
+    else if (name == L"a_MagicMashine")
+    {
+        TempPlayer.MagicMachineOpened = 1;
+    }
+    else if (name == L"a_LastPuzzleInGame")
+    {
+        FinishWithoutHelp(&P::PuzzleSkippedMain, &P::PuzzleSkippedBonus, &P::NoPuzzleSkipMainDone,
+                          &P::NoPuzzleSkipBonusDone, 3);
+    }
+    else if (name == L"a_LastHogInGame")
+    {
+        FinishWithoutHelp(&P::HogHintUsedMain, &P::HogHintUsedBonus, &P::NoHogHintMainDone, &P::NoHogHintBonusDone, 5);
+    }
+    return 1;
+}
+
+// ---- Conditions
+
+bool CBaseEpisod::CheckCondition(const SBackCondition& condition, const SBackActionList& list) const
+{
+    return CBaseBack::IsObjectCondition(condition)
+               ? CBaseBack::CheckObjectCondition(FindScene(condition.par2, condition.par3), condition)
+               : CheckStoryCondition(condition, list);
+}
+
+// ---- What a record does
+
+struct CBaseEpisod::SActionRow
+{
+    int Operation, Type;
+    void (*Do)(CBaseEpisod& episode, const SBackAction& action);
+    bool StartsSound = false;
+
+    static const SActionRow* Find(const SBackAction& action);
+};
+
+namespace {
+
+float GetVolume(const SBackAction& action) // par_i1: percent
+{
+    return action.par_i1 >= 1 ? float(action.par_i1) / 100 : 1;
+}
+
+void AddAmbient(kvtgame::CGManagerAmbientSound& manager, const SBackAction& action)
+{
+    manager.AddSound(action.par1, GetVolume(action), action.par_f1, action.par_i2, action.par_f2, action.par_f3);
+}
+
+void PutDownItem(int mode)
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->ReturnCarriedItem(mode);
+    }
+}
+
+void TakeItem(Str name)
+{
+    if (name.empty())
+    {
+        PutDownItem(0);
+    }
+    else if (g_pGamePanel)
+    {
+        g_pGamePanel->TakeItemOnCursor(name, nullptr, nullptr);
+    }
+}
+
+}
+
+const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& action)
+{
+    using E = CBaseEpisod;
+    using A = const SBackAction;
+    constexpr bool isSound = true;
+    static constexpr SActionRow rows[] = {
+        // Objects of the story
+        {Op::Visible, ActionType::Sadanie_simple,
+         [](E& e, A& a) { e.ShowSimpleZone(a.par1, a.par2, a.par_i1, a.par3); }},
+        {Op::Visible, ActionType::Sadanie_complex,
+         [](E& e, A& a) { e.ShowComplexZone(a.par1, a.par2, a.par_i1, a.par3); }},
+        {Op::Open, ActionType::Sadanie_simple,
+         [](E& e, A& a) { e.OpenSimpleObject(a.par1, a.par2, a.KeyTips, a.par3, false, a.par_i1); }},
+        {Op::Open, ActionType::Sadanie_complex,
+         [](E& e, A& a) { e.OpenComplexObject(a.par1, a.par2, a.KeyTips, a.par3, false); }},
+        {Op::OpenAlwaysPick, ActionType::Sadanie_simple,
+         [](E& e, A& a) { e.OpenSimpleObject(a.par1, a.par2, a.KeyTips, a.par3, true, 0); }},
+        {Op::OpenAlwaysPick, ActionType::Sadanie_complex,
+         [](E& e, A& a) { e.OpenComplexObject(a.par1, a.par2, a.KeyTips, a.par3, true); }},
+        {Op::Delete, ActionType::Sadanie_simple, [](E& e, A& a) { e.SetLogicComplete(a.par1, a.par2); }},
+        {Op::Delete, ActionType::Sadanie_complex, [](E& e, A& a) { e.CompleteComplexObject(a.par1, a.par2); }},
+        {Op::Delete, ActionType::Sadanie_complex_kusok,
+         [](E& e, A& a) { e.QueueComplexPiece(a.par1, a.par2, a.par_i1); }},
+        {Op::SetTextTips, ActionType::Sadanie_simple,
+         [](E&, A& a) { CurrentLogic().SetSimpleObjectTips(a.par1, a.par2, a.KeyTips); }},
+        {Op::SetTextTips, ActionType::Sadanie_complex,
+         [](E&, A& a) { CurrentLogic().SetComplexObjectTips(a.par1, a.par2, a.KeyTips); }},
+        {Op::SetTextTips, ActionType::Sadanie_complex_kusok,
+         [](E&, A& a) { CurrentLogic().SetKusokTips(a.par1, a.par2, a.par_i1, a.KeyTips); }},
+
+        // Items
+        {Op::Add, ActionType::Predmet,
+         [](E& e, A& a) {
+             if (e.AddPredmet(a.par1, a.par_i1, a.par_i2))
+             {
+                 e.PlacePredmet(a.par1, a.par_i1, a.par_i2, a.par2);
+             }
+         }},
+        {Op::Delete, ActionType::Predmet,
+         [](E&, A& a) {
+             if (g_pGamePanel)
+             {
+                 g_pGamePanel->UseItem(a.par1, a.par_i1);
+             }
+         }},
+        {Op::Add, ActionType::InteractivePredmet,
+         [](E& e, A& a) { e.AddInteractivePredmet(a.par1, a.par4, a.par2, a.par3); }},
+        {Op::Delete, ActionType::InteractivePredmet,
+         [](E& e, A& a) { e.RemoveInteractivePredmet(a.par1, a.par4, a.par2, a.par3); }},
+        {Op::Cursor, ActionType::Predmet,
+         [](E&, A& a) {
+             if (kvt::EqualNoCase(a.par1, L"Clear"))
+             {
+                 PutDownItem(a.par_i1);
+             }
+         }},
+        {Op::Cursor, ActionType::SetPredmet, [](E&, A& a) { TakeItem(a.par1); }},
+        {Op::Cursor, ActionType::SetType,
+         [](E&, A& a) {
+             if (g_pGamePanel)
+             {
+                 g_pGamePanel->SetCursorByName(a.par1, nullptr, nullptr);
+             }
+         }},
+
+        // Where the story goes
+        {Op::Open, ActionType::Level, [](E& e, A& a) { e.OpenLevel(a.par1, a.par2); }},
+        {Op::Run, ActionType::Region,
+         [](E& e, A& a) {
+             e.OpenGlobalRegion(a.par1, {a.par_f1, a.par_f2, a.par_f3}, a.par_i1 == 0, a.par_i2 != 1);
+         }},
+        {Op::Run, ActionType::Rolik, [](E& e, A& a) { e.SetRolik(a.par1, 0); }},
+        {Op::Run, ActionType::BackMainMenu, [](E&, A&) { g_NextGameState = GameState::LeaveGame; }},
+        {Op::Run, ActionType::Beg,
+         [](E& e, A& a) {
+             if (CBaseBack* scene = a.par1.empty() ? nullptr : e.FindScene(a.par1, a.par2))
+             {
+                 scene->DecBegCount();
+             }
+         }},
+        {Op::Run, ActionType::End,
+         [](E& e, A& a) {
+             if (a.par1.empty() || kvt::EqualNoCase(a.par1, L"Episode"))
+             {
+                 CurrentLogic().EndCount--;
+             }
+             else if (CBaseBack* scene = e.FindScene(a.par1, a.par2))
+             {
+                 scene->DecRestCount();
+             }
+         }},
+
+        // Sounds
+        {Op::Run, ActionType::Sound,
+         [](E& e, A& a) { e.Sounds->AddSound(a.par1, GetVolume(a), a.par_f1, a.par_i2 == 1); }, isSound},
+        {Op::Run, ActionType::AmbientSound, [](E& e, A& a) { AddAmbient(*e.Ambience, a); }, isSound},
+        {Op::Run, ActionType::Musik, [](E& e, A& a) { AddAmbient(*e.Music, a); }, isSound},
+        {Op::Run, ActionType::Music, [](E& e, A& a) { e.PlayMusic(a.par1); }, isSound},
+        {Op::Stop, ActionType::AmbientSound, [](E& e, A& a) { e.Ambience->DelSound(a.par1, a.par_f1); }},
+        {Op::Stop, ActionType::Musik, [](E& e, A& a) { e.Music->DelSound(a.par1, a.par_f1); }},
+        {Op::Stop, ActionType::Music, [](E& e, A& a) { e.StopMusic(a.par_f1, true); }},
+        {Op::Update, ActionType::Music, [](E& e, A& a) { e.FadeMusic(a.par_f1, a.par_f2); }},
+        {Op::Add, ActionType::Music, [](E& e, A& a) { e.AddMusic(a.par1); }},
+        {Op::Add, ActionType::GlobalAmbientSound, [](E& e, A& a) { e.AddGlobalAmbientSound(a.par1); }},
+    };
+    const auto row = std::ranges::find_if(
+        rows, [&](const SActionRow& one) { return one.Operation == action.Operation && one.Type == action.Type; });
+    return row == std::end(rows) ? nullptr : row;
+}
+
+int CBaseEpisod::ExecuteAction(const SBackAction& action, int type, int draw)
+{
+    if (IsForLater(action, type, draw))
+    {
+        return 1;
+    }
+    if (RunsList(action))
+    {
+        return action.Type == ActionType::Action ? RunActionIn(action.par2, action.par3, action.par1, type)
+                                                 : RunBackActionIn(action.par2, action.par3, action.par1, type);
+    }
+    if (CBaseBack::ChangeObject(action, FindScene))
+    {
+        return 1;
+    }
+    const SActionRow* row = SActionRow::Find(action);
+    const bool silent = type != RunType::Run; // nobody would hear it: the scene is being left
+    if (row && !(silent && row->StartsSound))
+    {
+        row->Do(*this, action);
+    }
+    return 1;
+}
+
+// ---- Objects and zones of scenes by name
+
+CBaseBack* CBaseEpisod::FindScene(Str scene, Str region)
+{
+    if (scene.empty() || scene == L"global")
+    {
+        return FindRegion(region);
+    }
+    CBaseLevel* level = FindLevel(scene);
+    return level && !region.empty() ? static_cast<CBaseBack*>(level->FindRegion(region)) : level;
+}
+
+void CBaseEpisod::SetObjectVisibleIn(Str scene, Str region, Str name, int value, Str fade)
+{
+    if (CBaseBack* back = FindScene(scene, region))
+    {
+        back->SetObjectVisible(name, value, fade);
+    }
+}

@@ -1,0 +1,187 @@
+#include "Logic/BaseEpisod.h"
+
+#include "InfoPlayer.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
+
+#include <algorithm>
+
+// The hint button: what can be done now. First in the close-up over the scene, then in the scene, then in the places
+// that items of the panel lead to, last in another location.
+
+namespace {
+
+constexpr int Nothing = -1, Blocked = 0, Found = 1; // answers of the searches
+
+void PutDownItem(int flags)
+{
+    if (g_pGamePanel && !(flags & CBaseBack::HintTest))
+    {
+        g_pGamePanel->ReturnCarriedItem();
+    }
+}
+
+}
+
+bool CBaseEpisod::CanShowHint() const
+{
+    if (State != Playing)
+    {
+        return false;
+    }
+    return GlobalRegion ? GlobalRegion->GetBlockingMode() == 0 : Level && Level->GetRegionOpenState() == 0;
+}
+
+int CBaseEpisod::ShowHint(int flags)
+{
+    if (State != Playing || !Level || !TempPlayer.GetCurrentProgress().PendingPredmet.empty())
+    {
+        return Blocked;
+    }
+    if (GlobalRegion)
+    {
+        if (GlobalRegion->GetBlockingMode() != 0)
+        {
+            return Blocked;
+        }
+        if (const int answer = ShowNearHint(*GlobalRegion, flags); answer != Nothing)
+        {
+            return answer;
+        }
+        if (const int answer = GlobalRegion->FindHint(flags); answer != Nothing)
+        {
+            PutDownItem(flags);
+            return answer;
+        }
+        if (!(flags & CBaseBack::HintTest))
+        {
+            CloseGlobalRegion(); // it covers what the hint is about
+        }
+    }
+    if (Level->GetRegionOpenState() != 0)
+    {
+        return Blocked;
+    }
+    if (const int answer = ShowNearHint(*Level, flags); answer != Nothing)
+    {
+        return answer;
+    }
+    if (ShowHintOnItem(flags, &CBaseBack::FindCarriedItemHint))
+    {
+        return Found;
+    }
+    PutDownItem(flags);
+    if (const int answer = Level->FindHint(flags); answer != Nothing)
+    {
+        return answer;
+    }
+    const bool hasItems = !g_pGamePanel || g_pGamePanel->GetMode() == CGamePanel::Push;
+    if (hasItems && ShowHintOnItem(flags, &CBaseBack::FindHint))
+    {
+        return Found;
+    }
+    const int way = Level->FindWayHint(flags);
+    return way == Nothing ? Blocked : way;
+}
+
+// Zones that are there for hints, and the place for what the player carries.
+int CBaseEpisod::ShowNearHint(CBaseBack& scene, int flags)
+{
+    if (const int answer = scene.FindSpecialZoneHint(flags); answer != Nothing)
+    {
+        PutDownItem(flags);
+        return answer;
+    }
+    return scene.FindCarriedItemHint(flags);
+}
+
+// Points at an item of the panel when there is something to do behind it.
+bool CBaseEpisod::ShowHintOnItem(int flags, FHintSearch search)
+{
+    const auto isUseful = [&](CBaseBack* place) {
+        return place && place != Level && place != GlobalRegion &&
+               (place->*search)(flags | CBaseBack::HintTest) == Found;
+    };
+    const std::vector<SPredmetInfo>& items = TempPlayer.GetCurrentProgress().Predmets;
+    auto item = std::ranges::find_if(
+        items, [&](const SPredmetInfo& candidate) { return isUseful(FindItemRegion(candidate.Name)); });
+    if (item == items.end())
+    {
+        item = std::ranges::find_if(
+            items, [&](const SPredmetInfo& candidate) { return isUseful(FindItemLevel(candidate.Name)); });
+    }
+    if (item == items.end())
+    {
+        return false;
+    }
+    if (g_pGamePanel && !(flags & CBaseBack::HintTest))
+    {
+        g_pGamePanel->HideHintMarkers();
+        g_pGamePanel->ShowHintOnItem(item->Name);
+    }
+    return true;
+}
+
+// ---- Items that lead to a place
+
+namespace {
+
+template <class Scene>
+Scene* FindPlace(Map<SPlacePredmet> SPredmetTables::*table, Str item, const std::vector<Scene*>& scenes)
+{
+    if (!g_pLogic)
+    {
+        return nullptr;
+    }
+    const Map<SPlacePredmet>& items = g_pLogic->GetPredmets().*table;
+    const auto found = items.find(item);
+    const auto scene = std::ranges::find_if(scenes, [&](const Scene* candidate) {
+        return found != items.end() && kvt::EqualNoCase(candidate->GetName(), found->second.PlaceName);
+    });
+    return scene == scenes.end() ? nullptr : *scene;
+}
+
+int FindUse(CBaseBack* place)
+{
+    constexpr int anything = 0xFFFFFF;
+    return place && place->FindHint(CBaseBack::HintTest | anything) == Found ? Found : Nothing;
+}
+
+}
+
+CBaseRegion* CBaseEpisod::FindItemRegion(Str item) const
+{
+    return FindPlace(&SPredmetTables::RegionPredmets, item, Regions);
+}
+
+CBaseLevel* CBaseEpisod::FindItemLevel(Str item) const
+{
+    return FindPlace(&SPredmetTables::BackPredmets, item, Levels);
+}
+
+int CBaseEpisod::FindItemUseInRegions(Str item)
+{
+    return FindUse(FindItemRegion(item));
+}
+
+int CBaseEpisod::FindItemUseInLevels(Str item)
+{
+    return FindUse(FindItemLevel(item));
+}
+
+// ---- What scripts do at the click
+
+bool CBaseEpisod::ClickHintButton()
+{
+    return State == Playing && std::ranges::all_of(GetViews(), &CBaseBack::IsIdle) && RunAction(L"a_gp_click_hint");
+}
+
+void CBaseEpisod::ClickHint()
+{
+    for (CBaseBack* view : GetViews())
+    {
+        view->RunAction(L"a_click_hint");
+    }
+}

@@ -1,0 +1,374 @@
+#include "Logic/BaseEpisod.h"
+
+#include "InfoPlayer.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/NumberedName.h"
+
+#include <algorithm>
+
+// What there is to do and to find. The state of the story says it; every scene shows its own part of it.
+
+namespace {
+
+enum EState : int // of an object of the story
+{
+    Active = 1,
+    Done = 3
+};
+
+constexpr const wchar_t* Camera = L"camera";
+
+// Their pieces are the things that a word list names.
+bool IsHog(Str category)
+{
+    return category == L"hog" || category == L"hog2";
+}
+
+}
+
+void CBaseEpisod::ForEachScene(Str cameraWord, const FSceneCall& call)
+{
+    const bool travels = IsLevelView() && kvt::EqualNoCase(cameraWord, Camera);
+    const std::vector<CBaseBack*> views = GetViews();
+    const auto tell = [&](CBaseBack* scene) {
+        const bool shown = std::ranges::find(views, scene) != views.end();
+        call(*scene, travels && !shown ? std::wstring() : cameraWord);
+    };
+    std::ranges::for_each(Levels, tell);
+    std::ranges::for_each(Regions, tell);
+}
+
+void CBaseEpisod::ShowSimpleZone(Str category, Str name, int value, Str cameraWord)
+{
+    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.ShowSimpleZone(category, name, value, word); });
+}
+
+void CBaseEpisod::ShowComplexZone(Str category, Str name, int value, Str cameraWord)
+{
+    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.ShowComplexZone(category, name, value, word); });
+}
+
+// ---- Simple objects
+
+void CBaseEpisod::OpenSimpleObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick, int count)
+{
+    CurrentLogic().AddSimpleObject(category, name,
+                                   {.State = Active, .TipsText = tips, .PushCount = std::max(0, count)});
+    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.EnableZone(category, name, word, alwaysPick); });
+}
+
+void CBaseEpisod::SetLogicComplete(Str category, Str name)
+{
+    CurrentLogic().SetLogicValue(category, name, Done);
+    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.UseLupa(category, name); });
+}
+
+void CBaseEpisod::MarkSimpleFound(Str category, Str name, bool count)
+{
+    CurrentLogic().SetLogicValue(category, name, Done);
+    if (count)
+    {
+        CountFound();
+    }
+}
+
+void CBaseEpisod::CountFound()
+{
+    TempPlayer.GetCurrentProgress().FoundCount++;
+    g_FoundSinceSave++;
+}
+
+// ---- Complex objects
+
+void CBaseEpisod::OpenComplexObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick)
+{
+    SLogicComplexObject object{.Name = name, .State = Active, .TipsText = tips};
+    CurrentLogic().RemoveComplexObject(category, name);
+    if (category == L"find")
+    {
+        const auto* items = g_pLogic ? &g_pLogic->GetPredmets().FindPredmets : nullptr;
+        const auto item = items ? items->find(name) : decltype(items->end())();
+        if (!items || item == items->end())
+        {
+            kvtcore::LogError(L"No find complex predmet %s", name);
+            return;
+        }
+        const int count = item->second.Count > 0 ? item->second.Count : int(item->second.Pieces.size());
+        for (int number = 1; number <= count; number++)
+        {
+            object.Kuski.push_back({.Number = number});
+        }
+    }
+    else if (category == L"push" || IsHog(category))
+    {
+        ForEachScene({}, [&](CBaseBack& scene, Str) { scene.AddComplexZonePieces(category, object); });
+        if (object.Kuski.empty())
+        {
+            kvtcore::LogError(L"AddComplexObject. No find kuski sadanie %s %s", category, name);
+            return;
+        }
+    }
+    else
+    {
+        return;
+    }
+    CurrentLogic().AddComplexObject(category, name, object);
+    ForEachScene(cameraWord,
+                 [&](CBaseBack& scene, Str word) { scene.EnableComplexZone(category, name, word, alwaysPick); });
+}
+
+void CBaseEpisod::CompleteComplexObject(Str category, Str name)
+{
+    CurrentLogic().RemoveComplexObject(category, name);
+    CurrentLogic().AddComplexObject(category, name, {.State = Done});
+    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.ClosePushZone(category, name); });
+}
+
+void CBaseEpisod::QueueComplexPiece(Str category, Str name, int piece)
+{
+    PendingPieces.push_back({category, name, piece});
+}
+
+// Lists that run here may queue further pieces: they are served in the same pass.
+int CBaseEpisod::ProcessComplexPieces(int type)
+{
+    SLogicSave& logic = CurrentLogic();
+    int count = 0;
+    for (; size_t(count) < PendingPieces.size(); count++)
+    {
+        const auto [category, name, piece] = PendingPieces[size_t(count)];
+        if (piece == WholeObject)
+        {
+            const bool done = logic.GetComplexObjectValue(category, name) == Done;
+            if (!done && !RunAction(L"del_" + category + L"_" + name, type))
+            {
+                CompleteComplexObject(category, name);
+            }
+            continue;
+        }
+        const int before = logic.GetCountRestKus(category, name);
+        logic.DeleteKusok(category, name, piece);
+        ForEachScene({}, [&](CBaseBack& scene, Str) { scene.OpenPushZone(category, name, piece); });
+        if (before > 0 && logic.IsComplexObjectDone(category, name))
+        {
+            PendingPieces.push_back({category, name, WholeObject});
+        }
+    }
+    PendingPieces.clear();
+    return count;
+}
+
+bool CBaseEpisod::MarkPieceFound(Str category, Str name, int piece, CBaseRegion* owner,
+                                 kvtgame::CStaticObject3D* object, bool count)
+{
+    const bool listed = category == L"hog" && g_pGamePanel;
+    if (listed && !g_pGamePanel->OnHogObjectFound(name, piece, owner, object))
+    {
+        return false;
+    }
+    SLogicSave& logic = CurrentLogic();
+    logic.DeleteKusok(category, name, piece);
+    if (listed)
+    {
+        g_pGamePanel->SetHogList(name); // the free line may take a word that has waited: then something is left
+    }
+    if (logic.IsComplexObjectDone(category, name))
+    {
+        logic.SetComplexObjectValue(category, name, Done);
+        if (listed)
+        {
+            g_pGamePanel->EndHogTimer();
+        }
+    }
+    if (count)
+    {
+        CountFound();
+    }
+    return true;
+}
+
+// ---- The word list of a hidden-object scene. Things of one name share a line; words without a line wait, and their
+// things cannot be found meanwhile.
+
+namespace {
+
+std::wstring GetHogKey(Str scene, int piece)
+{
+    return L"HK_" + scene + kvt::NumberedName(L"_%.2d", piece);
+}
+
+std::wstring GetHogWord(Str key)
+{
+    if (!g_pLogic)
+    {
+        return key;
+    }
+    const auto& words = g_pLogic->GetPredmets().HogPredmets;
+    const auto word = words.find(key);
+    return word == words.end() || word->second.Text.empty() ? key : word->second.Text;
+}
+
+SLogicComplexObject* FindHogObject(Str scene)
+{
+    SLogicComplexObject* object = CurrentLogic().FindComplexObject(L"hog", scene);
+    return object ? object : CurrentLogic().FindComplexObject(L"hog2", scene);
+}
+
+SLogicKusok* FindPiece(SLogicComplexObject& object, int number)
+{
+    const auto piece = std::ranges::find(object.Kuski, number, &SLogicKusok::Number);
+    return piece == object.Kuski.end() ? nullptr : &*piece;
+}
+
+}
+
+void CBaseEpisod::BuildHogWordList(std::vector<SHogWordSlot>& list, Str scene)
+{
+    list.clear();
+    SLogicComplexObject* object = FindHogObject(scene);
+    if (!object)
+    {
+        return;
+    }
+    for (int number = 1; SLogicKusok* piece = FindPiece(*object, number); number++)
+    {
+        const std::wstring key = GetHogKey(scene, number);
+        const std::wstring word = GetHogWord(key);
+        auto line = std::ranges::find(list, word, &SHogWordSlot::Word);
+        if (line == list.end())
+        {
+            if (piece->Slot == 0 && int(list.size()) < g_HogListCount)
+            {
+                piece->Slot = int(list.size()) + 1;
+            }
+            list.push_back({.Slot = piece->Slot, .Word = word, .Timer = 1});
+            line = list.end() - 1;
+        }
+        if (line->Slot == 0)
+        {
+            SwitchHogObject(key, 0);
+        }
+        (piece->Present ? line->ShownIds : line->WaitingIds).push_back(number);
+    }
+
+    for (int slot = 1; slot <= g_HogListCount; slot++)
+    {
+        const auto takes = [slot](const SHogWordSlot& word) { return word.Slot == slot && !word.ShownIds.empty(); };
+        const auto waiting = std::ranges::find(list, 0, &SHogWordSlot::Slot);
+        if (waiting != list.end() && std::ranges::none_of(list, takes))
+        {
+            PlaceHogWord(scene, *object, *waiting, slot);
+        }
+    }
+    for (const SHogWordSlot& word : list)
+    {
+        for (int number : word.Slot == 0 ? word.ShownIds : std::vector<int>())
+        {
+            FindPiece(*object, number)->Present = 0;
+        }
+    }
+}
+
+void CBaseEpisod::PlaceHogWord(Str scene, SLogicComplexObject& object, SHogWordSlot& word, int slot)
+{
+    constexpr float appearsLater = -3; // seconds
+    word.Slot = slot;
+    word.Timer = appearsLater;
+    word.ShownIds.insert(word.ShownIds.end(), word.WaitingIds.begin(), word.WaitingIds.end());
+    word.WaitingIds.clear();
+    for (int number : word.ShownIds)
+    {
+        SLogicKusok* piece = FindPiece(object, number);
+        piece->Present = 1;
+        piece->Slot = slot;
+        SwitchHogObject(GetHogKey(scene, number), 1);
+    }
+}
+
+void CBaseEpisod::SwitchHogObject(Str name, int on)
+{
+    if (Level)
+    {
+        Level->SetObjectUpdateEverywhere(name, on);
+    }
+    if (GlobalRegion)
+    {
+        GlobalRegion->SetObjectUpdate(name, on);
+    }
+}
+
+// ---- Items
+
+int CBaseEpisod::AddPredmet(Str name, int count, int total)
+{
+    if (!g_pLogic)
+    {
+        return 0;
+    }
+    const SPredmetTables& items = g_pLogic->GetPredmets();
+    if (items.PushPredmets.contains(name))
+    {
+        return TempPlayer.AddPredmet(name, count, total);
+    }
+    if (items.RegionPredmets.contains(name) || items.BackPredmets.contains(name))
+    {
+        return TempPlayer.AddPredmet(name, 0, 0);
+    }
+    kvtcore::LogError(L"AddSimpleObject. No find predmet for logic %s", name);
+    return 0;
+}
+
+void CBaseEpisod::PlacePredmet(Str name, int count, int total, Str where)
+{
+    if (!kvt::EqualNoCase(where, L"predmet_menu"))
+    {
+        if (g_pGamePanel)
+        {
+            constexpr int add = 2;
+            g_pGamePanel->RestoreInventory(add, name, count, total, where);
+        }
+        return;
+    }
+    const std::vector<CBaseBack*> views = GetViews();
+    if (IsLevelView() && !views.empty())
+    {
+        views.front()->AddPredmet(name, count, total);
+    }
+}
+
+namespace {
+
+std::set<std::wstring>* FindPushItems(Str zoneClass, Str category, Str name)
+{
+    SLogicSimpleObject* simple =
+        kvt::EqualNoCase(zoneClass, L"simple") ? CurrentLogic().FindLogicValue(category, name) : nullptr;
+    SLogicComplexObject* complex =
+        kvt::EqualNoCase(zoneClass, L"complex") ? CurrentLogic().FindComplexObject(category, name) : nullptr;
+    return simple ? &simple->PushItems : complex ? &complex->PushItems : nullptr;
+}
+
+}
+
+bool CBaseEpisod::AddInteractivePredmet(Str item, Str zoneClass, Str category, Str object)
+{
+    std::set<std::wstring>* items = FindPushItems(zoneClass, category, object);
+    if (items)
+    {
+        items->insert(item);
+    }
+    return items;
+}
+
+bool CBaseEpisod::RemoveInteractivePredmet(Str item, Str zoneClass, Str category, Str object)
+{
+    std::set<std::wstring>* items = FindPushItems(zoneClass, category, object);
+    if (items)
+    {
+        items->erase(item);
+    }
+    return items;
+}

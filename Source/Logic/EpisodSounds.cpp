@@ -1,0 +1,182 @@
+#include "Logic/BaseEpisod.h"
+
+#include "InfoPlayer.h"
+#include "Levels/BaseLevel.h"
+#include "Regions/BaseRegion.h"
+#include "Roliki/BaseRolik.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+// What is heard beyond one scene: the music, one track at a time, and the ambience that all scenes share, each as loud
+// as the scene wants it.
+
+namespace {
+
+constexpr float MusicRest = 210; // seconds of quiet before a track that has ended begins again
+constexpr float Inaudible = 0.01f;
+
+enum ESound : int // states of the sound system
+{
+    Waits = 1, // or is paused; below: sounds
+    Silent = 2 // above: has no file
+};
+
+float Mix(float from, float to, float progress)
+{
+    return from + (to - from) * progress;
+}
+
+}
+
+// ---- Music. Which track plays, and how loud, is kept with the game.
+
+void CBaseEpisod::AddMusic(Str name)
+{
+    if (std::ranges::find(MusicList, name) == MusicList.end()) // the list is told anew when a game goes on
+    {
+        MusicList.push_back(name);
+    }
+}
+
+const std::wstring* CBaseEpisod::GetMusic() const
+{
+    const int index = TempPlayer.GetCurrentProgress().MusicIndex;
+    return index >= 0 && size_t(index) < MusicList.size() ? &MusicList[size_t(index)] : nullptr;
+}
+
+void CBaseEpisod::PlayMusic(Str name)
+{
+    constexpr float fade = 3; // seconds
+    const std::wstring* current = GetMusic();
+    if (current && *current != name)
+    {
+        StopMusic(fade, false);
+    }
+    const auto track = std::ranges::find(MusicList, name);
+    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    if (track == MusicList.end() || !sound)
+    {
+        return;
+    }
+    SProgressInfo& slot = TempPlayer.GetCurrentProgress();
+    slot.MusicIndex = int(track - MusicList.begin());
+    slot.MusicPause = MusicRest;
+    slot.MusicVolume = MusicFrom = MusicTo = MusicFadeTime = MusicFadeElapsed = 1;
+    sound->SetVolume(name, 1);
+    sound->PlayLoop(name);
+}
+
+void CBaseEpisod::StopMusic(float fade, bool forget)
+{
+    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    if (const std::wstring* current = GetMusic(); current && sound)
+    {
+        sound->Stop(*current, fade);
+    }
+    if (forget)
+    {
+        TempPlayer.GetCurrentProgress().MusicIndex = -1;
+    }
+}
+
+void CBaseEpisod::FadeMusic(float volume, float seconds)
+{
+    MusicFrom = GetMusicVolume();
+    MusicTo = TempPlayer.GetCurrentProgress().MusicVolume = volume;
+    MusicFadeTime = seconds < 0.01f ? 1 : seconds;
+    MusicFadeElapsed = 0;
+}
+
+float CBaseEpisod::GetMusicVolume() const
+{
+    return Mix(MusicFrom, MusicTo, MusicFadeElapsed / MusicFadeTime);
+}
+
+void CBaseEpisod::UpdateMusic(float dt)
+{
+    MusicFadeElapsed = std::min(MusicFadeElapsed + dt, MusicFadeTime);
+    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    const std::wstring* current = GetMusic();
+    if (!current || !sound)
+    {
+        return;
+    }
+    if (sound->GetState(*current) > Waits)
+    {
+        float& pause = TempPlayer.GetCurrentProgress().MusicPause;
+        pause -= dt;
+        if (pause >= 0 || State != LevelStarts || !Level->HasHintTargets(false))
+        {
+            return;
+        }
+        pause = MusicRest;
+        sound->PlayLoop(*current);
+    }
+    sound->SetVolume(*current, GetMusicVolume());
+}
+
+// ---- The shared ambience
+
+void CBaseEpisod::AddGlobalAmbientSound(Str name)
+{
+    if (std::ranges::find(GlobalAmbientList, name, &SGlobalAmbientSound::Name) == GlobalAmbientList.end())
+    {
+        GlobalAmbientList.push_back({name, 0, 0, 0, 0});
+    }
+}
+
+// What is on show says how loud it wants a sound; before a scene that does not know it, it fades out.
+float CBaseEpisod::GetWantedVolume(Str ambience) const
+{
+    float wanted = Level ? Level->GetNamedValue(ambience) : 0;
+    if (PendingLevel && PendingLevel->GetNamedValue(ambience) < Inaudible)
+    {
+        wanted = 0;
+    }
+    if (Rolik)
+    {
+        wanted *= Rolik->VolumeAmbienBack;
+    }
+    const float ofRegion = GlobalRegion ? GlobalRegion->GetNamedValue(ambience) : -1;
+    return std::max(0.0f, ofRegion >= 0 ? ofRegion : wanted);
+}
+
+void CBaseEpisod::UpdateGlobalAmbientSounds(float dt)
+{
+    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    for (SGlobalAmbientSound& ambience : GlobalAmbientList)
+    {
+        if (!sound)
+        {
+            return;
+        }
+        const int state = sound->GetState(ambience.Name);
+        const float wanted = GetWantedVolume(ambience.Name);
+        if (std::abs(wanted - ambience.ToVolume) > Inaudible)
+        {
+            ambience.FadeProgress = 0;
+            ambience.FromVolume = state <= Waits ? ambience.Volume : 0;
+        }
+        ambience.ToVolume = wanted;
+
+        const float speed = ambience.FromVolume > ambience.ToVolume ? 2 : 1; // fades a second
+        ambience.FadeProgress = std::min(1.0f, ambience.FadeProgress + speed * dt);
+        ambience.Volume = Mix(ambience.FromVolume, ambience.ToVolume, ambience.FadeProgress);
+        if (ambience.Volume > Inaudible)
+        {
+            sound->SetVolume(ambience.Name, ambience.Volume);
+            if (state == Silent)
+            {
+                sound->PlayLoop(ambience.Name);
+            }
+        }
+        else if (state <= Waits)
+        {
+            constexpr float fade = 0.1f; // seconds
+            sound->Stop(ambience.Name, fade);
+            ambience.Volume = 0;
+        }
+    }
+}

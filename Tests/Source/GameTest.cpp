@@ -1,0 +1,78 @@
+#include "GameBench.h"
+#include "GameState.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The least that a game must have beside the program.
+void WriteLeastData(const CTestFolder& folder)
+{
+    folder.Write("DataUnpack/config.xml", "<Config><SaveDir Value='Test'/></Config>");
+    for (const std::string data : {"Data", "DataCE"})
+    {
+        folder.Write(data + "/Logic/Steps.xml", "<Steps/>");
+        folder.Write(data + "/Logic/logic.xml", "<Logic/>");
+        folder.Write(data + "/Logic/predmets.xml", "<Panel/>");
+        folder.Write(data + "/Logic/hog_predmets.xml", "<Predmets/>");
+        folder.Write(data + "/Level/Levels.xml", "<Levels/>");
+        folder.Write(data + "/Regions/Regions.xml", "<Regions/>");
+        folder.Write(data + "/Roliki/Roliki.xml", "<Roliki/>");
+    }
+    folder.Write("Data/Regions/FormRegion.xml",
+                 "<Form><Window><Element Type='Button' Name='B_Close' Width='9' Height='9'/></Window></Form>");
+    folder.Write("Data/Interface/GPDialogs.xml", "<Dialogs/>");
+    folder.Write("Data/Interface/HintMenu.xml", "<HintMenu><MessageBox/></HintMenu>");
+    folder.Write("Data/Interface/Objects_found_window.KVTT",
+                 "<Meshes><Mesh Name='ObjectPlace_T' Width='100' Height='100'/></Meshes>");
+    for (const std::string form : {"MainMenu",
+                                   "ExitMenu",
+                                   "CreditsMenu",
+                                   "UserMenu",
+                                   "UserDeleteMenu",
+                                   "UserDestroyMenu",
+                                   "UserNameMenu",
+                                   "UserExistMenu",
+                                   "UserNameMenuMnogo",
+                                   "OptionsMenu",
+                                   "SaveOptionsMenu",
+                                   "SelectDifficultyMenu",
+                                   "CustomDifficultyMenu",
+                                   "SelectHintMenu",
+                                   "NoSound",
+                                   "BeyondMenu",
+                                   "GameMessageWindow",
+                                   "RolikInterfaceMenu",
+                                   "WinMenu",
+                                   "GamePanel",
+                                   "PredmetMenu",
+                                   "BookVHMoveMenu",
+                                   "BookVHLevelMM",
+                                   "GPSubMenuVH",
+                                   "DialogInterface",
+                                   "Dnevnik",
+                                   "HelpMessageWindow",
+                                   "TaskMenu",
+                                   "TaskMoveMenu"})
+    {
+        folder.Write("Data/Interface/" + form + ".xml", "<Form/>");
+    }
+    for (const std::string form :
+         {"EscMenu", "PlayMenu", "CongratulationsMenu", "ExtrasMenuExt", "AchievementMenu", "AchievementMoveMenu",
+          "CollectionMoveMenu", "GhostObjectMoveMenu", "BonusGameWindow", "MagicMachineMoveMenu"})
+    {
+        folder.Write("DataCE/Interface/" + form + ".xml", "<Form/>");
+    }
+}
+
+TEST(GameTest, StartsWithTheLeastData)
+{
+    CTestFolder folder;
+    WriteLeastData(folder);
+    CGameBench game(folder.Get(), {.Data = folder.Get()});
+    game.Run(1);
+    EXPECT_TRUE(game.IsRunning());
+}
+
+}
