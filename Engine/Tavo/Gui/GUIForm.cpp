@@ -8,6 +8,7 @@
 #include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Gui/GUIProgressBar.h"
 #include "Tavo/Gui/GUISlider.h"
+#include "Tavo/Gui/GUIStyles.h"
 
 #include <algorithm>
 #include <array>
@@ -77,10 +78,15 @@ int32_t CGUIForm::LoadProperty(const TiXmlElement* form, unsigned flags)
     bool visible = true;
     kvt::Read(form, "Visible", visible);
     SetVisible(visible);
-    LoadElements(form, flags);
+    const CGUIStyles styles(form);
+    const auto loadStyled = [&](const TiXmlElement* parent) {
+        const TiXmlElement styled = styles.Apply(parent);
+        LoadElements(&styled, flags);
+    };
+    loadStyled(form);
     for (const TiXmlElement* window : kvt::ElementsUpper(form, "Window"))
     {
-        LoadElements(window, flags);
+        loadStyled(window);
     }
     SaveHome();
     return 0;

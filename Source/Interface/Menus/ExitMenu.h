@@ -1,13 +1,19 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/WindowKit/MenuWindow.h"
 
-// Asks whether the player really wants to leave the program.
-// Until it joins the game it does nothing.
-class CExitMenu : public CBaseWindowAnimation
+// Asks whether the player really wants to leave the program. The main menu opens it; while it is visible CGame gives it
+// every frame and draws it over everything.
+class CExitMenu : public CMenuWindow
 {
 public:
-    virtual void Open() {}
+    CExitMenu();
+
+    void Open();
+
+private:
+    void OnEscape() override { Close(); }
+    void OnClosed() override;
 };
 
 inline CExitMenu* g_pExitMenu = nullptr;

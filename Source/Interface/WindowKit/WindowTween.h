@@ -7,14 +7,7 @@ class CGUIForm;
 }
 
 // How windows come and go. A window holds one of these, opens and closes through it, and steps it from its
-// AnimateOpenClose; what else happens at the end of the way is the window's own affair.
-//
-//     void CExitMenu::AnimateOpenClose(float dt)
-//     {
-//         const bool closing = Tween.state < 0;
-//         if (Tween.Step(*this, dt) && closing)
-//             SetVisible(false);
-//     }
+// AnimateOpenClose; CMenuWindow does all that for the menus.
 
 // Flies in, growing and becoming opaque, and out again.
 struct WindowTween
@@ -44,8 +37,8 @@ struct WindowFade
     float progress = 0; // 0 closed, 1 open
 
     bool Running() const { return state != 0; }
-    float
-    Alpha() const; // of the window: whole after the first half of the opening, gone before the last of the closing
+    // Of the window: whole after the first half of the opening, gone before the last of the closing.
+    float Alpha() const;
     void Open(kvtgame::CGUIForm& window);
     void Close(kvtgame::CGUIForm& window);
     bool Step(kvtgame::CGUIForm& window, float dt);

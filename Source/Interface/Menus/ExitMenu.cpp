@@ -1,0 +1,21 @@
+#include "Interface/Menus/ExitMenu.h"
+
+#include "GameState.h"
+
+CExitMenu::CExitMenu() : CMenuWindow(EKind::Popup, MenuWay::FromAbove)
+{
+    AddCommand(L"ExitBCYes", [this] { CloseToState(GameState::Quit); });
+    AddCommand(L"ExitBCNo", [this] { Close(); });
+}
+
+void CExitMenu::Open()
+{
+    g_WindowExitState = g_GameState; // without a choice everything stays as it is
+    Show();
+}
+
+void CExitMenu::OnClosed()
+{
+    CMenuWindow::OnClosed();
+    g_NextGameState = g_WindowExitState;
+}
