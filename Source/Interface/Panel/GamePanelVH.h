@@ -1,22 +1,181 @@
 #pragma once
 
+#include "Interface/Panel/ChangedPlotTimeState.h"
+#include "Interface/Panel/RechargeBar.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Particles/ParticleEffect.h"
+
+#include <array>
+#include <memory>
+#include <vector>
 
 class CBaseEpisod;
 
 using Cursor = kvtgame::CMouseCursor*;
 
 // The second form of the game panel: diary, map, guide, satchel and restart buttons, and the bars that show how far
-// hint and skip have recharged. The panel steps it, draws it piece by piece and takes its layout values.
+// hint and skip have recharged. It never steps or draws itself: the panel does so, piece by piece between its own, and
+// takes its layout values. A null episode is accepted everywhere.
+//
+// The sources are cut by task: GamePanelVH (loading, layout, slide), GamePanelVHButtons (frame, cursor),
+// GamePanelVHRender.
 class CGamePanelVH : public kvtgame::CGUIForm
 {
 public:
+    enum EBar : int
+    {
+        HintBar = 0,
+        SkipBar = 1
+    };
+    enum EAdditionsState : int // of the satchel
+    {
+        AdditionsFolded = 0,
+        AdditionsUnfold = 1,
+        AdditionsUnfolded = 2,
+        AdditionsFold = 3
+    };
+    struct SLayout // what the panel copies; units
+    {
+        int PanelHeight = 85;
+        kvtmath::Vec3 CarriedOffset{60, 0, -45}, CarriedOffsetWin{38, 0, -30};
+        kvtmath::Vec3 SlideAnchorBase{473, 0, -361}, SlideAnchor = SlideAnchorBase; // in the design area; in this view
+        float HintCircleRadius = 75;
+        float DialogDrop = 200;
+        kvtmath::Vec3 InvSlot0Default{-258, 0, -341};
+        float InvSlotStepDefault = 86;
+        std::array<float, 4> WordColor{0.6f, 0.6f, 0.6f, 1}, WordColorComplex{0.6f, 0, 0, 1}; // red, green, blue, alpha
+    };
+
     CGamePanelVH();
     ~CGamePanelVH() override;
 
+    // ---- Form
     using kvtgame::CGUIForm::Load;
-    int32_t Load(const std::wstring& file, unsigned flags) override;
+    int32_t Load(const std::wstring& file, unsigned flags) override; // 1: usable, but without its animations
+    void Release() override;
+    int ReInitLayout() override;
+    const SLayout& GetLayout() const { return Layout; }
+
+    // ---- What the panel tells it
+    void ResetForEpisode(const CBaseEpisod* episode);
+    void ApplyPanelMode(Str word, Str extra, bool hideDiaryAndMap); // extra "no_reload": a puzzle without restart
+    void ResetAdditionsState() { AdditionsState = AdditionsFolded; }
+    void SetAdditionsState(EAdditionsState state) { AdditionsState = state; } // the sub-menu reports it
+    void HighlightDiaryButton();                                              // it has a new page
+    void OnDiaryClosed();
+    void SetBarFull(EBar bar) { SetBarFill(bar, 1); } // the button takes over; the bar is as after its next use
+    void SetBarFill(EBar bar, float fill);            // what is still missing: 1 just used, 0 ready
+
+    // ---- Frame and cursor. While a tip box is open, of diary, map and satchel only the one that its key names works.
+    void UpdateFrame(float dt, Cursor cursor, CBaseEpisod* episode, Str boxKey, bool boxOpen);
+    bool IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode);
+    bool WasCursorOverAdditions() const { return LastHitWasAdditions; } // in the last IsCursorOverPanel
+    kvtmath::Vec3 GetDiaryButtonPos() const;                            // zero without the button
+    kvtmath::Vec3 GetMapButtonPos() const;
+
+    // ---- Drawing, in the panel's order
+    void RenderDiaryButton(const CBaseEpisod* episode);
+    void RenderMapButton(const CBaseEpisod* episode);
+    void RenderMapOpen(const CBaseEpisod* episode);
+    // Draws `button` too, which the panel hides while it recharges. suppress: only the empty bar. Times in seconds.
+    void RenderHintSkipBar(bool usable, kvtgame::CGUIBaseObject* button, bool suppress, EBar bar, float length,
+                           float time);
+    void RenderAdditions();
+    void RenderStrategyButton();
+    void RenderReloadButton(float slideOffset);
+    void RenderDiaryOpening(const CBaseEpisod* episode);
+    void RenderDiaryTop();
+    void RenderDiaryParticles();
+    void RenderDiaryName();
+
+    // ---- Leaving the view while people talk; progress from 0 to 1
+    void RegisterSlideObjects();
+    void SlideOut(float progress) { Slide.Place(progress); }
+    void SlideIn(float progress) { Slide.Place(1 - progress); }
+    void PlaceSlidOut() { Slide.Place(1); }
+    void RestoreSlidePositions() { Slide.Place(0); }
+
+    // ---- Another time of the story
+    void StartPlotTimeChange() { PlotTimeChange.Start(); }
+    void UpdatePlotTimeChange(float dt) { PlotTimeChange.Update(dt); }
+    void RenderPlotTimeChange() { PlotTimeChange.Render(); }
+
+private:
+    using Widget = kvtgame::CGUIBaseObject;
+    using Anims = std::vector<std::unique_ptr<CMaxAnim>>;
+
+    static constexpr int DiaryFrameCount = 24;
+    static constexpr float HighlightTime = 5; // seconds
+
+    struct SAdditions // one look of the satchel's button
+    {
+        Widget *Button = nullptr, *Label = nullptr, *Shadow = nullptr, *TapShadow = nullptr;
+    };
+    struct SCornerObject // signs: 1 right or up, -1 left or down, 0 neither
+    {
+        kvtgame::CBaseGeometryObject* Object;
+        int SignX, SignZ; // the edges of the view that it keeps to
+        int SlideSign;
+    };
+    struct SFrame;
+
+    void FindWidgets();
+    void LoadDiary(unsigned flags);
+    bool LoadAnimations();
+    std::vector<SCornerObject> GetCornerObjects();
+
+    void HideNames();
+    void UpdateReloadButton(const SFrame& frame);
+    void UpdateStrategyButton(const SFrame& frame);
+    void UpdateDiaryButton(const SFrame& frame);
+    void OpenDiary(CBaseEpisod& episode);
+    void UpdateDiaryHighlight(float dt);
+    void UpdateAdditionsButton(const SFrame& frame);
+    void UpdateMapButton(const SFrame& frame);
+    bool IsCursorOverAdditions(Cursor cursor);
+    bool IsOverDiaryHighlight(Cursor cursor) const;
+    bool IsReloadShown() const { return ReloadAllowed && !FullScreenOpen; }
+    static bool HasDiary();
+    static bool HasMap();
+
+    int GetDiaryFrame() const;
+    void RenderMap(Widget* button);
+
+    Widget *StrategyButton = nullptr, *ReloadButton = nullptr;
+    bool StrategyShown = true;
+    bool ReloadAllowed = false;   // a puzzle runs that can be restarted
+    bool FullScreenOpen = false;  // diary or map
+    bool CursorOverPanel = false; // the diary has the cursor in this frame
+
+    Widget *DiaryButton = nullptr, *DiaryCloseButton = nullptr, *DiaryName = nullptr, *DiaryTop = nullptr;
+    std::array<kvtgame::CStaticObject3D, DiaryFrameCount> DiaryFrames; // from shut to open
+    kvtgame::CStaticObject3D DiaryCloseGlow;
+    kvtgame::CTriangleObject3D DiaryCloseShape;
+    ParticleEngine::CParticleEffect DiaryParticles;
+    Anims DiaryAnims;
+    int DiaryFrame = 0;       // drawn last
+    float DiaryHighlight = 0; // seconds left
+    bool DiaryAnimsStarted = false;
+
+    Widget *MapButton = nullptr, *MapCloseButton = nullptr, *MapName = nullptr;
+    kvtgame::CTriangleObject3D MapCloseShape;
+    Anims MapAnims, MapHoverAnims;
+    bool CursorOverMap = false;
+    bool MapHover = false; // and the button is not pressed
+
+    SAdditions AdditionsOpen, AdditionsClose; // the one opens the satchel, the other closes it
+    EAdditionsState AdditionsState = AdditionsFolded;
+    bool LastHitWasAdditions = false;
+
+    std::array<CRechargeBar, 2> Bars; // by EBar
+    Widget* BarText = nullptr;
+    float BarSize = 102; // the way of a mask, units
+
+    SLayout Layout;
+    SlideAway Slide;
+    CChangedPlotTimeState PlotTimeChange;
 };
 
 inline CGamePanelVH* g_pGamePanelVH = nullptr; // CGame owns it

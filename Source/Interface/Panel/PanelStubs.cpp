@@ -1,6 +1,5 @@
 // Simplest answers, so that everything links; the owner of the game panel deletes this file when the real sources come.
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Panel/GamePanelVH.h"
 
 CGamePanel::CGamePanel() = default;
 
@@ -298,13 +297,4 @@ kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemA() const
 kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemB() const
 {
     return {};
-}
-
-CGamePanelVH::CGamePanelVH() = default;
-
-CGamePanelVH::~CGamePanelVH() = default;
-
-int32_t CGamePanelVH::Load(const std::wstring& file, unsigned flags)
-{
-    return kvtgame::CGUIForm::Load(file, flags);
 }

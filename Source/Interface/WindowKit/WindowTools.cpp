@@ -13,10 +13,17 @@
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/Mislya.h"
+#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <tinyxml.h>
 #include <utility>
+
+namespace {
+
+constexpr int LeftButton = 0, WentDown = 1, CameUp = 4;
+
+}
 
 bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* cursor)
 {
@@ -39,6 +46,32 @@ void PlaySound(const wchar_t* name)
     if (name && sound)
     {
         sound->Play(name);
+    }
+}
+
+bool IsFinger()
+{
+    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    return mouse && mouse->IsTouch();
+}
+
+bool MousePressed()
+{
+    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    return mouse && mouse->IsButton(LeftButton, WentDown);
+}
+
+bool MouseReleased()
+{
+    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    return mouse && mouse->IsButton(LeftButton, CameUp);
+}
+
+void DropMouseRelease()
+{
+    if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
+    {
+        mouse->Drop(LeftButton, CameUp);
     }
 }
 

@@ -24,6 +24,11 @@ class CMouseCursor;
 bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* cursor);
 void PlaySound(const wchar_t* name); // null: none
 
+bool IsFinger();         // the player plays by touch
+bool MousePressed();     // the left button went down in this frame
+bool MouseReleased();    // it came up
+void DropMouseRelease(); // nobody else takes it for a click
+
 // Keeps its distance from an edge or corner of the view, however large that is: the saved place plus what the view has
 // beyond the design area on this side (1 right or up, -1 left or down, 0 neither). Call it after each layout.
 void PinToEdge(kvtgame::CBaseGeometryObject* object, int signX, int signZ);

@@ -15,6 +15,8 @@ public:
     virtual void Open(CBaseEpisod*) {}
     virtual void Close() {}
     virtual int UpdateAnimations(float /*dt*/) { return 1; }
+    virtual float GetOpenProgress() const { return 0; } // 0 shut, 1 open
+    virtual void SetOpenProgress(float) {}
     virtual void ForgetEpisod() {}
     virtual bool ExecuteDebugCommand(const std::vector<std::wstring>& /*words*/) { return false; }
 };

@@ -1,0 +1,109 @@
+#include "Interface/Panel/ChangedPlotTimeState.h"
+
+#include "InfoPlayer.h"
+#include "Interface/WindowKit/WindowTools.h"
+#include "Objects/source/MaxAnim.h"
+#include "Tavo/Core/Xml.h"
+
+#include <tinyxml.h>
+
+namespace {
+
+constexpr float Duration = 4.2f; // seconds
+constexpr int ChangeDone = 2;    // for the player's record
+
+}
+
+CChangedPlotTimeState::CChangedPlotTimeState() = default;
+
+CChangedPlotTimeState::~CChangedPlotTimeState() = default;
+
+void CChangedPlotTimeState::Load(unsigned flags)
+{
+    Release();
+    TiXmlDocument document;
+    if (!kvt::LoadXml(document, L"Data/Interface/ChangedPlotTimeStateMenu.xml"))
+    {
+        return;
+    }
+    for (const TiXmlElement* object : kvt::ElementsUpper(kvt::FirstChildElementUpper(&document, "Objects"), "Object"))
+    {
+        std::wstring type;
+        kvt::Read(object, "Type", type);
+        const TiXmlElement* properties = kvt::FirstChildElementUpper(object, "Properties");
+        auto anim = std::make_unique<CMaxAnim>();
+        if (type == L"MAX_ANIM" && properties && anim->Load(properties, L"Back_100_reg_Geksagon.KVTM", flags) >= 0)
+        {
+            Anims.push_back(std::move(anim));
+        }
+    }
+}
+
+void CChangedPlotTimeState::ReLoad(unsigned flags)
+{
+    for (const auto& anim : Anims)
+    {
+        anim->Load(flags);
+    }
+}
+
+void CChangedPlotTimeState::UnLoad(unsigned flags)
+{
+    for (const auto& anim : Anims)
+    {
+        anim->UnLoad(flags);
+    }
+}
+
+void CChangedPlotTimeState::Release()
+{
+    Anims.clear();
+    Timer = 0;
+    Running = false;
+}
+
+void CChangedPlotTimeState::Start()
+{
+    Timer = Duration;
+    Running = true;
+    for (const auto& anim : Anims)
+    {
+        anim->Play();
+    }
+    PlaySound(L"B0_Tma_otstupaet");
+}
+
+void CChangedPlotTimeState::Update(float dt)
+{
+    if (Timer > 0)
+    {
+        Timer -= dt;
+        for (const auto& anim : Anims)
+        {
+            anim->Update(dt, nullptr);
+        }
+    }
+    else if (Running || TempPlayer.IsPlotTimeChangePending()) // also when it was never started: a level waits for it
+    {
+        Finish();
+    }
+}
+
+void CChangedPlotTimeState::Finish()
+{
+    Timer = 0;
+    Running = false;
+    TempPlayer.SetPlotTimeChangeState(ChangeDone);
+}
+
+void CChangedPlotTimeState::Render()
+{
+    if (!Running)
+    {
+        return;
+    }
+    for (const auto& anim : Anims)
+    {
+        anim->Render();
+    }
+}

@@ -1,0 +1,200 @@
+#include "Interface/Panel/GamePanelVH.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "InfoPlayer.h"
+#include "Objects/source/MaxAnim.h"
+#include "Tavo/Core/Log.h"
+
+namespace {
+
+constexpr const wchar_t* ModelFile = L"I_Game_panel.KVTM";
+constexpr const wchar_t* MeshFile = L"I_Game_panel.KVTT";
+constexpr const wchar_t* AnimationFile = L"Data\\Interface\\game_panel_anim.xml";
+
+constexpr int32_t LoadedWithoutAnimations = 1;
+constexpr float HintBarDepth = 800, SkipBarDepth = 900;
+constexpr float BarMargin = 10;                             // units that a mask goes beyond its bar
+constexpr kvtmath::Vec3 DiaryParticlesPlace{-439, 0, -277}; // in the design area
+constexpr int Left = -1, Right = 1, Down = -1, Up = 1;
+
+}
+
+CGamePanelVH::CGamePanelVH() = default;
+
+CGamePanelVH::~CGamePanelVH() = default;
+
+// ---- Loading
+
+int32_t CGamePanelVH::Load(const std::wstring& file, unsigned flags)
+{
+    Release();
+    if (kvtgame::CGUIForm::Load(file, flags) < 0)
+    {
+        kvtcore::LogError(L"Init form of the game panel's companion.");
+        return KVT_FAIL;
+    }
+    PlotTimeChange.Load(flags);
+    FindWidgets();
+    StrategyShown = true;
+    ReloadAllowed = CursorOverMap = MapHover = DiaryAnimsStarted = false;
+
+    LoadDiary(flags);
+    if (!MapCloseShape.LoadModel(MeshFile, L"B_MapClose_T", flags))
+    {
+        kvtcore::LogError(L"Load game panel TPanelButtonOpenMap");
+    }
+    const bool animated = LoadAnimations();
+    Bars[HintBar].Load(ModelFile, L"S_Hint", HintBarDepth, flags);
+    Bars[SkipBar].Load(ModelFile, L"S_Skip", SkipBarDepth, flags);
+    if (const Widget* size = GetChild(L"HintSkipSizeModel"))
+    {
+        BarSize = size->GetRectRender().width + BarMargin;
+    }
+
+    RegisterSlideObjects();
+    ReInitLayout();
+    return animated ? 0 : LoadedWithoutAnimations;
+}
+
+void CGamePanelVH::FindWidgets()
+{
+    StrategyButton = GetChild(L"BStrategy");
+    ReloadButton = GetChild(L"BReload");
+    DiaryButton = GetChild(L"BDnevnik");
+    DiaryCloseButton = GetChild(L"BDnevnikClose");
+    DiaryName = GetChild(L"BDnevnikName");
+    DiaryTop = GetChild(L"gp_dnevnik_Top");
+    MapButton = GetChild(L"BMap");
+    MapCloseButton = GetChild(L"BMapClose");
+    MapName = GetChild(L"BMapName");
+    BarText = GetChild(L"gp_right_Top_bottomText");
+    AdditionsOpen = {GetChild(L"BAdditions"), GetChild(L"BAdditionsNameOpen"), GetChild(L"BAdditionsOpenShadow"),
+                     GetChild(L"BAdditionsOpenShadowTap")};
+    AdditionsClose = {GetChild(L"BAdditionsClose"), GetChild(L"BAdditionsNameClose"),
+                      GetChild(L"BAdditionsCloseShadow"), GetChild(L"BAdditionsCloseShadowTap")};
+    HideNames();
+}
+
+void CGamePanelVH::LoadDiary(unsigned flags)
+{
+    for (size_t i = 0; i < DiaryFrames.size(); ++i)
+    {
+        DiaryFrames[i].LoadModel(ModelFile, kvt::Format(L"O_DnevnikAnim_%.2d", int(i) + 1), flags);
+    }
+    DiaryCloseGlow.LoadModel(ModelFile, L"B_DnevnikClose_sel", flags);
+    if (!DiaryCloseShape.LoadModel(MeshFile, L"B_DnevnikClose_T", flags))
+    {
+        kvtcore::LogError(L"Load game panel TPanelButtonOpenDiary");
+    }
+    DiaryParticles.LoadEffect(L"Data\\Particles\\Game_panel_diary", KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
+}
+
+bool CGamePanelVH::LoadAnimations()
+{
+    return LoadMaxAnims(DiaryAnims, AnimationFile, "MaxAnim", ModelFile) &&
+           LoadMaxAnims(MapAnims, AnimationFile, "MapMaxAnim", ModelFile) &&
+           LoadMaxAnims(MapHoverAnims, AnimationFile, "MapSelMaxAnim", ModelFile);
+}
+
+void CGamePanelVH::Release()
+{
+    Slide.Clear();
+    PlotTimeChange.Release();
+    DiaryAnims.clear();
+    MapAnims.clear();
+    MapHoverAnims.clear();
+    for (kvtgame::CStaticObject3D& frame : DiaryFrames)
+    {
+        frame.Release();
+    }
+    for (CRechargeBar& bar : Bars)
+    {
+        bar.Release();
+    }
+    DiaryCloseGlow.Release();
+    DiaryCloseShape.Release();
+    DiaryParticles.Release();
+    MapCloseShape.Release();
+    kvtgame::CGUIForm::Release();
+    FindWidgets(); // there are none now
+}
+
+// ---- Layout and slide
+
+// The names are not among them: they are drawn wherever their buttons are.
+std::vector<CGamePanelVH::SCornerObject> CGamePanelVH::GetCornerObjects()
+{
+    std::vector<SCornerObject> objects{{StrategyButton, Right, Up, Up}, {ReloadButton, 0, Down, Up}};
+    const auto add = [&](int side, const auto& group) {
+        for (const auto& object : group)
+        {
+            objects.push_back({std::to_address(object), side, Down, Down});
+        }
+    };
+    using Group = std::initializer_list<kvtgame::CBaseGeometryObject*>;
+
+    add(Left, Group{DiaryButton, DiaryCloseButton, DiaryTop, &DiaryCloseGlow, &DiaryCloseShape});
+    add(Left, DiaryAnims);
+    for (kvtgame::CStaticObject3D& frame : DiaryFrames)
+    {
+        add(Left, Group{&frame});
+    }
+    add(Left, Group{AdditionsOpen.Button, AdditionsOpen.Shadow, AdditionsOpen.TapShadow});
+    add(Left, Group{AdditionsClose.Button, AdditionsClose.Shadow, AdditionsClose.TapShadow});
+
+    add(Right, Group{MapButton, MapCloseButton, &MapCloseShape, BarText});
+    add(Right, MapAnims);
+    add(Right, MapHoverAnims);
+    add(Right, Bars[HintBar].GetModels());
+    add(Right, Bars[SkipBar].GetModels());
+    return objects;
+}
+
+int CGamePanelVH::ReInitLayout()
+{
+    for (const SCornerObject& corner : GetCornerObjects())
+    {
+        PinToEdge(corner.Object, corner.SignX, corner.SignZ);
+    }
+    const float extraX = BaseAppSettings.InterfaceOffsetX, extraZ = BaseAppSettings.InterfaceOffsetY;
+    DiaryParticles.SetPosition3DWithParticles(DiaryParticlesPlace + kvtmath::Vec3{-extraX, 0, -extraZ});
+    Layout.SlideAnchor = Layout.SlideAnchorBase + kvtmath::Vec3{extraX, 0, -extraZ};
+    Slide.TakeHomes();
+    return 1;
+}
+
+void CGamePanelVH::RegisterSlideObjects()
+{
+    Slide.Clear();
+    for (const SCornerObject& corner : GetCornerObjects())
+    {
+        Slide.Add(corner.Object, corner.SlideSign);
+    }
+}
+
+// ---- Questions and small commands
+
+kvtmath::Vec3 CGamePanelVH::GetDiaryButtonPos() const
+{
+    return DiaryButton ? DiaryButton->GetPosition3D() : kvtmath::Vec3{};
+}
+
+kvtmath::Vec3 CGamePanelVH::GetMapButtonPos() const
+{
+    return MapButton ? MapButton->GetPosition3D() : kvtmath::Vec3{};
+}
+
+void CGamePanelVH::SetBarFill(EBar bar, float fill)
+{
+    Bars[bar].SetMaskShift((1 - fill) * BarSize);
+}
+
+bool CGamePanelVH::HasDiary()
+{
+    return TempPlayer.GetCurrentProgress().DiaryOpened != 0;
+}
+
+bool CGamePanelVH::HasMap()
+{
+    return TempPlayer.GetCurrentProgress().MapOpened != 0;
+}

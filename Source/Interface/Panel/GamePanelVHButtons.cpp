@@ -1,0 +1,445 @@
+#include "Interface/Panel/GamePanelVH.h"
+
+#include "App/Source/DevConsole.h"
+#include "Helpers/source/Motion.h"
+#include "InfoPlayer.h"
+#include "Interface/Menus/GameMsgWnd.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/GuideWnd.h"
+#include "Interface/Windows/Map.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Objects/source/MaxAnim.h"
+#include "Tavo/Gui/MouseCursor.h"
+
+#include <algorithm>
+#include <utility>
+
+struct CGamePanelVH::SFrame
+{
+    float Dt;
+    Cursor Pointer;
+    CBaseEpisod* Episod;
+    Str BoxKey;
+    bool BoxOpen;
+
+    int GetState() const { return Episod ? Episod->GetState() : CBaseEpisod::NoLevel; }
+    bool TipAllows(const wchar_t* key) const { return !BoxOpen || BoxKey == key; }
+};
+
+namespace {
+
+using kvtgame::CGUIBaseObject;
+
+constexpr int SceneWaits = 3; // blocking mode: a script holds the player's hands
+constexpr int ExtrasSlot = 2;
+constexpr float HighlightFade = 1;     // seconds, at both ends
+constexpr float ParticlesAhead = 0.5f; // seconds
+
+struct SButtonInput
+{
+    bool Hovered = false, Pressed = false, Clicked = false;
+};
+
+SButtonInput Poll(CGUIBaseObject* button, float dt, Cursor cursor)
+{
+    if (!button)
+    {
+        return {};
+    }
+    button->Update(dt, cursor);
+    const int events = button->GetEvent();
+    return {.Hovered = button->GetActive(),
+            .Pressed = (events & (CGUIBaseObject::EventDown | CGUIBaseObject::EventHeld)) != 0,
+            .Clicked = Clicked(button, dt, cursor)};
+}
+
+void HideName(CGUIBaseObject* name)
+{
+    if (name)
+    {
+        name->SetAlpha(0);
+    }
+}
+
+void UpdateName(CGUIBaseObject* name, const SButtonInput& input, float dt)
+{
+    if (input.Clicked || IsFinger())
+    {
+        HideName(name);
+        return;
+    }
+    FadeName(name, input.Hovered, dt);
+}
+
+bool IsOver(const CGUIBaseObject* button, Cursor cursor)
+{
+    return button && button->TestPickCursor(cursor);
+}
+
+void PlayLoops(const std::vector<std::unique_ptr<CMaxAnim>>& anims)
+{
+    for (const auto& anim : anims)
+    {
+        anim->PlayLoop();
+    }
+}
+
+void UpdateAnims(const std::vector<std::unique_ptr<CMaxAnim>>& anims, float dt)
+{
+    for (const auto& anim : anims)
+    {
+        anim->Update(dt, nullptr);
+    }
+}
+
+// A finger has no room for the guide's button beside what fills the screen.
+bool HasRoomForStrategy(const CBaseEpisod* episode)
+{
+    if (!episode || !IsFinger())
+    {
+        return true;
+    }
+    const int state = episode->GetState();
+    const bool window = state == CBaseEpisod::DiaryOpens || state == CBaseEpisod::DiaryOpen ||
+                        state == CBaseEpisod::MapOpens || state == CBaseEpisod::MapOpen;
+    return !window && !(episode->GetLevel() && episode->GetLevel()->GetName() == L"Back_MM.xml");
+}
+
+bool TakesAdditions(const CBaseEpisod& episode)
+{
+    if (episode.GetLevelBlockingMode() == SceneWaits || g_AutoPlayMode != 0)
+    {
+        return false;
+    }
+    if (episode.GetState() == CBaseEpisod::MapCloses)
+    {
+        return TempPlayer.ProgressIndex != ExtrasSlot;
+    }
+    return episode.GetState() == CBaseEpisod::Playing || episode.IsDiaryState() || episode.IsMapState();
+}
+
+// Before diary or map open: the satchel folds away, and the tip that asked for the click has done its work.
+void AnswerClick(CBaseEpisod& episode, Str hideTip)
+{
+    if (g_pGPSubMenuVH)
+    {
+        g_pGPSubMenuVH->FoldAway();
+    }
+    episode.RunAction(hideTip);
+}
+
+void EmptyHands()
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->StopHintParticles();
+        g_pGamePanel->ReturnCarriedItem();
+    }
+}
+
+void OpenMap(CBaseEpisod& episode)
+{
+    AnswerClick(episode, L"a_hide_HintMap");
+    if (episode.GetState() == CBaseEpisod::Playing)
+    {
+        if (g_pMap)
+        {
+            g_pMap->RefreshLocations(&episode);
+        }
+        episode.OpenMap();
+        EmptyHands();
+    }
+    else if (episode.GetState() == CBaseEpisod::DiaryOpen)
+    {
+        episode.NextWindowState = CBaseEpisod::MapOpens;
+        episode.CloseDiary();
+    }
+    DropMouseRelease();
+}
+
+}
+
+// ---- What the panel tells it
+
+void CGamePanelVH::ResetForEpisode(const CBaseEpisod* episode)
+{
+    HideNames();
+    CursorOverPanel = false;
+    PlayLoops(MapAnims);
+    PlayLoops(MapHoverAnims);
+    AdditionsState = AdditionsFolded;
+    StrategyShown = HasRoomForStrategy(episode);
+}
+
+void CGamePanelVH::HideNames()
+{
+    for (Widget* name : {DiaryName, MapName, AdditionsOpen.Label, AdditionsClose.Label})
+    {
+        HideName(name);
+    }
+}
+
+void CGamePanelVH::ApplyPanelMode(Str word, Str extra, bool hideDiaryAndMap)
+{
+    for (Widget* button : {DiaryButton, MapButton})
+    {
+        if (button)
+        {
+            button->SetVisible(!hideDiaryAndMap);
+        }
+    }
+    const bool puzzle = word == L"minigame" || word == L"minigame_extr" || word == L"minigame_push";
+    ReloadAllowed = puzzle && extra != L"no_reload";
+    FullScreenOpen = false;
+}
+
+void CGamePanelVH::HighlightDiaryButton()
+{
+    DiaryHighlight = HighlightTime;
+    DiaryParticles.Start(true, ParticlesAhead);
+    PlayLoops(DiaryAnims);
+    DiaryAnimsStarted = true;
+    UpdateDiaryHighlight(0);
+}
+
+void CGamePanelVH::OnDiaryClosed()
+{
+    PlaySound(L"I_Zakrytie_dnevnika");
+    DiaryHighlight = 0;
+}
+
+// ---- Frame
+
+void CGamePanelVH::UpdateFrame(float dt, Cursor cursor, CBaseEpisod* episode, Str boxKey, bool boxOpen)
+{
+    const SFrame frame{dt, cursor, episode, boxKey, boxOpen};
+    StrategyShown = HasRoomForStrategy(episode);
+    FullScreenOpen = episode && (episode->IsDiaryState() || episode->IsMapState());
+    UpdateReloadButton(frame);
+    UpdateStrategyButton(frame);
+
+    if (g_pGPSubMenuVH)
+    {
+        g_pGPSubMenuVH->SetEnabled(true);
+    }
+    UpdateDiaryButton(frame);
+    UpdateDiaryHighlight(dt);
+    if (episode && TakesAdditions(*episode))
+    {
+        UpdateAdditionsButton(frame);
+    }
+    UpdateMapButton(frame);
+}
+
+void CGamePanelVH::UpdateReloadButton(const SFrame& frame)
+{
+    if (IsReloadShown() && Clicked(ReloadButton, frame.Dt, frame.Pointer))
+    {
+        RunOnInnermostScene(L"a_reload_minigame");
+    }
+}
+
+void CGamePanelVH::UpdateStrategyButton(const SFrame& frame)
+{
+    if (!StrategyShown || !Clicked(StrategyButton, frame.Dt, frame.Pointer))
+    {
+        return;
+    }
+    if (g_pGuideWnd && frame.Episod)
+    {
+        frame.Episod->RequestGuide();
+    }
+    else if (!g_pGuideWnd && g_pGameMsgWnd2 && g_pLogic)
+    {
+        g_pGameMsgWnd2->Open(g_pGameMsgWnd2->GetDefaultKeyText(), L"t_gmsgwnd_title_caution",
+                             L"t_gmsgwnd_msg_content_after_main_game");
+        g_pLogic->PauseForWindow();
+    }
+}
+
+// ---- Diary
+
+void CGamePanelVH::UpdateDiaryButton(const SFrame& frame)
+{
+    const int state = frame.GetState();
+    const bool closes = state == CBaseEpisod::DiaryOpen;
+    const bool opens =
+        (state == CBaseEpisod::Playing || state == CBaseEpisod::MapOpen) && frame.TipAllows(L"HintOpenDiary");
+
+    SButtonInput input;
+    if (HasDiary() && opens && DiaryHighlight > 0) // the open book lies where the button was
+    {
+        input.Hovered = IsOverDiaryHighlight(frame.Pointer);
+        input.Clicked = input.Hovered && MousePressed();
+    }
+    else if (HasDiary() && (opens || closes))
+    {
+        input = Poll(opens ? DiaryButton : DiaryCloseButton, frame.Dt, frame.Pointer);
+    }
+    CursorOverPanel = input.Hovered;
+    UpdateName(DiaryName, input, frame.Dt);
+
+    if (input.Clicked && closes)
+    {
+        frame.Episod->CloseDiary();
+    }
+    else if (input.Clicked && g_AutoPlayMode == 0)
+    {
+        OpenDiary(*frame.Episod);
+    }
+}
+
+void CGamePanelVH::OpenDiary(CBaseEpisod& episode)
+{
+    AnswerClick(episode, L"a_hide_HintOpenDiary");
+    if (episode.GetState() == CBaseEpisod::MapOpen)
+    {
+        episode.NextWindowState = CBaseEpisod::DiaryOpens;
+        episode.CloseMap();
+        return;
+    }
+    episode.OpenDiary();
+    EmptyHands();
+    if (!DiaryAnimsStarted)
+    {
+        PlayLoops(DiaryAnims);
+    }
+}
+
+void CGamePanelVH::UpdateDiaryHighlight(float dt)
+{
+    Approach(DiaryHighlight, 0, dt);
+    if (DiaryHighlight <= 0)
+    {
+        return;
+    }
+    const float alpha = std::min({DiaryHighlight, HighlightTime - DiaryHighlight, HighlightFade}) / HighlightFade;
+    DiaryParticles.SetAlpha(alpha);
+    DiaryCloseGlow.SetAlpha(alpha);
+    DiaryParticles.Update(dt, nullptr);
+    UpdateAnims(DiaryAnims, dt);
+}
+
+// ---- Map
+
+void CGamePanelVH::UpdateMapButton(const SFrame& frame)
+{
+    const int state = frame.GetState();
+    const bool free = frame.Episod && frame.Episod->GetLevelBlockingMode() != SceneWaits;
+    const bool closes = state == CBaseEpisod::MapOpen;
+    const bool opens =
+        (state == CBaseEpisod::Playing || state == CBaseEpisod::DiaryOpen) && HasMap() && frame.TipAllows(L"HintMap");
+    if (!free || !(opens || closes))
+    {
+        MapHover = false;
+        UpdateName(MapName, {}, frame.Dt);
+        return;
+    }
+
+    const SButtonInput input = Poll(opens ? MapButton : MapCloseButton, frame.Dt, frame.Pointer);
+    if (std::exchange(CursorOverMap, input.Hovered) != input.Hovered)
+    {
+        PlaySound(input.Hovered ? L"I_Map_on" : L"I_Map_off");
+    }
+    UpdateName(MapName, input, frame.Dt);
+    MapHover = input.Hovered && !input.Pressed && !input.Clicked;
+    UpdateAnims(MapAnims, MapHover ? frame.Dt : 0);
+    UpdateAnims(MapHoverAnims, MapHover ? frame.Dt : 0);
+
+    if (input.Clicked && closes)
+    {
+        frame.Episod->CloseMap();
+    }
+    else if (input.Clicked)
+    {
+        OpenMap(*frame.Episod);
+    }
+}
+
+// ---- Satchel
+
+void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
+{
+    CGPSubMenuVH* const menu = g_pGPSubMenuVH;
+    if (menu && CursorOverPanel)
+    {
+        menu->SetEnabled(false);
+        menu->SetAutoClose(true);
+    }
+    if (menu && !frame.BoxOpen)
+    {
+        menu->Update(frame.Dt, frame.Pointer);
+    }
+
+    const bool opens = !CursorOverPanel && AdditionsState == AdditionsFolded && frame.TipAllows(L"HintAdditional");
+    const bool closes = !CursorOverPanel && AdditionsState == AdditionsUnfolded && !frame.BoxOpen && !IsFinger();
+    const SButtonInput open = Poll(AdditionsOpen.Button, frame.Dt, opens ? frame.Pointer : nullptr);
+    const SButtonInput close = Poll(AdditionsClose.Button, frame.Dt, closes ? frame.Pointer : nullptr);
+    UpdateName(AdditionsOpen.Label, open, frame.Dt);
+    UpdateName(AdditionsClose.Label, close, frame.Dt);
+
+    if (open.Clicked)
+    {
+        frame.Episod->RunAction(L"a_hide_HintAdditional");
+    }
+    if (!menu) // nobody would report that it has unfolded, and the button would be gone for good
+    {
+        return;
+    }
+    if (closes)
+    {
+        menu->SetAutoClose(!close.Hovered);
+    }
+    if (open.Clicked)
+    {
+        menu->Open(frame.Episod);
+        AdditionsState = AdditionsUnfold;
+    }
+    else if (close.Clicked)
+    {
+        menu->Close();
+        AdditionsState = AdditionsFold;
+    }
+}
+
+// ---- Cursor
+
+bool CGamePanelVH::IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode)
+{
+    LastHitWasAdditions = false;
+    if (TempPlayer.ProgressIndex != ExtrasSlot && IsCursorOverAdditions(cursor))
+    {
+        return true;
+    }
+    if (episode)
+    {
+        const Widget* diary = HasDiary() ? DiaryButton : nullptr;
+        const Widget* map = HasMap() ? MapButton : nullptr;
+        if (IsOver(episode->GetState() == CBaseEpisod::DiaryOpen ? DiaryCloseButton : diary, cursor) ||
+            IsOver(episode->GetState() == CBaseEpisod::MapOpen ? MapCloseButton : map, cursor))
+        {
+            return true;
+        }
+    }
+    return (StrategyShown && IsOver(StrategyButton, cursor)) || (IsReloadShown() && IsOver(ReloadButton, cursor)) ||
+           IsOverDiaryHighlight(cursor);
+}
+
+bool CGamePanelVH::IsCursorOverAdditions(Cursor cursor)
+{
+    const bool folded = AdditionsState == AdditionsFolded;
+    LastHitWasAdditions = IsOver(folded ? AdditionsOpen.Button : AdditionsClose.Button, cursor);
+    if (g_pGPSubMenuVH)
+    {
+        g_pGPSubMenuVH->SetEnabled(!LastHitWasAdditions);
+    }
+    return LastHitWasAdditions || (!folded && g_pGPSubMenuVH && g_pGPSubMenuVH->IsCursorOver(cursor));
+}
+
+bool CGamePanelVH::IsOverDiaryHighlight(Cursor cursor) const
+{
+    return DiaryHighlight > 0 && cursor && DiaryCloseShape.PickOrthoPointY(cursor->GetPosition3D());
+}

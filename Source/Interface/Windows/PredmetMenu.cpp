@@ -1,0 +1,244 @@
+#include "Interface/Windows/PredmetMenu.h"
+
+#include "App/Source/DevConsole.h"
+#include "InfoPlayer.h"
+#include "Interface/WindowKit/WindowTools.h"
+#include "Logic/Logic.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Random.h"
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/GUILabel.h"
+#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <optional>
+#include <tinyxml.h>
+
+namespace {
+
+constexpr float EndPhase = std::numbers::pi_v<float> / 2;
+constexpr float PhaseSpeed = 7; // a second
+constexpr float SmallSize = 0.5f;
+constexpr float Lift = 100;             // of the open window above the middle of the view, units
+constexpr float MissingShade = 0.2078f; // green and blue of a count that is not full yet
+constexpr int VoiceCount = 5;
+
+struct SItemLook
+{
+    const kvtcore::CMesh* Model;
+    std::wstring Text;
+    bool HasPieces;
+};
+
+std::optional<SItemLook> FindItem(Str name)
+{
+    if (!g_pLogic)
+    {
+        return std::nullopt;
+    }
+    const SPredmetTables& tables = g_pLogic->GetPredmets();
+    if (const auto item = tables.PushPredmets.find(name); item != tables.PushPredmets.end())
+    {
+        return SItemLook{&item->second.Model, item->second.TextPanel, true};
+    }
+    for (const Map<SPlacePredmet>* table : {&tables.RegionPredmets, &tables.BackPredmets})
+    {
+        if (const auto item = table->find(name); item != table->end())
+        {
+            return SItemLook{&item->second.Model, item->second.TextPanel, false};
+        }
+    }
+    return std::nullopt;
+}
+
+}
+
+int32_t CPredmetMenu::LoadProperty(const TiXmlElement* form, unsigned flags)
+{
+    const int32_t result = CBaseWindowAnimation::LoadProperty(form, flags);
+    OkButton = GetChild(L"BOk");
+    NameLabel = GetChild<kvtgame::CGUILabel>(L"Text");
+    CountLabel = GetChild<kvtgame::CGUILabel>(L"LTextCountPredmets");
+    kvt::Read(kvt::FirstChildElementUpper(form, "Component"), "ItemScale", ItemScale);
+
+    kvtmath::Mat4 place;
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (!render || render->LoadModelTransform(place, L"Objects_found_window.KVTT", L"ObjectPlace_T") < 0)
+    {
+        kvtcore::LogError(L"Load transform for panel object");
+        return KVT_FAIL;
+    }
+    ObjectPlace = kvtmath::Transform({}, place);
+    if (CountLabel)
+    {
+        CountLabel->SetPosition3D(ObjectPlace + kvtmath::Vec3{0, 1, 0});
+        CountLabel->SetVisible(false); // the form would draw it below the item
+    }
+    return result;
+}
+
+void CPredmetMenu::Release()
+{
+    OkButton = NameLabel = CountLabel = nullptr;
+    ItemModel.Release();
+    ItemName.clear();
+    State = EState::Closed;
+    CBaseWindowAnimation::Release();
+}
+
+void CPredmetMenu::ReLoadTexts()
+{
+    CBaseWindowAnimation::ReLoadTexts();
+    ShowTexts();
+}
+
+// ---- The item
+
+bool CPredmetMenu::SetPredmet(Str name, int count)
+{
+    const std::optional<SItemLook> item = FindItem(name);
+    if (!item)
+    {
+        kvtcore::LogError(L"SetPredmet. No find logic push or region or back predmet.");
+        return false;
+    }
+    ItemName = name;
+    Count = item->HasPieces ? count : 1;
+    CountShown = item->HasPieces && (count > 1 || (count == 1 && TempPlayer.GetPredmetTotal(name) > 1));
+    ItemModel.LoadModel(*item->Model);
+    ItemModel.SetLocationMatrix3D(kvtmath::ScaleMatrix4x4({ItemScale, 1, ItemScale}) *
+                                  kvtmath::TranslationMatrix4x4(ObjectPlace));
+    ShowTexts();
+
+    ClearState();
+    State = EState::Opening;
+    Phase = 0;
+    PressSeen = false;
+    SetPose(SmallSize, 0);
+    SetDecorPhase(DecorOpens);
+    PlaySound(L"I_Otkrytie_okna");
+    return true;
+}
+
+void CPredmetMenu::ShowTexts()
+{
+    const std::optional<SItemLook> item = FindItem(ItemName);
+    if (item && NameLabel)
+    {
+        NameLabel->SetText(item->Text);
+    }
+    if (item && CountLabel)
+    {
+        const int total = TempPlayer.GetPredmetTotal(ItemName);
+        const float shade = Count < total ? MissingShade : 1;
+        CountLabel->SetText(Count < total ? CountText(Count, total) : std::to_wstring(Count));
+        CountLabel->SetColorText(1, shade, shade, 1);
+    }
+}
+
+kvtmath::Vec3 CPredmetMenu::GetItemPoint() const
+{
+    return ObjectPlace + kvtmath::Vec3{0, 0, Lift};
+}
+
+// ---- Frame
+
+int CPredmetMenu::Update(float dt, Cursor cursor)
+{
+    if (State != EState::Open)
+    {
+        UpdateOpenClose(dt);
+        CBaseWindowAnimation::Update(dt, nullptr);
+        return State == EState::Closed ? Gone : Shown;
+    }
+    CBaseWindowAnimation::Update(dt, cursor);
+    if (!IsDismissed())
+    {
+        return Shown;
+    }
+    State = EState::Closing;
+    Phase = 0;
+    PlaySound(L"I_Zakrytie_okna");
+    return Dismissed;
+}
+
+bool CPredmetMenu::IsDismissed()
+{
+    PressSeen = PressSeen || MousePressed();
+    return (OkButton && (OkButton->GetEvent() & EventClick)) || (PressSeen && MouseReleased()) || g_AutoPlayMode != 0;
+}
+
+void CPredmetMenu::UpdateOpenClose(float dt)
+{
+    Phase = std::min(Phase + PhaseSpeed * dt, EndPhase);
+    const bool ends = Phase == EndPhase;
+    const float done = ends ? 1 : std::sin(Phase);
+    if (State == EState::Opening)
+    {
+        SetPose(std::lerp(SmallSize, 1.f, done), done);
+        if (ends)
+        {
+            State = EState::Open;
+            SetDecorPhase(DecorOpened);
+            PlayReceiveVoice();
+        }
+    }
+    else if (State == EState::Closing)
+    {
+        SetPose(std::lerp(1.f, SmallSize, done), 1 - done * done);
+        State = ends ? EState::Closed : State;
+    }
+}
+
+void CPredmetMenu::SetPose(float size, float alpha)
+{
+    SetScale({size, 1, size});
+    SetPositionZ3D(Lift * size);
+    SetAlphaWithDimmer(alpha, 0);
+    ItemModel.SetWorldMatrix3D(GetTempMatrix3D());
+    ItemModel.SetAlpha(alpha);
+}
+
+// Never the same line twice in a row, when there is a choice.
+void CPredmetMenu::PlayReceiveVoice()
+{
+    const kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
+    std::vector<std::wstring> voices;
+    for (int number = 1; sounds && number <= VoiceCount; ++number)
+    {
+        const std::wstring voice = L"I_Poluchenie_obekta_" + std::to_wstring(number);
+        if (sounds->IsSound(voice))
+        {
+            voices.push_back(voice);
+        }
+    }
+    if (voices.size() > 1)
+    {
+        std::erase(voices, LastVoice);
+    }
+    if (!voices.empty())
+    {
+        LastVoice = voices[size_t(kvt::PickRandom(int(voices.size())))];
+        PlaySound(LastVoice.c_str());
+    }
+}
+
+int CPredmetMenu::Render()
+{
+    CBaseWindowAnimation::Render();
+    if (State != EState::Opening && State != EState::Open)
+    {
+        return 0;
+    }
+    ItemModel.Render();
+    if (CountLabel && CountShown)
+    {
+        CountLabel->SetVisible(true);
+        CountLabel->Render();
+        CountLabel->SetVisible(false);
+    }
+    return 0;
+}
