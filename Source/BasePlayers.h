@@ -1,9 +1,11 @@
 #pragma once
 
 #include "InfoPlayer.h"
+#include "PlayerCopies.h"
 
 #include <filesystem>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -13,11 +15,15 @@ class CBasePlayers
 {
 public:
     static constexpr int MaxPlayers = 7; // tested by every window that creates players
+    static constexpr int MaxNameLength = 32;
+
+    static std::wstring TidyName(Str typed); // without white space at its ends, and not too long
 
     explicit CBasePlayers(std::filesystem::path folder);
 
     void Load(); // all players, sorted by name without case
     void GetPlayerNames(std::vector<std::wstring>& names) const;
+    bool IsFull() const { return std::ssize(Players) >= MaxPlayers; }
     int FindPlayer(Str name, SInfoPlayer& out) const; // without case; -1 leaves `out` alone
     bool HasPlayerName(Str name) const;               // trimmed, without case; also true for files of a later version
     bool SetInfoPlayer(const SInfoPlayer& info);      // replaces or appends, writes the file
@@ -29,16 +35,13 @@ public:
     void DeleteFirstBrokenFile();            // the name leaves the list; the file already lies aside
 
 private:
-    struct SPlayer
-    {
-        SInfoPlayer Info;
-        std::uint32_t SaveNumber = 0;
-    };
+    int FindIndex(Str name) const;
+    CPlayerCopies GetCopies(Str name) const;
 
     std::filesystem::path Folder;
-    std::vector<SPlayer> Players;
+    std::vector<PlayerFile::SSave> Players;
     std::vector<std::wstring> BrokenFiles;
-    std::vector<std::wstring> LaterNames; // files of a later version: never touched, their names stay taken
+    std::set<std::string> UntouchableStems; // files of a later version: their names stay taken
 };
 
 extern std::unique_ptr<CBasePlayers> BaseP;

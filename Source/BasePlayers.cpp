@@ -1,0 +1,164 @@
+#include "BasePlayers.h"
+
+#include "Logic/Logic.h"
+#include "Tavo/Core/Log.h"
+
+#include <algorithm>
+#include <cwctype>
+
+std::unique_ptr<CBasePlayers> BaseP;
+
+namespace {
+
+std::wstring_view Trim(std::wstring_view text)
+{
+    while (!text.empty() && std::iswspace(wint_t(text.front())))
+    {
+        text.remove_prefix(1);
+    }
+    while (!text.empty() && std::iswspace(wint_t(text.back())))
+    {
+        text.remove_suffix(1);
+    }
+    return text;
+}
+
+Str GetName(const PlayerFile::SSave& player)
+{
+    return player.Info.Name;
+}
+
+}
+
+std::wstring CBasePlayers::TidyName(Str typed)
+{
+    return std::wstring(Trim(Trim(typed).substr(0, MaxNameLength)));
+}
+
+CBasePlayers::CBasePlayers(std::filesystem::path folder) : Folder(std::move(folder)) {}
+
+void CBasePlayers::Load()
+{
+    Players.clear();
+    BrokenFiles.clear();
+    UntouchableStems.clear();
+    CPlayerCopies::FinishDeletion(Folder);
+    for (const std::string& stem : CPlayerCopies::FindStems(Folder))
+    {
+        const CPlayerCopies copies(Folder, stem);
+        PlayerFile::SSave save;
+        switch (copies.Recover(save))
+        {
+        case CPlayerCopies::EFound::Save:
+            Players.push_back(std::move(save));
+            break;
+        case CPlayerCopies::EFound::Broken:
+            BrokenFiles.push_back(copies.GetFileName());
+            break;
+        case CPlayerCopies::EFound::Untouchable:
+            UntouchableStems.insert(stem);
+            break;
+        case CPlayerCopies::EFound::Nothing:
+            break;
+        }
+    }
+    std::ranges::sort(Players, SLessNoCase(), GetName);
+}
+
+void CBasePlayers::GetPlayerNames(std::vector<std::wstring>& names) const
+{
+    names.resize(Players.size());
+    std::ranges::transform(Players, names.begin(), GetName);
+}
+
+int CBasePlayers::FindPlayer(Str name, SInfoPlayer& out) const
+{
+    const int index = FindIndex(name);
+    if (index >= 0)
+    {
+        out = Players[size_t(index)].Info;
+    }
+    return index;
+}
+
+bool CBasePlayers::HasPlayerName(Str name) const
+{
+    const std::wstring tidy = TidyName(name);
+    return FindIndex(tidy) >= 0 || UntouchableStems.contains(CPlayerCopies::FileNameOf(tidy));
+}
+
+// When writing fails the list still takes the record: the game goes on, and the next save tries again.
+bool CBasePlayers::SetInfoPlayer(const SInfoPlayer& info)
+{
+    if (info.Name.empty() || UntouchableStems.contains(CPlayerCopies::FileNameOf(info.Name)))
+    {
+        kvtcore::LogError(L"The game cannot be saved under the name \"%s\".", info.Name);
+        return false;
+    }
+    const int index = FindIndex(info.Name);
+    if (index < 0)
+    {
+        CPlayerCopies::FinishDeletion(Folder); // or the next start might take the new player for a deleted namesake
+    }
+    PlayerFile::SSave& player = index < 0 ? Players.emplace_back() : Players[size_t(index)];
+    player.Info = info;
+    player.Number++;
+    return GetCopies(info.Name).Write(player);
+}
+
+void CBasePlayers::DeletePlayer(Str name)
+{
+    const int index = FindIndex(name);
+    if (index >= 0)
+    {
+        GetCopies(name).Delete();
+        Players.erase(Players.begin() + index);
+    }
+}
+
+void CBasePlayers::KeepFile(Str name)
+{
+    GetCopies(name).Keep();
+}
+
+std::wstring CBasePlayers::GetFirstBrokenFile() const
+{
+    return HasBrokenFiles() ? BrokenFiles.front() : L"";
+}
+
+void CBasePlayers::DeleteFirstBrokenFile()
+{
+    if (HasBrokenFiles())
+    {
+        BrokenFiles.erase(BrokenFiles.begin());
+    }
+}
+
+int CBasePlayers::FindIndex(Str name) const
+{
+    const auto player = std::ranges::find_if(
+        Players, [&](Str other) { return kvt::EqualNoCase(other, name); }, GetName);
+    return player == Players.end() ? -1 : int(player - Players.begin());
+}
+
+CPlayerCopies CBasePlayers::GetCopies(Str name) const
+{
+    return {Folder, CPlayerCopies::FileNameOf(name)};
+}
+
+bool SavePlayerInfo()
+{
+    if (!BaseP || TempPlayer.Name.empty())
+    {
+        return false;
+    }
+    if (!g_pLogic || g_pLogic->IsSettled())
+    {
+        return BaseP->SetInfoPlayer(TempPlayer);
+    }
+    // Half a step of the story could never be continued: the file keeps the story as it was saved last.
+    SInfoPlayer stored{.Name = TempPlayer.Name};
+    BaseP->FindPlayer(TempPlayer.Name, stored);
+    stored.CopyOptions(TempPlayer);
+    return BaseP->SetInfoPlayer(stored);
+}
