@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
+#include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIForm.h"
@@ -149,7 +150,10 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
     std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObject(type);
     if (!effect)
     {
-        kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
+        if (!IsObjectType(type))
+        {
+            kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
+        }
         return; // it is shown as a plain model
     }
     entry->FromEffects = 1;

@@ -6,6 +6,8 @@
 #include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Video/VideoObject3D.h"
 
+#include <algorithm>
+
 namespace {
 
 using Factory = kvtgame::CFabrikObject<kvtgame::CBaseObject>;
@@ -21,7 +23,7 @@ template <class X> int32_t As(Factory& factory, const std::wstring& word)
     return factory.RegisterType<X>(word);
 }
 
-// No class yet: scenes leave such objects out.
+// No class yet: scenes show the plain model in its place.
 int32_t Missing(Factory&, const std::wstring&)
 {
     return 0;
@@ -72,4 +74,9 @@ void RegisterObjectTypes(Factory& factory)
     {
         type.Register(factory, type.Word);
     }
+}
+
+bool IsObjectType(std::wstring_view word)
+{
+    return std::ranges::find(Types, word, &ObjectType::Word) != std::end(Types);
 }
