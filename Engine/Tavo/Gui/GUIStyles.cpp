@@ -17,18 +17,24 @@ CGUIStyles::CGUIStyles(const TiXmlElement* form)
 TiXmlElement CGUIStyles::Apply(const TiXmlElement* parent) const
 {
     TiXmlElement result("Window");
+    WriteOut(parent, result, 0);
+    return result;
+}
+
+void CGUIStyles::WriteOut(const TiXmlElement* parent, TiXmlElement& to, int depth) const
+{
+    constexpr int MaxDepth = 4; // of groups in groups; a group that names itself ends here
     for (const TiXmlElement* element : kvt::ElementsUpper(parent, "Element"))
     {
         if (!kvt::FindUpper(element, "Group"))
         {
-            result.InsertEndChild(WithStyle(*element));
+            to.InsertEndChild(WithStyle(*element));
         }
-        for (const TiXmlElement* member : kvt::ElementsUpper(Find(*element, "Group"), "Element"))
+        else if (depth < MaxDepth)
         {
-            result.InsertEndChild(WithStyle(*member));
+            WriteOut(Find(*element, "Group"), to, depth + 1);
         }
     }
-    return result;
 }
 
 const TiXmlElement* CGUIStyles::Find(const TiXmlElement& element, const char* kind) const

@@ -15,6 +15,7 @@ public:
     TiXmlElement Apply(const TiXmlElement* parent) const;
 
 private:
+    void WriteOut(const TiXmlElement* parent, TiXmlElement& to, int depth) const;
     const TiXmlElement* Find(const TiXmlElement& element, const char* kind) const; // null: it names none
     TiXmlElement WithStyle(TiXmlElement element) const;
 

@@ -1,14 +1,26 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
-#include "Logic/LogicDefine.h"
+#include "Interface/WindowKit/TextNotice.h"
 
-// A message with one button. The second one is for the running game.
-// Until it joins the game it does nothing.
-class CGameMsgWnd : public CBaseWindowAnimation
+#include <filesystem>
+
+// A message with one button. The first one lies over the window that shows it, and that window steps and draws it. The
+// second one is for the running game: whoever shows it pauses the story, and CGame goes on when it has closed.
+class CGameMsgWnd : public CTextNotice
 {
 public:
-    virtual void Open(Str /*section*/, Str /*titleKey*/, Str /*messageKey*/) {}
+    CGameMsgWnd();
+
+    void Open(Str section, Str titleKey, Str messageKey);
+    void ShowMessage(Str titleKey, Str messageKey); // of the form's own section
+    // The file manager shows this folder when the next message closes: the game has just put something there.
+    void SetFileToOpen(const std::filesystem::path& folder);
+    void Close() override;
+
+private:
+    void OnEscape() override { Close(); }
+
+    std::filesystem::path FileToOpen;
 };
 
 inline CGameMsgWnd* g_pGameMsgWnd = nullptr;

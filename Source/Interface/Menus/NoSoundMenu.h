@@ -1,13 +1,12 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/WindowKit/OkWindow.h"
 
-// Says that there is no sound device.
-// Until it joins the game it does nothing.
-class CNoSoundMenu : public CBaseWindowAnimation
+// Says that there is no sound device. The main menu opens it when it is first shown, and steps and draws it.
+class CNoSoundMenu : public COkWindow
 {
 public:
-    virtual void Open() {}
+    void Open() { Show(); }
 };
 
 inline CNoSoundMenu* g_pNoSoundMenu = nullptr;

@@ -1,0 +1,167 @@
+#include "Interface/Menus/EscMenu.h"
+
+#include "GameState.h"
+#include "Interface/Menus/GameMsgWnd.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/BookVH.h"
+#include "Interface/Windows/GuideWnd.h"
+#include "Interface/Windows/Tasks.h"
+
+#include <utility>
+
+namespace {
+
+bool IsMessageShown()
+{
+    return g_pGameMsgWnd && g_pGameMsgWnd->GetVisible();
+}
+
+template <class Window> bool OpenIfThere(Window* window)
+{
+    if (window)
+    {
+        window->Open();
+    }
+    return window != nullptr;
+}
+
+}
+
+CEscMenu::CEscMenu() : CMenuWindow(EKind::Screen, MenuWay::FromCorner)
+{
+    AddCommand(L"EscBCContinue", [this] { CloseToState(GameState::Resume); });
+    AddCommand(L"EscBCExit", [this] { CloseToState(GameState::LeaveGame); });
+    AddCommand(L"EscBCOptions", [this] { CloseToWindowScreen(GameState::Options); });
+    AddCommand(L"EscBCSelectDifficulty", [this] { CloseToWindowScreen(GameState::Difficulty); });
+    AddCommand(L"EscBCStrategy", [this] { AskForGuide(); });
+    AddCommand(L"EscBCTasks", [this] { CloseTo(ETarget::Tasks); });
+    AddCommand(L"EscBCCollection", [this] { CloseTo(ETarget::Collection); });
+    AddCommand(L"EscBCAchievements", [this] { CloseTo(ETarget::Achievements); });
+    AddCommand(L"EscBCMagicMachine", [this] { CloseTo(ETarget::MagicMachine); });
+}
+
+void CEscMenu::Open()
+{
+    Target = ETarget::None;
+    ArrangeButtons();
+    Show();
+}
+
+// The second column leads to windows that a game may lack. Without any of them the first one stands in the middle.
+void CEscMenu::ArrangeButtons()
+{
+    const std::pair<const wchar_t*, bool> secondColumn[] = {
+        {L"BTasks", g_pTasks != nullptr},
+        {L"BAchievements", g_pAchievement != nullptr},
+        {L"BStrategy", g_pGuideWnd != nullptr},
+        {L"BMagicMachine", g_pBookVH != nullptr},
+    };
+    bool twoColumns = false;
+    for (const auto& [name, present] : secondColumn)
+    {
+        if (kvtgame::CGUIBaseObject* button = GetChild(name))
+        {
+            button->SetVisible(present);
+            twoColumns = twoColumns || present;
+        }
+    }
+    for (const wchar_t* name : {L"BContinue", L"BOptions", L"BDifficulty", L"BExit"})
+    {
+        if (kvtgame::CGUIBaseObject* button = GetChild(name))
+        {
+            const kvtmath::Vec3 home = button->GetSavePos();
+            button->SetPosition3D({twoColumns ? home.x : 0, home.y, home.z});
+        }
+    }
+}
+
+int CEscMenu::Update(float dt, Cursor cursor)
+{
+    if (IsMessageShown())
+    {
+        g_pGameMsgWnd->Update(dt, cursor);
+        return 0;
+    }
+    return CMenuWindow::Update(dt, cursor);
+}
+
+int CEscMenu::Render()
+{
+    CMenuWindow::Render();
+    if (IsMessageShown())
+    {
+        g_pGameMsgWnd->Render();
+    }
+    return 0;
+}
+
+void CEscMenu::OnEscape()
+{
+    CloseToState(GameState::Resume);
+}
+
+void CEscMenu::CloseToWindowScreen(int state)
+{
+    g_ReturnGameState = GameState::PauseMenu;
+    CloseToState(state);
+}
+
+void CEscMenu::CloseTo(ETarget target)
+{
+    Target = target;
+    g_ReturnGameState = GameState::PauseMenu;
+    Close();
+}
+
+void CEscMenu::AskForGuide()
+{
+    if (g_pGuideWnd)
+    {
+        CloseTo(ETarget::Guide);
+    }
+    else if (g_pGameMsgWnd)
+    {
+        ClearState();
+        g_pGameMsgWnd->ShowMessage(L"t_gmsgwnd_title_caution", L"t_gmsgwnd_msg_content_after_main_game");
+    }
+}
+
+void CEscMenu::OnClosed()
+{
+    if (Target == ETarget::None)
+    {
+        CMenuWindow::OnClosed();
+    }
+    else if (!OpenTarget(std::exchange(Target, ETarget::None)))
+    {
+        Open(); // or the game would stand still with nothing to click on
+    }
+}
+
+bool CEscMenu::OpenTarget(ETarget target)
+{
+    switch (target)
+    {
+    case ETarget::Guide:
+        if (g_pGuideWnd)
+        {
+            g_pGuideWnd->SetDecorPhase(0); // its way of opening over a menu
+            g_pGuideWnd->AnimateOpenClose(0);
+        }
+        return g_pGuideWnd != nullptr;
+    case ETarget::Tasks:
+        return OpenIfThere(g_pTasks);
+    case ETarget::Achievements:
+        return OpenIfThere(g_pAchievement);
+    case ETarget::MagicMachine:
+        if (g_pGamePanel)
+        {
+            g_pGamePanel->OpenMagicMachineBack();
+        }
+        [[fallthrough]];
+    default:
+        g_NextGameState = GameState::Resume;
+        return true;
+    }
+}

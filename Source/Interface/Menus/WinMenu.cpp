@@ -1,0 +1,33 @@
+#include "Interface/Menus/WinMenu.h"
+
+#include "BasePlayers.h"
+
+namespace {
+
+constexpr int JustEnded = 1, Announced = 2;
+
+}
+
+void CWinMenu::Open()
+{
+    Announce(TempPlayer.BonusChapterEnded, L"Text2");
+    Announce(TempPlayer.MainStoryEnded, L"Text");
+    SavePlayerInfo();
+    Show();
+}
+
+void CWinMenu::Announce(int& ended, std::wstring_view text)
+{
+    if (ended != JustEnded)
+    {
+        return;
+    }
+    ended = Announced;
+    for (const wchar_t* name : {L"Text", L"Text2", L"TextSE"})
+    {
+        if (kvtgame::CGUIBaseObject* label = GetChild(name))
+        {
+            label->SetVisible(name == text);
+        }
+    }
+}
