@@ -16,6 +16,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Objects/source/ObjectTypes.h"
+#include "PlayerOptions.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -47,7 +48,7 @@ bool LoadTable(CLogic& logic, const STable& table)
 }
 
 // The one who played last, else the first of the list. Without any player the game begins with the settings file's
-// volumes, which the first new player takes over.
+// options, which the first new player takes over.
 void LoadCurrentPlayer()
 {
     const SettingsFile settings;
@@ -59,10 +60,7 @@ void LoadCurrentPlayer()
     {
         return;
     }
-    TempPlayer.SoundVolume = settings.GetFloat(L"Game", L"SoundVolume", TempPlayer.SoundVolume);
-    TempPlayer.MusicVolume = settings.GetFloat(L"Game", L"MusikVolume", TempPlayer.MusicVolume);
-    TempPlayer.EffectVolume = settings.GetFloat(L"Game", L"EffectVolume", TempPlayer.EffectVolume);
-    TempPlayer.VoiceoverVolume = settings.GetFloat(L"Game", L"VoiceoverVolume", TempPlayer.VoiceoverVolume);
+    LoadOptionsWithoutPlayer();
 }
 
 // The shell's own words; scenes, map and panel read theirs by themselves.
@@ -184,11 +182,6 @@ void CGame::FollowTouch()
     {
         episod->PreUpdate();
     }
-}
-
-void CGame::UsePlayerVolumes()
-{
-    SetVolumes(TempPlayer.SoundVolume, TempPlayer.MusicVolume, TempPlayer.EffectVolume, TempPlayer.VoiceoverVolume);
 }
 
 void CGame::ReInit()

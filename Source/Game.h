@@ -30,7 +30,6 @@ public:
 
 private:
     bool LoadStory(); // false ends the start: something has failed, or the player has closed the program
-    static void UsePlayerVolumes();
 
     // The frame of a screen
     void FollowTouch();

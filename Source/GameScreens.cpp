@@ -6,6 +6,7 @@
 #include "App/Source/BaseLoadProgress.h"
 #include "App/Source/DevConsole.h"
 #include "BasePlayers.h"
+#include "Difficulty.h"
 #include "GameState.h"
 #include "Helpers/source/MainMenuMusic.h"
 #include "InfoPlayer.h"
@@ -32,6 +33,7 @@
 #include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/Tasks.h"
 #include "Logic/Logic.h"
+#include "PlayerOptions.h"
 #include "Tavo/Core/Log.h"
 
 using namespace GameState;
@@ -211,7 +213,7 @@ void CGame::UpdateInGame(float dt, kvtgame::CMouseCursor* cursor)
         UpdateStory(dt, cursor);
     }
     constexpr double ExpertTime = 900; // seconds in which an expert may still try another difficulty
-    if (TempPlayer.DifficultyMode != 2 && TempPlayer.DifficultyMode != 4 && TempPlayer.PlayTime > ExpertTime)
+    if (!DifficultyMode::IsExpert(TempPlayer.DifficultyMode) && TempPlayer.PlayTime > ExpertTime)
     {
         TempPlayer.ExpertRun = 0;
     }

@@ -11,7 +11,6 @@
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 int FindVideoModeIndex(int width, int height)
@@ -67,16 +66,12 @@ void RestoreMouseCursor()
     }
 }
 
-void SetVolumes(float sound, float music, float effects, float voiceover)
+void SetVolume(EChannel channel, float volume)
 {
-    const float volumes[] = {sound, music, effects, voiceover}; // in the order of the channels
-    std::ranges::copy(volumes, g_Volumes);
+    g_Volumes[channel] = volume;
     if (kvtgame::CGameSoundSystem* system = CGlobalGameSoundSystemGetInstance())
     {
-        for (int channel = 0; channel < int(std::size(volumes)); ++channel)
-        {
-            system->SetChannelVolume(channel, volumes[channel]);
-        }
+        system->SetChannelVolume(channel, volume);
     }
 }
 

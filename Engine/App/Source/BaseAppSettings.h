@@ -44,8 +44,8 @@ enum EChannel : int
     ChannelEffects = 2,
     ChannelVoiceover = 3
 };
-inline float g_Volumes[4] = {0.8f, 0.8f, 0.8f, 0.8f};                      // by channel
-void SetVolumes(float sound, float music, float effects, float voiceover); // and lets them be heard
+inline float g_Volumes[4] = {0.8f, 0.8f, 0.8f, 0.8f}; // by channel
+void SetVolume(EChannel channel, float volume);       // and lets them be heard
 
 inline std::wstring g_CurrentLanguage;
 // Files, texts and all windows change to it, and the next start begins with it. Nothing for the current language and

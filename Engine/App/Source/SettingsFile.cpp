@@ -47,6 +47,10 @@ SettingsFile::SettingsFile()
 void SettingsFile::SetString(const std::wstring& section, const std::wstring& key, const std::wstring& value)
 {
     const SValue* old = Find(section, key);
+    if (old && old->Value == value)
+    {
+        return; // every write waits for the disk
+    }
     if (old)
     {
         Values[size_t(old - Values.data())].Value = value;

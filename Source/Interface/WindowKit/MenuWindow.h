@@ -10,6 +10,7 @@
 namespace MenuWay {
 inline constexpr WindowTween InPlace{};
 inline constexpr WindowTween FromAbove{.from = {4, 0, 584}, .to = {-512, 0, 4}};
+inline constexpr WindowTween OverPause{.from = {4, 0, 584}, .to = {-512, 0, 4}, .endScale = 0.5f};
 inline constexpr WindowTween FromRight{.from = {124, 0, -36}, .to = {-362, 0, -64}};
 inline constexpr WindowTween FromCorner{.from = {-412, 0, -216}, .to = {-512, 0, 4}, .endScale = 0.5f};
 }

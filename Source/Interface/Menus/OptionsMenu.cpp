@@ -1,0 +1,231 @@
+#include "Interface/Menus/OptionsMenu.h"
+
+#include "App/Source/AppConfig.h"
+#include "App/Source/BaseAppSettings.h"
+#include "BasePlayers.h"
+#include "GameState.h"
+#include "Interface/Menus/BadWindowModeMenu.h"
+#include "Interface/WindowKit/FormControls.h"
+#include "Interface/Windows/CreditsMenu.h"
+#include "PlayerOptions.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Gui/GUIListBox.h"
+#include "Tavo/Gui/GUISlider.h"
+
+#include <algorithm>
+
+namespace {
+
+struct SVolumeSlider
+{
+    const wchar_t* Name;
+    EChannel Channel;
+};
+
+constexpr SVolumeSlider Sliders[] = {{L"SlayderSound", ChannelSound},
+                                     {L"SlayderSreda", ChannelEffects},
+                                     {L"SlayderMusik", ChannelMusic},
+                                     {L"SlayderVoiceover", ChannelVoiceover}};
+
+constexpr auto FullScreenBox = L"CheckFull", CursorBox = L"CheckCursor";
+constexpr auto ModeLabel = L"LSet", LanguageList = L"ListLanguage";
+constexpr float DisabledAlpha = 0.5f; // of the window's
+
+int GetLastModeIndex()
+{
+    return std::max(int(BaseAppSettings.VideoModes.size()) - 1, 0);
+}
+
+const kvtcore::SVideoMode* FindMode(int index) // null: the display has named none
+{
+    return size_t(index) < BaseAppSettings.VideoModes.size() ? &BaseAppSettings.VideoModes[size_t(index)] : nullptr;
+}
+
+void ExplainFullScreenOnly()
+{
+    if (g_pBadWindowModeMenu)
+    {
+        g_pBadWindowModeMenu->Open();
+    }
+}
+
+}
+
+COptionsMenu::COptionsMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
+{
+    AddCommand(L"OptionsBCApply", [this] { Apply(); });
+    AddCommand(L"OptionsBCCancel", [this] { Cancel(); });
+    AddCommand(L"OptionsBCCredits", [this] { OpenCredits(); });
+    AddCommand(L"OptionsBCLeft", [this] { StepMode(-1); });
+    AddCommand(L"OptionsBCRight", [this] { StepMode(1); });
+    AddCommand(L"OptionsCheckFullClickDisable", ExplainFullScreenOnly);
+}
+
+// ---- Opening
+
+int COptionsMenu::SetDecorPhase(int fromPause)
+{
+    ShowVolumes();
+    FindPlayerMode();
+    ListLanguages();
+    SetTicked(*this, FullScreenBox, BaseAppSettings.Video.FullScreen);
+    OldCursor = TempPlayer.CursorWindows;
+    SetTicked(*this, CursorBox, OldCursor);
+    if (kvtgame::CGUIBaseObject* credits = GetChild(L"BCredits"))
+    {
+        credits->SetVisible(g_pCreditsMenu != nullptr);
+    }
+    Tween = fromPause ? MenuWay::OverPause : MenuWay::FromRight;
+    Show();
+    return 1;
+}
+
+void COptionsMenu::ShowVolumes()
+{
+    UsePlayerVolumes();
+    for (const auto& [name, channel] : Sliders)
+    {
+        if (auto* slider = GetChild<kvtgame::CGUISlider>(name))
+        {
+            slider->SetPos(g_Volumes[channel]);
+        }
+    }
+}
+
+// A player who has no size yet, or one of another screen, gets the desktop's.
+void COptionsMenu::FindPlayerMode()
+{
+    if (FindVideoModeIndex(TempPlayer.Width, TempPlayer.Height) < 0)
+    {
+        TempPlayer.Width = BaseAppSettings.DesktopWidth;
+        TempPlayer.Height = BaseAppSettings.DesktopHeight;
+    }
+    ModeIndex = std::max(FindVideoModeIndex(TempPlayer.Width, TempPlayer.Height), 0);
+}
+
+// Only languages for which the form has a flag are offered.
+void COptionsMenu::ListLanguages()
+{
+    Languages.clear();
+    auto* list = GetChild<kvtgame::CGUIListBox>(LanguageList);
+    if (!list || !GetAppConfig())
+    {
+        return;
+    }
+    list->Clear();
+    for (const std::wstring& code : GetAppConfig()->GetLanguages())
+    {
+        const int flag = list->FindIndexImage(L"Lang_" + code);
+        if (flag < 0)
+        {
+            continue;
+        }
+        Languages.push_back(code);
+        const int line = list->AddLine(L" ", flag);
+        if (code == g_CurrentLanguage)
+        {
+            list->SetSelIndex(line);
+        }
+    }
+}
+
+// ---- While it is open
+
+int COptionsMenu::UpdateShown(float dt, Cursor cursor)
+{
+    const int result = CMenuWindow::UpdateShown(dt, cursor);
+    UpdateFullScreenControls();
+    if (!IsMoving()) // else Cancel may just have taken these back
+    {
+        TempPlayer.CursorWindows = IsTicked(*this, CursorBox, TempPlayer.CursorWindows);
+        FollowSliders();
+    }
+    return result;
+}
+
+void COptionsMenu::FollowSliders()
+{
+    for (const auto& [name, channel] : Sliders)
+    {
+        const auto* slider = GetChild<kvtgame::CGUISlider>(name);
+        if (slider && slider->GetPos() != g_Volumes[channel])
+        {
+            SetVolume(channel, slider->GetPos());
+        }
+    }
+}
+
+void COptionsMenu::StepMode(int by)
+{
+    ModeIndex = std::clamp(ModeIndex + by, 0, GetLastModeIndex());
+}
+
+void COptionsMenu::SetAlpha(float alpha)
+{
+    CMenuWindow::SetAlpha(alpha);
+    UpdateFullScreenControls(); // what is greyed stays so while the window fades
+}
+
+// A size can be chosen only for the full screen: a window always has that of the configuration.
+void COptionsMenu::UpdateFullScreenControls()
+{
+    const bool windowPossible = BaseAppSettings.WindowedWidth != 0;
+    const bool fullScreen = !windowPossible || IsTicked(*this, FullScreenBox, true);
+    SetTicked(*this, FullScreenBox, fullScreen);
+    SetEnabled(*this, FullScreenBox, windowPossible);
+    SetFaint(*this, FullScreenBox, windowPossible ? 1 : DisabledAlpha);
+
+    const kvtcore::SVideoMode* mode = FindMode(ModeIndex);
+    SetLabel(*this, ModeLabel, mode ? kvt::Format(L"%i × %i", mode->Width, mode->Height) : L"");
+    SetFaint(*this, ModeLabel, fullScreen ? 1 : DisabledAlpha);
+    SetEnabled(*this, L"BMinus", fullScreen && ModeIndex > 0);
+    SetEnabled(*this, L"BPlus", fullScreen && ModeIndex < GetLastModeIndex());
+}
+
+// ---- Closing
+
+void COptionsMenu::Close()
+{
+    SaveVolumeSettings();
+    CMenuWindow::Close();
+}
+
+void COptionsMenu::Apply()
+{
+    ChooseDisplay();
+    const bool same = IsSameDisplay(BaseAppSettings.VideoPending, BaseAppSettings.Video);
+    CloseToState(same ? g_ReturnGameState : GameState::ApplyMode);
+    KeepPlayerVolumes();
+    ChooseLanguage();
+    SavePlayerInfo();
+}
+
+void COptionsMenu::ChooseDisplay()
+{
+    const kvtcore::SVideoMode* mode = FindMode(ModeIndex);
+    BaseAppSettings.VideoPending = mode ? *mode : BaseAppSettings.Video;
+    BaseAppSettings.VideoPending.FullScreen = IsTicked(*this, FullScreenBox, true);
+}
+
+void COptionsMenu::ChooseLanguage()
+{
+    const auto* list = GetChild<kvtgame::CGUIListBox>(LanguageList);
+    if (list && size_t(list->GetSelIndex()) < Languages.size())
+    {
+        ChangeLanguage(Languages[size_t(list->GetSelIndex())]);
+    }
+}
+
+void COptionsMenu::Cancel()
+{
+    CloseToState(g_ReturnGameState);
+    UsePlayerVolumes();
+    TempPlayer.CursorWindows = OldCursor;
+}
+
+void COptionsMenu::OpenCredits()
+{
+    CloseToState(GameState::Credits);
+    KeepPlayerVolumes();
+    SavePlayerInfo();
+}
