@@ -3,6 +3,7 @@
 #include "Logic/BaseEpisod.h"
 
 #include <algorithm>
+#include <utility>
 
 // How the lists of a scene run; BackRecords says what their records do.
 
@@ -29,7 +30,7 @@ bool CBaseBack::HasAction(Str name) const
 
 int CBaseBack::OfferAction(Str, int, const SActionQuery*)
 {
-    return -1;
+    return Undecided;
 }
 
 int CBaseBack::FinishAction(Str name, int type)
@@ -70,7 +71,7 @@ bool CBaseBack::IsCalled(Str scene) const
 
 CBaseBack* CBaseBack::Choose(Str region)
 {
-    return IsCalled(region) ? this : nullptr;
+    return const_cast<CBaseBack*>(std::as_const(*this).Choose(region));
 }
 
 const CBaseBack* CBaseBack::Choose(Str region) const
@@ -117,11 +118,6 @@ bool CBaseBack::CheckObjectCondition(const CBaseBack* scene, const SBackConditio
 }
 
 // ---- What waits
-
-int CBaseBack::CancelDelayedActions(Str name)
-{
-    return CActionHost::CancelDelayedActions(name);
-}
 
 bool CBaseBack::HasPendingRunAction() const
 {

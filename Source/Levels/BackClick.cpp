@@ -8,12 +8,8 @@
 
 namespace {
 
-constexpr const wchar_t* Simple = L"simple";
-constexpr const wchar_t* Complex = L"complex";
-
 enum ECursor : int // kinds of CGamePanel::SetCursorType
 {
-    NoCursor = 0,
     Gears = 1,
     Hand = 2,
     Press = 3,
@@ -48,12 +44,17 @@ bool IsCarrying(Str item)
 
 }
 
+bool CBaseBack::IsCursorOnPanel(Cursor cursor)
+{
+    return g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, 1, 1, 1);
+}
+
 // The zone that an entry belongs to. Several may share a mesh: the active one counts.
 CBaseBack::SClickedZone CBaseBack::FindClickedZone(int entry) const
 {
     SClickedZone found;
-    const auto take = [&](const wchar_t* zoneClass, Str kind, Str name, int piece, int state) {
-        if (found.Name.empty() || state == 1 || state == 2)
+    const auto take = [&](Str zoneClass, Str kind, Str name, int piece, int state) {
+        if (found.Name.empty() || ToZoneState(state) == ZoneActive)
         {
             found = {zoneClass, kind, name, piece};
         }
@@ -64,7 +65,7 @@ CBaseBack::SClickedZone CBaseBack::FindClickedZone(int entry) const
         {
             if (zone.EntryIndex == entry)
             {
-                take(Simple, kind, zone.Name, 0, CurrentLogic().GetLogicValue(kind, zone.Name));
+                take(SimpleZone, kind, zone.Name, 0, CurrentLogic().GetLogicValue(kind, zone.Name));
             }
         }
     }
@@ -75,7 +76,8 @@ CBaseBack::SClickedZone CBaseBack::FindClickedZone(int entry) const
             const auto piece = std::ranges::find(zone.Pieces, entry, &SBackPiece::EntryIndex);
             if (piece != zone.Pieces.end())
             {
-                take(Complex, kind, zone.Name, piece->Number, CurrentLogic().GetComplexObjectValue(kind, zone.Name));
+                take(ComplexZone, kind, zone.Name, piece->Number,
+                     CurrentLogic().GetComplexObjectValue(kind, zone.Name));
             }
         }
     }
@@ -84,12 +86,12 @@ CBaseBack::SClickedZone CBaseBack::FindClickedZone(int entry) const
 
 void CBaseBack::OnMouseClick(int entry, bool clicked, Cursor cursor)
 {
-    if (!GetEntry(entry) || (g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, 1, 1, 1)))
+    if (!GetEntry(entry) || IsCursorOnPanel(cursor))
     {
         return;
     }
     const SClickedZone zone = FindClickedZone(entry);
-    if (zone.Class != Complex || zone.Kind != L"hog") // the cursor does not betray hidden objects
+    if (zone.Class != ComplexZone || zone.Kind != L"hog") // the cursor does not betray hidden objects
     {
         GetZoneCursor(zone.Kind, entry);
     }
@@ -126,14 +128,14 @@ int CBaseBack::RunZoneClick(int index, Str zoneClass, Str kind, Str zone)
 {
     const SBackObject& entry = Entries[size_t(index)];
     int result = RunBackAction(L"mc_" + entry.TriangleModel);
-    for (const std::wstring& name : {kind + L"_" + zone, kind, std::wstring(zoneClass)})
+    for (const std::wstring& name : {kind + L"_" + zone, kind, zoneClass})
     {
-        if (result == 0 || name.empty() || kind.empty())
+        if (result == 0 || kind.empty())
         {
             break;
         }
-        const bool active = entry.ZoneState == 1 && entry.Open; // the list before may have ended the zone
-        const int answer = active ? RunBackAction(L"mc_" + name) : 0;
+        // The list before may have ended the zone.
+        const int answer = entry.CanBePicked() ? RunBackAction(L"mc_" + name) : 0;
         result = answer == 0 ? 0 : std::max(result, answer);
     }
     return result;
@@ -147,7 +149,7 @@ void CBaseBack::OnEmptyClick(int entry, bool clicked, Cursor)
     {
         return;
     }
-    if (zone.Class == Complex)
+    if (zone.Class == ComplexZone)
     {
         TakePiece(entry, zone);
     }
@@ -232,7 +234,7 @@ bool CBaseBack::CanUseCarriedItem(int entry, const SClickedZone& zone)
         return true;
     }
     HoverTipItem = item;
-    HoverTipKind = can(false) ? 2 : 1;
+    HoverTipKind = can(false) ? EHoverTip::TooFewPieces : EHoverTip::WrongPlace;
     return false;
 }
 
@@ -275,11 +277,4 @@ void CBaseBack::TakePiece(int index, const SClickedZone& zone)
         Episode->RunAction(done);
         ClosePushZone(zone.Kind, zone.Name);
     }
-}
-
-// For hint searches: levels only add the zone of a close-up that still has something to do.
-bool CBaseBack::CollectZoneObject(Str, Str, std::vector<int>& list, int entry, const wchar_t*)
-{
-    list.push_back(entry);
-    return true;
 }

@@ -15,13 +15,8 @@
 
 namespace {
 
-enum EDebugPick : int
-{
-    PickObject = 1,
-    PickMesh = 2
-};
-
 constexpr uint32_t ZoneColor = 0x6000FF80, SelectionColor = 0x80FF4030;
+constexpr int Held = 2; // phase of a key
 
 }
 
@@ -41,7 +36,7 @@ bool CBaseBack::ExecuteCommand(const std::vector<std::wstring>& words)
     }
     if (is(L"obj") || is(L"tri"))
     {
-        ShowDebugList(is(L"obj") ? PickObject : PickMesh);
+        ShowDebugList(is(L"obj") ? EDebugPick::Object : EDebugPick::Mesh);
         return true;
     }
     return ExecuteDebugCommand(word) || SwitchEffects(word);
@@ -74,7 +69,7 @@ bool CBaseBack::ExecuteDebugCommand(Str word)
 void CBaseBack::PollDebugKeys()
 {
     const CBaseGameApp* app = GetGameApp();
-    if (!app || !GetAppConfig() || !GetAppConfig()->IsCheatOn() || !app->IsDebugKeyDown(2))
+    if (!app || !GetAppConfig() || !GetAppConfig()->IsCheatOn() || !app->IsDebugKeyDown(Held))
     {
         return;
     }
@@ -101,12 +96,26 @@ void CBaseBack::GiveItem(Str name)
     ExecuteAction(add, RunType::Run, 0);
 }
 
+// Every piece of a complex zone is clicked.
+void CBaseBack::FindAllPieces(Cursor cursor)
+{
+    for (int i = 0; i < int(Entries.size()); ++i)
+    {
+        const SBackObject& entry = Entries[size_t(i)];
+        const bool piece = entry.TriangleModel.starts_with(L"TK") || entry.TriangleModel.starts_with(L"THK");
+        if (piece && entry.Update && entry.CanBePicked())
+        {
+            OnEmptyClick(i, true, cursor);
+        }
+    }
+}
+
 // Everything that the places of this scene are waiting for.
 void CBaseBack::GivePushItems()
 {
     std::set<std::wstring> items;
     const auto collect = [&](Str name, const auto* object) {
-        if (object && (object->State == 1 || object->State == 2))
+        if (object && ToZoneState(object->State) == ZoneActive)
         {
             items.insert(name);
             items.insert(object->PushItems.begin(), object->PushItems.end());
@@ -151,7 +160,7 @@ bool CBaseBack::SwitchEffects(Str word)
 
 // ---- An entry is chosen in the console's list
 
-void CBaseBack::ShowDebugList(int pick)
+void CBaseBack::ShowDebugList(EDebugPick pick)
 {
     if (!CheatListBox)
     {
@@ -159,27 +168,38 @@ void CBaseBack::ShowDebugList(int pick)
     }
     HideDebugList();
     DebugPick = pick;
-    for (const auto& [name, entry] : pick == PickObject ? EntriesByModel : EntriesByTriangle)
+    for (const auto& [name, entry] : pick == EDebugPick::Object ? EntriesByModel : EntriesByTriangle)
     {
         CheatListBox->AddLine(name);
     }
     CheatListBox->SetVisible(true);
 }
 
+void CBaseBack::HideDebugList()
+{
+    DebugPick = EDebugPick::None;
+    if (CheatListBox)
+    {
+        CheatListBox->SetVisible(false);
+        CheatListBox->Clear();
+    }
+}
+
 void CBaseBack::UpdateDebugSelection()
 {
-    if (DebugPick == 0 && DebugEntry < 0)
+    if (DebugPick == EDebugPick::None && DebugEntry < 0)
     {
         return;
     }
-    if (DebugPick != 0 && CheatListBox)
+    if (DebugPick != EDebugPick::None && CheatListBox)
     {
         const std::wstring& name = CheatListBox->GetLineStr(CheatListBox->GetSelIndex());
-        DebugEntry = DebugPick == PickObject ? GetEntryIndexByName(name) : GetEntryIndexByTriangleName(name);
+        DebugEntry = DebugPick == EDebugPick::Object ? GetEntryIndexByName(name) : GetEntryIndexByTriangleName(name);
     }
     if (KeyPressed(Key::Enter) || KeyPressed(Key::F1) || KeyPressed(Key::Escape))
     {
-        DebugEntry = DebugPick != 0 ? DebugEntry : -1; // the first key ends the choice, the next one forgets it
+        DebugEntry =
+            DebugPick != EDebugPick::None ? DebugEntry : -1; // the first key ends the choice, the next one forgets it
         HideDebugList();
     }
 }

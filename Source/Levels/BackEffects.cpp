@@ -15,6 +15,13 @@ namespace {
 
 constexpr const wchar_t* SparkleEffect = L"part_find_sel";
 
+// Seconds. A sparkle pauses for the least time and a part of the longest by chance; that grows with their number.
+constexpr float LeastPause = 2, LongestPauseAlone = 3, LongestPauseEach = 2, LongestPause = 14;
+constexpr float SparkleTime = 3; // or up to twice as long
+
+constexpr int FlareCount = 3;
+constexpr float LeastBrightness = 0.6f; // of a highlight that breathes
+
 float Ease(float t) // quick at first, then slow
 {
     return std::sin(std::clamp(t, 0.f, 1.f) * std::numbers::pi_v<float> / 2);
@@ -24,7 +31,7 @@ float Ease(float t) // quick at first, then slow
 
 // ---- Objects that come and go
 
-void CBaseBack::StartAlphaFade(int entry, int direction, float seconds)
+void CBaseBack::StartAlphaFade(int entry, EFade direction, float seconds)
 {
     SBackObject* object = GetEntry(entry);
     if (!object)
@@ -33,7 +40,7 @@ void CBaseBack::StartAlphaFade(int entry, int direction, float seconds)
     }
     std::erase_if(AlphaFades, [&](const SAlphaFade& running) { return running.Entry == entry; });
     AlphaFades.push_back({entry, direction, 0, seconds});
-    if (direction == 0)
+    if (direction == EFade::In)
     {
         object->Visible = 1;
         if (object->Object)
@@ -41,11 +48,6 @@ void CBaseBack::StartAlphaFade(int entry, int direction, float seconds)
             object->Object->SetAlpha(0);
         }
     }
-}
-
-void CBaseBack::ResetAlphaFades()
-{
-    AlphaFades.clear();
 }
 
 // The factor is the alpha of the whole scene: close-ups fade themselves.
@@ -59,12 +61,12 @@ void CBaseBack::UpdateAlphaFades(float dt, float factor)
         }
         fade.Time += dt;
         const bool over = fade.Time >= fade.Duration;
-        const bool gone = over && fade.Direction != 0;
+        const bool gone = over && fade.Direction == EFade::Out;
         const float part = over ? 1 : fade.Time / fade.Duration;
         entry->Visible = gone ? 0 : entry->Visible;
         if (entry->Object)
         {
-            entry->Object->SetAlpha(gone ? 1 : factor * (fade.Direction == 0 ? part : 1 - part));
+            entry->Object->SetAlpha(gone ? 1 : factor * (fade.Direction == EFade::In ? part : 1 - part));
         }
         return over;
     });
@@ -72,7 +74,7 @@ void CBaseBack::UpdateAlphaFades(float dt, float factor)
 
 // ---- Sparkles over what is worth a look
 
-void CBaseBack::AddZoneSparkle(int index, int kind)
+void CBaseBack::AddZoneSparkle(int index, SZoneSparkle::EKind kind)
 {
     const SBackObject* entry = GetEntry(index);
     const bool known = std::ranges::find(ZoneSparkles, index, &SZoneSparkle::Entry) != ZoneSparkles.end();
@@ -102,7 +104,7 @@ void CBaseBack::RemoveZoneSparkle(int index)
 void CBaseBack::UpdateZoneSparkles(float dt)
 {
     const float count = float(ZoneSparkles.size());
-    const float longestPause = count == 1 ? 3 : std::min(count / 7, 1.f) * 14;
+    const float longestPause = count == 1 ? LongestPauseAlone : std::min(count * LongestPauseEach, LongestPause);
     for (SZoneSparkle& sparkle : ZoneSparkles)
     {
         sparkle.Timer -= dt;
@@ -114,11 +116,11 @@ void CBaseBack::UpdateZoneSparkles(float dt)
         {
         case SZoneSparkle::Idle:
             sparkle.State = SZoneSparkle::Waiting;
-            sparkle.Timer = 2 + kvt::RandomUnit() * longestPause;
+            sparkle.Timer = LeastPause + kvt::RandomUnit() * longestPause;
             break;
         case SZoneSparkle::Waiting:
             sparkle.State = SZoneSparkle::Shown;
-            sparkle.Timer = sparkle.Kind == 0 ? 3 + kvt::RandomUnit() * 3 : 3;
+            sparkle.Timer = SparkleTime * (sparkle.Kind == SZoneSparkle::VaryingTime ? 1 + kvt::RandomUnit() : 1);
             SparklesB->SetEmiterState(sparkle.EmiterId, true);
             break;
         case SZoneSparkle::Shown:
@@ -169,9 +171,10 @@ void CBaseBack::RenderSwirls()
 
 void CBaseBack::AddZoneHighlight(int target, int highlight)
 {
-    const bool known = std::ranges::find(ZoneHighlights, target, &SZoneHighlight::HlTarget) != ZoneHighlights.end();
-    if (GetEntry(target) && GetEntry(highlight) && !known)
+    if (GetEntry(target) && GetEntry(highlight))
     {
+        // A zone may be opened again while its last light still fades.
+        std::erase_if(ZoneHighlights, [&](const SZoneHighlight& last) { return last.HlTarget == target; });
         ZoneHighlights.push_back({.HlTarget = target, .HlEntry = highlight});
     }
 }
@@ -195,7 +198,7 @@ void CBaseBack::RequestZoneHighlight(int target)
     {
         if (highlight.HlTarget == target)
         {
-            highlight.HlWanted = 1;
+            highlight.HlWanted = true;
         }
     }
 }
@@ -204,7 +207,7 @@ void CBaseBack::RequestAllZoneHighlights()
 {
     for (SZoneHighlight& highlight : ZoneHighlights)
     {
-        highlight.HlWanted = 1;
+        highlight.HlWanted = true;
     }
 }
 
@@ -214,8 +217,8 @@ void CBaseBack::RequestZoneHighlightPulses(int target)
     {
         if (highlight.HlTarget == target)
         {
-            highlight.HlWanted = 1;
-            highlight.HlPulsesLeft = 3;
+            highlight.HlWanted = true;
+            highlight.HlPulsesLeft = FlareCount;
         }
     }
 }
@@ -234,7 +237,8 @@ void CBaseBack::UpdateZoneHighlights(float dt)
     {
         highlight.Update(dt);
         SBackObject& entry = Entries[size_t(highlight.HlEntry)];
-        entry.LayerMark = Entries[size_t(highlight.HlTarget)].LayerMark == 2 ? 3 : 1;
+        entry.LayerMark =
+            Entries[size_t(highlight.HlTarget)].IsAbovePanel() ? LayerHighlightAbove : LayerHighlightBelow;
         entry.Visible = highlight.HlState != SZoneHighlight::Hidden;
     }
     std::erase_if(ZoneHighlights, [this](const SZoneHighlight& highlight) {
@@ -242,17 +246,18 @@ void CBaseBack::UpdateZoneHighlights(float dt)
         if (over)
         {
             SBackObject& entry = Entries[size_t(highlight.HlEntry)];
-            entry.Visible = entry.LayerMark = 0;
+            entry.Visible = 0;
+            entry.LayerMark = LayerBelow;
         }
         return over;
     });
 }
 
 // Only stays while it is asked for in every frame.
-void CBaseBack::SZoneHighlight::Update(float dt)
+void SZoneHighlight::Update(float dt)
 {
     constexpr float speed = 3; // appears in a third of a second
-    const bool wanted = std::exchange(HlWanted, 0);
+    const bool wanted = std::exchange(HlWanted, false);
     switch (HlState)
     {
     case Hidden:
@@ -297,7 +302,7 @@ void CBaseBack::SZoneHighlight::Update(float dt)
     HlVisibility = Ease(HlProgress);
 }
 
-void CBaseBack::SZoneHighlight::Pulse(float dt)
+void SZoneHighlight::Pulse(float dt)
 {
     HlPulse += 2 * dt; // half a second up, half a second down
     if (HlPulse >= 1)
@@ -321,7 +326,7 @@ void CBaseBack::RenderZoneHighlight(const SZoneHighlight& highlight) const
         return;
     }
     const float strength = highlight.HlVisibility * highlight.HlAlpha;
-    model->SetAlpha(strength * (0.6f + 0.4f * highlight.HlPulseValue));
+    model->SetAlpha(strength * std::lerp(LeastBrightness, 1.f, highlight.HlPulseValue));
     model->Render();
     if (highlight.HlPulsesLeft > 0)
     {

@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int MostInSeries = 1000; // numbers come from scripts
+constexpr int StopEmitting = 3;    // mode of a particle effect
 
 int Find(const Map<int>& entries, Str name)
 {
@@ -23,6 +24,15 @@ template <class F> void ForEachName(Str pattern, int first, int last, F call)
     }
 }
 
+}
+
+kvtmath::Vec3 SBackObject::GetZonePlace() const
+{
+    if (Triangle)
+    {
+        return Triangle->GetPosition3D();
+    }
+    return Object ? Object->GetPosition3D() : kvtmath::Vec3{};
 }
 
 int CBaseBack::GetEntryIndexByName(Str name) const
@@ -127,17 +137,16 @@ void CBaseBack::ShowEntry(int index, int value, Str fade, const SCameraObject& c
         }
         else if (!value)
         {
-            effect->Stop(3);
+            effect->Stop(StopEmitting);
         }
     }
 
     // Nobody watches a scene between its visits, and no frame would end a fade there.
-    const bool watched = EffectsLoaded;
-    const bool withCamera = watched && kvt::EqualNoCase(fade, L"camera");
-    const float seconds = watched && !withCamera ? kvt::ToFloat(fade) : 0;
+    const bool withCamera = OnShow && kvt::EqualNoCase(fade, L"camera");
+    const float seconds = OnShow && !withCamera ? kvt::ToFloat(fade) : 0;
     if (seconds > 0)
     {
-        StartAlphaFade(index, value ? 0 : 1, seconds);
+        StartAlphaFade(index, value ? EFade::In : EFade::Out, seconds);
         return;
     }
     if (std::erase_if(AlphaFades, [&](const SAlphaFade& running) { return running.Entry == index; }) && entry.Object)
@@ -191,7 +200,7 @@ int CBaseBack::SetObjectRender2D(Str name, int value)
 
 int CBaseBack::SetObjectLayer(Str name, int value)
 {
-    return SetFlag(FindEntry(name), &SBackFlags::LayerMark, value ? 2 : 0, &SObjectSaveInfo::Layer);
+    return SetFlag(FindEntry(name), &SBackFlags::LayerMark, value ? LayerAbove : LayerBelow, &SObjectSaveInfo::Layer);
 }
 
 void CBaseBack::SetObjectsVisibleByPattern(Str pattern, int value, Str fade, int first, int last)
@@ -235,7 +244,7 @@ bool CBaseBack::IsObjectUpdateAnywhere(Str name) const
 // As the file has them, under the scene matrix. The panel's portal shape stays where its scene has put it.
 void CBaseBack::RestoreMeshPlace(SBackObject& entry)
 {
-    if (entry.Triangle && entry.KeepMatrices != 2)
+    if (entry.Triangle && entry.KeepMatrices != PortalShape)
     {
         entry.Triangle->LoadTransformForMesh();
         if (!entry.KeepMatrices)

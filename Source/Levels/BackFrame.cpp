@@ -4,27 +4,24 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Pointer.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
-#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 namespace {
 
 constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
+constexpr float DesignHeight = 768;
 
 void Turn(float& phase, float by)
 {
     phase = std::fmod(phase + by, FullTurn);
-}
-
-bool IsPieceMesh(Str name) // of a complex zone
-{
-    return name.starts_with(L"TK") || name.starts_with(L"THK");
 }
 
 }
@@ -79,11 +76,11 @@ void CBaseBack::UpdateEntryAnimations(float dt)
 {
     for (SBackObject& entry : Entries)
     {
-        UpdateEntry(entry, dt, nullptr);
+        UpdateEntry(entry, dt, nullptr, true);
     }
 }
 
-void CBaseBack::UpdateEntry(SBackObject& entry, float dt, Cursor cursor)
+void CBaseBack::UpdateEntry(SBackObject& entry, float dt, Cursor cursor, bool stepsModel)
 {
     if (entry.Object && entry.Visible && entry.Update && !entry.TypeDriven)
     {
@@ -91,7 +88,7 @@ void CBaseBack::UpdateEntry(SBackObject& entry, float dt, Cursor cursor)
         {
             entry.Object->RotateAxisY(entry.RotateSpeed * dt);
         }
-        if (!entry.KeepModelMatrix)
+        if (stepsModel)
         {
             entry.Object->Update(dt, cursor);
         }
@@ -106,49 +103,48 @@ void CBaseBack::UpdateEntry(SBackObject& entry, float dt, Cursor cursor)
 
 int CBaseBack::UpdateObjects(float dt, Cursor cursor, int force)
 {
-    HoverTipKind = -1;
-    HoverTipItem.clear();
-    if (g_AutoPlayMode == 0)
-    {
-        AutoPlayTarget = -1;
-    }
     UpdateDebugSelection();
     for (SBackObject& entry : Entries)
     {
-        UpdateEntry(entry, dt, cursor);
+        UpdateEntry(entry, dt, cursor, !entry.KeepModelMatrix);
     }
 
-    const auto* mouse = CGlobalMouseGetInstance2();
-    const bool clicked = mouse && mouse->IsButton(0, 4);
-    const bool free = cursor && !force && !DebugPick && CanPick();
-    int nearest = -1;
-    if (free)
-    {
-        nearest = PickEntry(cursor, clicked);
-        if (g_pGamePanel && nearest >= 0 && nearest == TransitionTarget && GetBlockingMode() == ModeTransition)
-        {
-            g_pGamePanel->UpdateCursor(dt, cursor);
-        }
-        if (clicked && nearest < 0)
-        {
-            NoteMiss(cursor);
-        }
-    }
-    DebugFind = false;
-    if (HoverTipKind > 0)
-    {
-        ShowItemCountTip(HoverTipItem, true, HoverTipKind == 2);
-    }
-
+    const bool clicked = Pointer(*this, cursor).Released;
+    const bool free = cursor && !force && DebugPick == EDebugPick::None && CanPick();
+    const int nearest = free ? UpdateMouse(dt, cursor, clicked) : -1;
     if (SceneForm)
     {
         SceneForm->Update(dt, free ? cursor : nullptr);
     }
-    if (clicked)
+    if (clicked || g_AutoPlayMode == 0)
     {
         AutoPlayTarget = -1;
     }
+    DebugFind = false;
     Turn(PulsePhase, dt);
+    return nearest;
+}
+
+int CBaseBack::UpdateMouse(float dt, Cursor cursor, bool clicked)
+{
+    HoverTipKind = EHoverTip::None;
+    if (DebugFind)
+    {
+        FindAllPieces(cursor);
+    }
+    const int nearest = PickEntry(cursor, clicked);
+    if (g_pGamePanel && nearest >= 0 && nearest == TransitionTarget && GetBlockingMode() == ModeTransition)
+    {
+        g_pGamePanel->UpdateCursor(dt, cursor);
+    }
+    if (clicked && nearest < 0)
+    {
+        NoteMiss(cursor);
+    }
+    if (HoverTipKind != EHoverTip::None)
+    {
+        ShowItemCountTip(HoverTipItem, true, HoverTipKind == EHoverTip::TooFewPieces);
+    }
     return nearest;
 }
 
@@ -157,21 +153,13 @@ int CBaseBack::PickEntry(Cursor cursor, bool clicked)
 {
     const kvtmath::Vec3 point = cursor->GetPosition3D();
     int nearest = -1;
-    float nearestY = -10000;
-    std::vector<int> pieces, always;
+    float nearestY = std::numeric_limits<float>::lowest();
+    std::vector<int> always;
     for (int i = 0; i < int(Entries.size()); ++i)
     {
         const SBackObject& entry = Entries[size_t(i)];
-        if (!entry.Open || !entry.Update || !entry.Triangle || entry.ZoneState != 1)
-        {
-            continue;
-        }
-        if (DebugFind && IsPieceMesh(entry.TriangleModel))
-        {
-            pieces.push_back(i);
-        }
         float y = 0;
-        if (!entry.Triangle->PickOrthoPointY(point, y))
+        if (!entry.CanBePicked() || !entry.Update || !entry.Triangle || !entry.Triangle->PickOrthoPointY(point, y))
         {
             continue;
         }
@@ -188,10 +176,6 @@ int CBaseBack::PickEntry(Cursor cursor, bool clicked)
         }
     }
 
-    for (const int piece : pieces)
-    {
-        OnEmptyClick(piece, true, cursor);
-    }
     for (const int entry : always)
     {
         if (entry != nearest)
@@ -210,7 +194,7 @@ int CBaseBack::PickEntry(Cursor cursor, bool clicked)
 void CBaseBack::NoteMiss(Cursor cursor)
 {
     if (ModeStack.empty() && g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::HogPushForm &&
-        !g_pGamePanel->IsCursorOverInterface(cursor, 1, 1, 1))
+        !IsCursorOnPanel(cursor))
     {
         TempPlayer.QuickFindMiss = 1;
     }
@@ -230,7 +214,7 @@ void CBaseBack::UpdateCameraMatrix()
     {
         const float halfWidth = BaseAppSettings.ScreenWidth / 2, halfHeight = BaseAppSettings.ScreenHeight / 2;
         const float sideways = halfWidth * (Rest.Scale - 1);
-        const float upwards = std::max(384.f, halfHeight) * Rest.Scale - halfHeight;
+        const float upwards = std::max(DesignHeight / 2, halfHeight) * Rest.Scale - halfHeight;
         Rest.Pan.x = std::clamp(Rest.Pan.x, -sideways, sideways);
         Rest.Pan.z = std::clamp(Rest.Pan.z, -upwards, upwards);
     }

@@ -9,15 +9,13 @@
 
 namespace {
 
-constexpr int Active = 1;
-
 // Calls with each active zone and its object of the story.
 template <class F> void ForEachActive(const std::vector<SBackZone>& zones, Str kind, F call)
 {
     for (const SBackZone& zone : zones)
     {
         const SLogicSimpleObject* object = CurrentLogic().FindLogicValue(kind, zone.Name);
-        if (object && object->State == Active)
+        if (object && object->State == ZoneActive)
         {
             call(zone, *object);
         }
@@ -29,7 +27,7 @@ template <class F> void ForEachActive(const std::vector<SBackComplexZone>& zones
     for (const SBackComplexZone& zone : zones)
     {
         const SLogicComplexObject* object = CurrentLogic().FindComplexObject(kind, zone.Name);
-        if (object && object->State == Active)
+        if (object && object->State == ZoneActive)
         {
             call(zone, *object);
         }
@@ -69,7 +67,7 @@ std::wstring ChooseCarried(Str carried, Str zone, const std::set<std::wstring>& 
 
 // ---- Questions to the scripts. They ask what a click would run, in its order, and change nothing.
 
-bool CBaseBack::QueryZoneResponse(int index, const wchar_t* zoneClass, Str kind, Str zone, const SActionQuery* query)
+bool CBaseBack::QueryZoneResponse(int index, Str zoneClass, Str kind, Str zone, const SActionQuery* query)
 {
     const SBackObject* entry = GetEntry(index);
     if (!Episode || !entry || !entry->Update)
@@ -83,24 +81,24 @@ bool CBaseBack::QueryZoneResponse(int index, const wchar_t* zoneClass, Str kind,
     {
         return search;
     }
-    if (entry->ZoneState != Active || !entry->Open)
+    if (!entry->CanBePicked())
     {
         return false;
     }
-    const std::wstring name = zoneClass ? zoneClass : L"";
-    if (name.empty())
+    if (zoneClass.empty())
     {
         return !search;
     }
     if (kind.empty() || zone.empty())
     {
-        return isDecided(name) ? search : !search;
+        return isDecided(zoneClass) ? search : !search;
     }
-    if (isDecided(kind + L"_" + zone) || isDecided(kind) || isDecided(name))
+    if (isDecided(kind + L"_" + zone) || isDecided(kind) || isDecided(zoneClass))
     {
         return search;
     }
-    return name == L"simple" ? QueryZoneDelAction(kind, zone, query) : QueryPieceDelAction(index, kind, zone, query);
+    return zoneClass == SimpleZone ? QueryZoneDelAction(kind, zone, query)
+                                   : QueryPieceDelAction(index, kind, zone, query);
 }
 
 bool CBaseBack::QueryZoneDelAction(Str kind, Str zone, const SActionQuery* query)
@@ -131,7 +129,7 @@ bool CBaseBack::QueryPieceDelAction(int entry, Str kind, Str zone, const SAction
     return last ? Episode->RunAction(done, RunType::Ask, query) : !search;
 }
 
-bool CBaseBack::CanUseItemOnZone(Str item, int entry, const wchar_t* zoneClass, Str kind, Str zone, bool countCheck)
+bool CBaseBack::CanUseItemOnZone(Str item, int entry, Str zoneClass, Str kind, Str zone, bool countCheck)
 {
     if (kind == L"push" || ((kind == L"spush" || kind == L"hpush") && item == zone))
     {
@@ -179,7 +177,7 @@ CBaseBack::SHintTargets CBaseBack::FindAnsweringZones(Str kind)
 {
     SHintTargets targets = FindActiveZones(kind);
     std::erase_if(targets, [&](const SHintTarget& target) {
-        return !QueryZoneResponse(target.Entry, L"simple", kind, target.Text);
+        return !QueryZoneResponse(target.Entry, SimpleZone, kind, target.Text);
     });
     return targets;
 }
@@ -192,7 +190,7 @@ std::vector<int> CBaseBack::FindAnsweringPieces(Str kind, const SBackComplexZone
     {
         const auto known = std::ranges::find(object->Kuski, piece.Number, &SLogicKusok::Number);
         if (known != object->Kuski.end() && known->Present &&
-            QueryZoneResponse(piece.EntryIndex, L"complex", kind, zone.Name))
+            QueryZoneResponse(piece.EntryIndex, ComplexZone, kind, zone.Name))
         {
             entries.push_back(piece.EntryIndex);
         }
@@ -230,7 +228,7 @@ CBaseBack::SHintTargets CBaseBack::FindPlacesForItems(Str carried)
     SHintTargets targets;
     ForEachActive(GetZones(push), push, [&](const SBackZone& zone, const SLogicSimpleObject& object) {
         const std::wstring item = choose(zone.Name, object.PushItems, object.PushCount);
-        if (!item.empty() && QueryZoneResponse(zone.EntryIndex, L"simple", push, zone.Name))
+        if (!item.empty() && QueryZoneResponse(zone.EntryIndex, SimpleZone, push, zone.Name))
         {
             targets.push_back({zone.EntryIndex, item});
         }
@@ -264,7 +262,7 @@ CBaseBack::SHintTargets CBaseBack::FindPlacesForHogItems()
 int CBaseBack::FindHint(int flags)
 {
     const int answer = FindZoneHint(flags);
-    return answer == -1 ? FindExtraHint(flags) : answer;
+    return answer == HintNothing ? FindExtraHint(flags) : answer;
 }
 
 int CBaseBack::FindZoneHint(int flags)
@@ -274,14 +272,14 @@ int CBaseBack::FindZoneHint(int flags)
                        ((flags & HintHog) && ShowOneOf(FindActiveZones(L"hog"), flags)) ||
                        ((takes || uses) && ShowPair(flags)) || (uses && ShowOneWithItem(FindPlacesForItems(), flags)) ||
                        (uses && ShowOneWithItem(FindPlacesForHogItems(), flags));
-    return found ? 1 : -1;
+    return found ? HintFound : HintNothing;
 }
 
 int CBaseBack::FindSpecialZoneHint(int flags)
 {
     if ((flags & HintPlace) && ShowOneOf(FindActiveZones(L"hint"), flags))
     {
-        return 1;
+        return HintFound;
     }
     SHintTargets targets;
     if (flags & HintCollection)
@@ -292,12 +290,12 @@ int CBaseBack::FindSpecialZoneHint(int flags)
     {
         std::ranges::move(FindAnsweringZones(L"morph"), std::back_inserter(targets));
     }
-    return ShowOneOf(targets, flags) ? 1 : -1;
+    return ShowOneOf(targets, flags) ? HintFound : HintNothing;
 }
 
 int CBaseBack::FindExtraHint(int)
 {
-    return -1;
+    return HintNothing;
 }
 
 // Where the item on the cursor belongs.
@@ -306,7 +304,7 @@ int CBaseBack::FindCarriedItemHint(int flags)
     const std::wstring item = g_pGamePanel ? g_pGamePanel->GetCarriedItem() : L"";
     if (item.empty())
     {
-        return -1;
+        return HintNothing;
     }
     const auto show = [&](SHintTargets targets) {
         std::erase_if(targets, [&](const SHintTarget& target) { return target.Text != item; });
@@ -314,50 +312,50 @@ int CBaseBack::FindCarriedItemHint(int flags)
     };
     const bool uses = flags & HintPush;
     const bool takes = flags & HintFind;
-    const bool isThing = CurrentLogic().GetLogicValue(L"sfind", item) == Active && FindZoneEx(L"sfind", item);
+    const bool isThing = CurrentLogic().GetLogicValue(L"sfind", item) == ZoneActive && FindZoneEx(L"sfind", item);
     const bool found = ((takes || uses) && isThing && show(FindAnsweringZones(L"spush"))) ||
                        (uses && show(FindPlacesForItems(item))) || (uses && show(FindPlacesForHogItems()));
-    return found ? 1 : -1;
+    return found ? HintFound : HintNothing;
 }
 
 // ---- Showing one of them
 
+const CBaseBack::SHintTarget* CBaseBack::PickTarget(const SHintTargets& targets, int flags)
+{
+    return targets.empty() || (flags & HintTest) ? nullptr : &targets[size_t(kvt::PickRandom(int(targets.size())))];
+}
+
 bool CBaseBack::ShowOneOf(const SHintTargets& targets, int flags)
 {
-    if (targets.empty() || (flags & HintTest))
+    if (const SHintTarget* target = PickTarget(targets, flags))
     {
-        return !targets.empty();
+        ShowHint(target->Entry, nullptr, FirstMarker, true);
     }
-    ShowHint(targets[size_t(kvt::PickRandom(int(targets.size())))].Entry, nullptr, 0, true);
-    return true;
+    return !targets.empty();
 }
 
 bool CBaseBack::ShowOneWithTip(const SHintTargets& targets, int flags)
 {
-    if (targets.empty() || (flags & HintTest))
+    if (const SHintTarget* target = PickTarget(targets, flags))
     {
-        return !targets.empty();
+        ShowHint(target->Entry, nullptr, FirstMarker, true);
+        ShowTipText(target->Text);
     }
-    const SHintTarget& target = targets[size_t(kvt::PickRandom(int(targets.size())))];
-    ShowHint(target.Entry, nullptr, 0, true);
-    ShowTipText(target.Text);
-    return true;
+    return !targets.empty();
 }
 
 // The place and, in the inventory, the item for it.
 bool CBaseBack::ShowOneWithItem(const SHintTargets& targets, int flags)
 {
-    if (targets.empty() || (flags & HintTest))
+    if (const SHintTarget* target = PickTarget(targets, flags))
     {
-        return !targets.empty();
+        ShowHint(target->Entry, nullptr, SecondMarker, true);
+        if (g_pGamePanel)
+        {
+            g_pGamePanel->ShowHintOnItem(target->Text);
+        }
     }
-    const SHintTarget& target = targets[size_t(kvt::PickRandom(int(targets.size())))];
-    ShowHint(target.Entry, nullptr, 1, true);
-    if (g_pGamePanel)
-    {
-        g_pGamePanel->ShowHintOnItem(target.Text);
-    }
-    return true;
+    return !targets.empty();
 }
 
 bool CBaseBack::ShowPair(int flags)
@@ -375,8 +373,8 @@ bool CBaseBack::ShowPair(int flags)
     if (!pairs.empty() && !(flags & HintTest))
     {
         const auto [thing, place] = pairs[size_t(kvt::PickRandom(int(pairs.size())))];
-        ShowHint(thing, nullptr, 0, true);
-        ShowHint(place, nullptr, 1, false);
+        ShowHint(thing, nullptr, FirstMarker, true);
+        ShowHint(place, nullptr, SecondMarker, false);
     }
     return !pairs.empty();
 }

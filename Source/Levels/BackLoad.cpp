@@ -6,8 +6,6 @@
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/NumberedName.h"
 #include "Tavo/Core/Xml.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
 
 #include <algorithm>
 #include <span>
@@ -134,9 +132,6 @@ int CBaseBack::LoadBackObjects(Str path)
     CBaseBack::Release();
     BackPath = path;
     ClearDescription(); // its containers bear its name
-    Sounds = std::make_unique<kvtgame::CGManagerSound>();
-    Music = std::make_unique<kvtgame::CGManagerAmbientSound>();
-    Ambience = std::make_unique<kvtgame::CGManagerAmbientSound>();
 
     const std::wstring binary = GetSiblingFile(L".dat");
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
@@ -317,7 +312,11 @@ void CBaseBack::AddSimpleZone(Str kind, Str name, Str triangle)
                           kind, name, BackPath, triangle);
         return;
     }
-    ZonesOfKind(Zones, known).push_back({name, entry});
+    const SBackZone& zone = ZonesOfKind(Zones, known).emplace_back(SBackZone{name, entry});
+    if (SBackObject* highlight = GetEntry(FindHighlight(known, zone)))
+    {
+        highlight->Visible = highlight->File.Visible = 0; // until the cursor is on its zone
+    }
 }
 
 void CBaseBack::AddComplexZone(Str kind, Str name, int lines, const std::vector<SPieceInfo>& pieces)

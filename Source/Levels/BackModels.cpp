@@ -1,15 +1,11 @@
 #include "Levels/BaseBack.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "App/Source/DevConsole.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Objects/FabrikObject.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
 
 #include <algorithm>
 #include <tinyxml.h>
@@ -17,6 +13,12 @@
 namespace {
 
 constexpr unsigned GeometryAndPictures = KVT_LM_GEOMETRY | KVT_LM_TEXTURES;
+
+bool Exists(Str file)
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    return files && files->Exists(file);
+}
 
 // "Normal" is what objects begin with: -1 leaves it.
 int GetPriority(Str word)
@@ -98,8 +100,7 @@ void CBaseBack::LoadModels(unsigned flags)
 
 void CBaseBack::LoadObjects(Str file, Str modelFile)
 {
-    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
-    if (!files || !files->Exists(file))
+    if (!Exists(file))
     {
         return;
     }
@@ -178,26 +179,29 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
     }
 }
 
-void CBaseBack::LoadFormObjects(Str file)
+bool CBaseBack::LoadFormObjects(Str file)
 {
-    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
-    if (!files || !files->Exists(file))
+    SceneForm.reset();
+    if (!Exists(file))
     {
-        return;
+        return true;
     }
-    SceneForm = std::make_unique<kvtgame::CGUIForm>();
-    if (SceneForm->Load(file, FileRender, FileTriangle, KVT_LM_GEOMETRY) < 0)
+    auto form = std::make_unique<kvtgame::CGUIForm>();
+    if (form->Load(file, FileRender, FileTriangle, KVT_LM_GEOMETRY) < 0)
     {
-        SceneForm.reset();
+        kvtcore::LogError(L"Load form objects from xml = %s.", file);
+        return false;
     }
+    form->SetWorldMatrix3D(WorldMatrix);
+    SceneForm = std::move(form);
+    return true;
 }
 
 int CBaseBack::UnLoad(unsigned flags)
 {
     HideDebugList();
     EffectsLoaded = false;
-    ZoneSparkles.clear(); // the particle systems go back to the panel
-    SparklesA = SparklesB = nullptr;
+    EndVisit();
     if (SceneForm)
     {
         SceneForm->UnLoad(flags);
@@ -221,25 +225,11 @@ int CBaseBack::UnLoad(unsigned flags)
     return 1;
 }
 
-void CBaseBack::HideDebugList()
-{
-    DebugPick = 0;
-    if (CheatListBox)
-    {
-        CheatListBox->SetVisible(false);
-        CheatListBox->Clear();
-    }
-}
-
 void CBaseBack::Release()
 {
     ClearDescription();
     SceneForm.reset();
-    Sounds.reset();
-    Music.reset();
-    Ambience.reset();
-    ZoneSparkles.clear();
-    SparklesA = SparklesB = nullptr;
+    EndVisit();
     ModelsLoaded = EffectsLoaded = false;
 }
 

@@ -12,6 +12,23 @@
 #include <algorithm>
 #include <utility>
 
+namespace {
+
+constexpr float TransitionTime = 5; // seconds in which the player can go through
+
+enum EItemWindow : int // answers of CGamePanel::UpdatePredmetMenu
+{
+    ItemWindowCloses = -1,
+    ItemWindowClosed = -2
+};
+
+bool IsTalking() // clicks turn the lines of the dialog
+{
+    return g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::Dialog;
+}
+
+}
+
 // ---- The queue
 
 // A mode that stays although nothing ends it would lock the player out of the scene. So each ends by what it waits for
@@ -81,8 +98,7 @@ int CBaseBack::CloseOverlays(Str)
 
 void CBaseBack::StartModeAnimation()
 {
-    HoverTipKind = 0;
-    HoverTipItem.clear();
+    HoverTipKind = EHoverTip::None;
     if (!ModeStack.empty() && !StartMode(ModeStack.front()))
     {
         PopMode();
@@ -101,7 +117,7 @@ bool CBaseBack::StartMode(int mode)
         return g_pGamePanel && !ReceivedItems.empty() &&
                g_pGamePanel->ShowReceivedItem(ReceivedItems.front().Name, ReceivedItems.front().Count);
     case ModeTransition:
-        TransitionTimer = 5; // seconds in which the player can go through
+        TransitionTimer = TransitionTime;
         return Travel.GetState() != CCameraTravel::Idle;
     case ModeOverlayComes:
         Overlay.Start();
@@ -129,12 +145,15 @@ void CBaseBack::OnModeLeave(bool early)
         {
             CameraSteps.erase(CameraSteps.begin());
         }
+        [[fallthrough]];
+    case ModeTransition:
         if (early)
         {
-            Travel.Stop();
-            UpdateCameraObjects();
-            UpdateCameraMatrix();
+            EndTravelNow();
         }
+        break;
+    case ModeOverlayGoes:
+        Overlay.Hide(); // also when its turn has never come
         break;
     case ModeWait:
         if (!Waits.empty())
@@ -183,26 +202,27 @@ bool CBaseBack::IsItemMenuOpen() const
     return GetBlockingMode() == ModeItem;
 }
 
+bool CBaseBack::IsRegionMode() const
+{
+    const int mode = GetBlockingMode();
+    return mode == ModeRegion || mode == ModeRegionCloses || mode == ModeRegionFinished;
+}
+
+bool CBaseBack::IsCovered() const
+{
+    return Episode && Episode->HasGlobalRegion() && Episode->GetGlobalRegion() != this;
+}
+
 bool CBaseBack::CanPick() const
 {
-    const bool talking = g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::Dialog; // clicks turn its lines
-    const int mode = GetBlockingMode();
-    const bool covered = mode == ModeRegion || mode == ModeRegionCloses || mode == ModeRegionFinished;
-    return PauseCount == 0 && !talking && !covered && (CanInteract() || mode == ModeTransition);
+    const bool free = CanInteract() || GetBlockingMode() == ModeTransition;
+    return free && PauseCount == 0 && !IsTalking() && !IsRegionMode();
 }
 
 bool CBaseBack::IsSceneFree() const
 {
-    const int mode = GetBlockingMode();
-    if (mode == ModeRegion || mode == ModeRegionCloses || mode == ModeRegionFinished)
-    {
-        return false;
-    }
-    if (Episode && Episode->HasGlobalRegion() && Episode->GetGlobalRegion() != this)
-    {
-        return false;
-    }
-    return !g_pGamePanel || (g_pGamePanel->GetMode() != CGamePanel::Dialog && g_pGamePanel->IsCarryingNothing());
+    const bool carrying = g_pGamePanel && !g_pGamePanel->IsCarryingNothing();
+    return !carrying && !IsTalking() && !IsRegionMode() && !IsCovered();
 }
 
 bool CBaseBack::QueryRegions(Str, const kvtmath::Vec3&)
@@ -277,12 +297,12 @@ void CBaseBack::UpdateItemMenu(float dt, Cursor cursor)
     {
         return;
     }
-    const int answer = g_pGamePanel ? g_pGamePanel->UpdatePredmetMenu(dt, cursor) : -2;
-    if (answer == -1)
+    const int answer = g_pGamePanel ? g_pGamePanel->UpdatePredmetMenu(dt, cursor) : ItemWindowClosed;
+    if (answer == ItemWindowCloses)
     {
         PlaceReceivedItem(L"p_menu"); // flies from there to its place
     }
-    else if (answer == -2)
+    else if (answer == ItemWindowClosed)
     {
         PopMode();
     }
@@ -321,7 +341,7 @@ void CBaseBack::RemoveNamedValue(Str name)
 
 void CBaseBack::ResetCamera(float vertical, bool atOnce)
 {
-    if (Kind != L"BaseLevel" || CameraGlide > 0)
+    if (IsRegion() || CameraGlide > 0)
     {
         return;
     }
@@ -422,7 +442,6 @@ bool CBaseBack::StartCameraMoveToObject(Str name, CCameraTravel::STrip trip)
     return FindPlace(name, trip.Point) && StartCameraMove(trip);
 }
 
-// Where the camera looks at an object: its hit mesh, which may be but a part of it.
 bool CBaseBack::FindPlace(Str name, kvtmath::Vec3& place) const
 {
     const SBackObject* entry = GetEntry(FindEntry(name));
@@ -430,15 +449,26 @@ bool CBaseBack::FindPlace(Str name, kvtmath::Vec3& place) const
     {
         return false;
     }
-    place = entry->Triangle ? entry->Triangle->GetPosition3D()
-            : entry->Object ? entry->Object->GetPosition3D()
-                            : kvtmath::Vec3{};
+    place = entry->GetZonePlace();
     return true;
 }
 
 bool CBaseBack::StopCameraMove()
 {
     return Travel.Return();
+}
+
+void CBaseBack::EndTravelNow()
+{
+    Travel.Stop();
+    UpdateCameraObjects();
+    UpdateCameraMatrix();
+}
+
+void CBaseBack::SetCameraOffset(const kvtmath::Vec3& point)
+{
+    Travel.MoveTo(point);
+    UpdateCameraMatrix();
 }
 
 void CBaseBack::UpdateCameraMove(float dt, bool forced)
@@ -479,7 +509,7 @@ void CBaseBack::UpdateCameraObjects()
         {
             fade(GetEntryIndexByName(object.Name));
         }
-        else if (const SBackZone* zone = FindZoneEx(object.Kind, object.Name); zone && object.ZoneClass == L"simple")
+        else if (const SBackZone* zone = FindZoneEx(object.Kind, object.Name); zone && object.ZoneClass == SimpleZone)
         {
             fade(zone->EntryIndex);
         }

@@ -9,8 +9,6 @@
 #include "Interface/Windows/TaskMove.h"
 #include "Logic/BaseEpisod.h"
 #include "Objects/source/Playable.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -35,20 +33,9 @@ float GetVolume(Record& action) // par_i1: percent
     return action.par_i1 >= 1 ? float(action.par_i1) / 100 : 1;
 }
 
-void AddAmbient(kvtgame::CGManagerAmbientSound* manager, Record& action)
+void AddAmbient(kvtgame::CGManagerAmbientSound& manager, Record& action)
 {
-    if (manager)
-    {
-        manager->AddSound(action.par1, GetVolume(action), action.par_f1, action.par_i2, action.par_f2, action.par_f3);
-    }
-}
-
-void StopAmbient(kvtgame::CGManagerAmbientSound* manager, Record& action)
-{
-    if (manager)
-    {
-        manager->DelSound(action.par1, action.par_f1);
-    }
+    manager.AddSound(action.par1, GetVolume(action), action.par_f1, action.par_i2, action.par_f2, action.par_f3);
 }
 
 void StopSound(Record& action)
@@ -56,6 +43,30 @@ void StopSound(Record& action)
     if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
         sound->Stop(action.par1, action.par_f1);
+    }
+}
+
+void LoadTexture(kvtgame::CStaticObject3D* model, Record& action)
+{
+    if (model && !model->SetTexture(action.par2))
+    {
+        kvtcore::LogError(L"Load texture %s for object %s", action.par2, action.par1);
+    }
+}
+
+// ---- Texts
+
+void ShowTipOf(CBaseBack& scene, Record& action)
+{
+    const std::wstring section = action.par2.empty() ? L"k_game_text" : action.par2;
+    scene.ShowTip(action.par1, section, action.par3.empty() ? nullptr : action.par3.c_str());
+}
+
+void CloseMessage()
+{
+    if (g_pHelpMessageWindow)
+    {
+        g_pHelpMessageWindow->Close();
     }
 }
 
@@ -96,46 +107,48 @@ void AddDiaryNote(Record& action)
     }
 }
 
-void ShowTask(Str goal, int isNew)
+enum EGoalState : int
 {
-    if (g_pTaskMove)
-    {
-        g_pTaskMove->Show(goal, isNew);
-    }
-}
+    GoalActive = 1,
+    GoalDone = 2
+};
 
-void AddGoal(Record& action)
+void ChangeGoal(Record& action, EGoalState state)
 {
     SProgressInfo& progress = TempPlayer.GetCurrentProgress();
     if (action.par1 == L"clear")
     {
         progress.Goals.clear();
         progress.GoalStates.clear();
+        return;
     }
-    else if (std::ranges::find(progress.Goals, action.par1) == progress.Goals.end())
+    const size_t goal = size_t(std::ranges::find(progress.Goals, action.par1) - progress.Goals.begin());
+    const bool listed = goal < progress.GoalStates.size();
+    if (state == GoalActive && !listed)
     {
         progress.Goals.push_back(action.par1);
-        progress.GoalStates.push_back(1);
-        ShowTask(action.par1, 1);
+        progress.GoalStates.push_back(GoalActive);
     }
-}
-
-void FinishGoal(Record& action)
-{
-    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    const size_t goal = size_t(std::ranges::find(progress.Goals, action.par1) - progress.Goals.begin());
-    if (goal < progress.GoalStates.size() && progress.GoalStates[goal] != 2)
+    else if (state == GoalDone && listed && progress.GoalStates[goal] != GoalDone)
     {
-        progress.GoalStates[goal] = 2;
-        ShowTask(action.par1, 0);
+        progress.GoalStates[goal] = GoalDone;
+    }
+    else
+    {
+        return;
+    }
+    if (g_pTaskMove)
+    {
+        g_pTaskMove->Show(action.par1, state == GoalActive);
     }
 }
 
 // The main story and the bonus chapter share the book, and so do the replays of their parts.
 void AddBookPage(CBaseEpisod* episode, Record& action)
 {
-    const int first = TempPlayer.IsPartReplay() ? 3 : 0;
-    const bool shared = TempPlayer.ProgressIndex != 2;
+    constexpr int storySlot = 0, replaySlot = 3; // each followed by that of the bonus chapter
+    const int first = TempPlayer.IsPartReplay() ? replaySlot : storySlot;
+    const bool shared = TempPlayer.IsMainStory() || TempPlayer.IsBonusChapter();
     for (int slot = first; shared && slot < first + 2; slot++)
     {
         SProgressInfo& progress = TempPlayer.Progress[size_t(slot)];
@@ -224,13 +237,7 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Update, ActionType::Obj, [](S& s, A& a) { s.SetObjectUpdate(a.par1, a.par_i1); }, p2, p3},
         {Op::Render2D, ActionType::Obj, [](S& s, A& a) { s.SetObjectRender2D(a.par1, a.par_i1); }, p2, p3},
         {Op::TopRender, ActionType::Obj, [](S& s, A& a) { s.SetObjectLayer(a.par1, a.par_i1); }, p2, p3},
-        {Op::LoadTexture, ActionType::Obj,
-         [](S& s, A& a) {
-             if (kvtgame::CStaticObject3D* model = s.GetStaticObject(a.par1); model && !model->SetTexture(a.par2))
-             {
-                 kvtcore::LogError(L"Load texture %s for object %s", a.par2, a.par1);
-             }
-         }},
+        {Op::LoadTexture, ActionType::Obj, [](S& s, A& a) { LoadTexture(s.GetStaticObject(a.par1), a); }},
         {Op::Sinhronize, ActionType::Sadanie_complex, [](S& s, A&) { s.SyncHogList(); }},
 
         // Counters of things left to do
@@ -239,11 +246,11 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
 
         // Sounds
         {Op::Run, ActionType::Sound, [](S& s, A& a) { s.AddSound(a.par1, GetVolume(a), a.par_f1, a.par_i2 == 1); }},
-        {Op::Run, ActionType::Musik, [](S& s, A& a) { AddAmbient(s.Music.get(), a); }},
-        {Op::Run, ActionType::AmbientSound, [](S& s, A& a) { AddAmbient(s.Ambience.get(), a); }},
+        {Op::Run, ActionType::Musik, [](S& s, A& a) { AddAmbient(s.Music, a); }},
+        {Op::Run, ActionType::AmbientSound, [](S& s, A& a) { AddAmbient(s.Ambience, a); }},
         {Op::Stop, ActionType::Sound, [](S&, A& a) { StopSound(a); }},
-        {Op::Stop, ActionType::Musik, [](S& s, A& a) { StopAmbient(s.Music.get(), a); }},
-        {Op::Stop, ActionType::AmbientSound, [](S& s, A& a) { StopAmbient(s.Ambience.get(), a); }},
+        {Op::Stop, ActionType::Musik, [](S& s, A& a) { s.Music.DelSound(a.par1, a.par_f1); }},
+        {Op::Stop, ActionType::AmbientSound, [](S& s, A& a) { s.Ambience.DelSound(a.par1, a.par_f1); }},
 
         // Things found, and their pop-ups
         {Op::Add, ActionType::Predmet, AddItem},
@@ -251,8 +258,8 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Stop, ActionType::Collection, StopCollection},
         {Op::Open, ActionType::PageVHBook, [](S& s, A& a) { AddBookPage(s.Episode, a); }},
         {Op::Add, ActionType::Dnevnik, [](S&, A& a) { AddDiaryNote(a); }},
-        {Op::Add, ActionType::Goal, [](S&, A& a) { AddGoal(a); }},
-        {Op::Delete, ActionType::Goal, [](S&, A& a) { FinishGoal(a); }},
+        {Op::Add, ActionType::Goal, [](S&, A& a) { ChangeGoal(a, GoalActive); }},
+        {Op::Delete, ActionType::Goal, [](S&, A& a) { ChangeGoal(a, GoalDone); }},
         {Op::Add, ActionType::MapLocation, [](S&, A& a) { TempPlayer.AddMapLocationState(a.par1, a.par_i1); }},
         {Op::Update, ActionType::MapLocation, [](S&, A& a) { TempPlayer.SetMapLocationState(a.par1, a.par_i1); }},
         {Op::Delete, ActionType::MapLocation, [](S&, A& a) { TempPlayer.RemoveMapLocationState(a.par1); }},
@@ -264,17 +271,8 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Add, ActionType::DialogHelpMessage, [](S&, A& a) { StartDialog(g_pHelpMessageWindow, a); }},
         {Op::Run, ActionType::DialogHelpMessage, [](S&, A& a) { ResumeDialog(g_pHelpMessageWindow, a); }},
         {Op::Run, ActionType::HelpMessage, ShowMessage},
-        {Op::Close, ActionType::HelpMessage,
-         [](S&, A&) {
-             if (g_pHelpMessageWindow)
-             {
-                 g_pHelpMessageWindow->Close();
-             }
-         }},
-        {Op::Run, ActionType::Tips,
-         [](S& s, A& a) {
-             s.ShowTip(a.par1, a.par2.empty() ? L"k_game_text" : a.par2, a.par3.empty() ? nullptr : a.par3.c_str());
-         }},
+        {Op::Close, ActionType::HelpMessage, [](S&, A&) { CloseMessage(); }},
+        {Op::Run, ActionType::Tips, ShowTipOf},
         {Op::Run, ActionType::HintText, [](S& s, A& a) { s.ShowHintText(a.par1); }},
         {Op::Stop, ActionType::HintText, [](S& s, A& a) { s.HideHintText(a.par1); }},
         {Op::Run, ActionType::Hint, ShowHint},
@@ -463,7 +461,7 @@ void CBaseBack::SActionRow::ShowHint(CBaseBack& scene, Record& action)
     {
         scene.Episode->CloseGlobalRegion(); // it would cover the place
     }
-    scene.ShowHint(entry, nullptr, 0, true);
+    scene.ShowHint(entry, nullptr, FirstMarker, true);
 }
 
 void CBaseBack::SActionRow::MoveCamera(CBaseBack& scene, Record& action)

@@ -26,7 +26,7 @@ void CBaseBack::RenderEntries(int pass)
     {
         for (SBackObject& entry : Entries)
         {
-            if (entry.LayerMark / 2 == pass && bool(entry.TopRender) == top)
+            if (entry.IsAbovePanel() == bool(pass) && bool(entry.TopRender) == top)
             {
                 RenderInPlace(entry);
             }
@@ -53,7 +53,7 @@ void CBaseBack::RenderInPlace(SBackObject& entry)
 
 void CBaseBack::RenderEntry(SBackObject& entry)
 {
-    if (entry.LayerMark == 1 || entry.LayerMark == 3)
+    if (entry.IsHighlight())
     {
         const int index = int(&entry - Entries.data());
         const auto highlight = std::ranges::find(ZoneHighlights, index, &SZoneHighlight::HlEntry);
@@ -69,20 +69,10 @@ void CBaseBack::RenderEntry(SBackObject& entry)
     }
 }
 
-void CBaseBack::RenderCameraObject()
-{
-    Travel.RenderHole();
-}
-
 void CBaseBack::RenderItemMenu()
 {
     if (GetBlockingMode() == ModeItem && g_pGamePanel)
     {
         g_pGamePanel->RenderPredmetMenu();
     }
-}
-
-void CBaseBack::RenderOverlayFade()
-{
-    Overlay.Render();
 }

@@ -27,11 +27,11 @@ bool IsSameScene(Str a, Str b) // "Back_37.KVTM" goes with "Back_37.xml"
 SBaseSaveInfo* CBaseBack::FindSaveList() const
 {
     SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    if (!OwnerScene && Kind == L"BaseRegion")
+    if (IsGlobalRegion())
     {
         return Find(progress.GlobalSaves, GetName());
     }
-    SBackSaveInfo* scene = Find(progress.BackSaves, OwnerScene ? OwnerScene->GetName() : GetName());
+    SBackSaveInfo* scene = Find(progress.BackSaves, GetLevelName());
     return scene ? Find(scene->Lists, GetName()) : nullptr;
 }
 
@@ -56,10 +56,8 @@ SObjectSaveInfo& CBaseBack::MakeSave(int entry)
         return *known;
     }
     SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    SBaseSaveInfo& list =
-        !OwnerScene && Kind == L"BaseRegion"
-            ? Make(progress.GlobalSaves, GetName())
-            : Make(Make(progress.BackSaves, OwnerScene ? OwnerScene->GetName() : GetName()).Lists, GetName());
+    SBaseSaveInfo& list = IsGlobalRegion() ? Make(progress.GlobalSaves, GetName())
+                                           : Make(Make(progress.BackSaves, GetLevelName()).Lists, GetName());
     SObjectSaveInfo& info = list.Objects.emplace_back();
     info.NameModel = Entries[size_t(entry)].NameModel;
     info.TriangleModel = Entries[size_t(entry)].TriangleModel;
@@ -108,7 +106,7 @@ void CBaseBack::ClearBackSave()
     SProgressInfo& progress = TempPlayer.GetCurrentProgress();
     const auto isOwn = [&](const auto& record) { return IsSameScene(record.Name, GetName()); };
     std::erase_if(progress.BackSaves, isOwn);
-    if (Kind != L"BaseRegion")
+    if (!IsRegion())
     {
         return;
     }

@@ -1,90 +1,73 @@
 #include "Levels/BaseBack.h"
 
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
+#include "Regions/BaseRegion.h"
 
-// The managers exist once the scene has been loaded; before that it is silent.
-
-void CBaseBack::AddSound(Str name, float volume, float delay, bool overlap)
+// Whatever silences or halts a scene also reaches the close-up that lies over it.
+template <class F> void CBaseBack::ForEachShown(F call)
 {
-    if (Sounds)
+    call(*this);
+    if (CBaseBack* region = GetShownRegion())
     {
-        Sounds->AddSound(name, volume, delay, overlap);
+        call(*region);
     }
 }
 
+void CBaseBack::AddSound(Str name, float volume, float delay, bool overlap)
+{
+    Sounds.AddSound(name, volume, delay, overlap);
+}
+
+// Only its own: the close-up has a frame of its own.
 void CBaseBack::UpdateSounds(float dt)
 {
-    CBaseBack::UpdateBackSounds(dt);
-    if (Sounds)
-    {
-        Sounds->UpdateSounds();
-    }
+    UpdateAmbientSounds(dt);
+    Sounds.UpdateSounds();
+}
+
+void CBaseBack::UpdateAmbientSounds(float dt)
+{
+    Ambience.UpdateSounds(dt);
+    Music.UpdateSounds(dt);
 }
 
 void CBaseBack::UpdateBackSounds(float dt)
 {
-    if (Ambience)
-    {
-        Ambience->UpdateSounds(dt);
-        Music->UpdateSounds(dt);
-    }
+    ForEachShown([dt](CBaseBack& scene) { scene.UpdateAmbientSounds(dt); });
 }
 
 void CBaseBack::PauseSounds()
 {
-    if (Sounds)
-    {
-        Sounds->PauseSounds();
-    }
+    ForEachShown([](CBaseBack& scene) { scene.Sounds.PauseSounds(); });
 }
 
 void CBaseBack::UnPauseSounds()
 {
-    if (Sounds)
-    {
-        Sounds->UnPauseSounds();
-    }
+    ForEachShown([](CBaseBack& scene) { scene.Sounds.UnPauseSounds(); });
 }
 
 void CBaseBack::StopSounds()
 {
-    if (Sounds)
-    {
-        Sounds->StopSounds(0);
-    }
+    ForEachShown([](CBaseBack& scene) { scene.Sounds.StopSounds(0); });
 }
 
 void CBaseBack::PauseAmbientSounds()
 {
-    if (Ambience)
-    {
-        Ambience->PauseSounds();
-    }
+    ForEachShown([](CBaseBack& scene) { scene.Ambience.PauseSounds(); });
 }
 
 void CBaseBack::UnPauseAmbientSounds()
 {
-    if (Ambience)
-    {
-        Ambience->UnPauseSounds();
-    }
+    ForEachShown([](CBaseBack& scene) { scene.Ambience.UnPauseSounds(); });
 }
 
 void CBaseBack::StopAmbientSounds(float fade)
 {
-    if (Ambience)
-    {
-        Ambience->StopSounds(fade);
-    }
+    ForEachShown([fade](CBaseBack& scene) { scene.Ambience.StopSounds(fade); });
 }
 
 void CBaseBack::StopMusic(float fade)
 {
-    if (Music)
-    {
-        Music->StopSounds(fade);
-    }
+    ForEachShown([fade](CBaseBack& scene) { scene.Music.StopSounds(fade); });
 }
 
 void CBaseBack::StopAllSounds()
@@ -96,22 +79,21 @@ void CBaseBack::StopAllSounds()
 
 void CBaseBack::PauseObjects()
 {
-    for (SBackObject& entry : Entries)
-    {
-        if (entry.Object && entry.Pausable)
-        {
-            entry.Object->Pause();
-        }
-    }
+    ForEachShown([](CBaseBack& scene) { scene.SetObjectsPaused(true); });
 }
 
 void CBaseBack::UnPauseObjects()
+{
+    ForEachShown([](CBaseBack& scene) { scene.SetObjectsPaused(false); });
+}
+
+void CBaseBack::SetObjectsPaused(bool paused)
 {
     for (SBackObject& entry : Entries)
     {
         if (entry.Object && entry.Pausable)
         {
-            entry.Object->UnPause();
+            paused ? entry.Object->Pause() : entry.Object->UnPause();
         }
     }
 }

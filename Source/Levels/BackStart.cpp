@@ -1,14 +1,19 @@
 #include "Levels/BaseBack.h"
 
+#include "Helpers/source/PathTools.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/Map.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
 
 #include <algorithm>
+
+namespace {
+
+constexpr int MapLocationVisited = 2;
+
+}
 
 CBaseBack::CBaseBack() : CActionHost(0) {}
 
@@ -22,6 +27,11 @@ int CBaseBack::InitBack(CBaseEpisod* episode, CBaseBack* owner)
     Episode = episode;
     OwnerScene = owner;
     ResetVisit();
+    if (episode) // scripts and hints ask a scene before its first visit: it must not answer for the last player
+    {
+        ResetEntries();
+        CBaseBack::RestoreBack();
+    }
     return 1;
 }
 
@@ -32,26 +42,26 @@ void CBaseBack::ResetBack()
 
 int CBaseBack::StartBack(int flags)
 {
-    const bool full = flags & 1;
+    const bool full = flags & StartFull;
     ResetVisit();
     if (full)
     {
+        OnShow = true;
         TakePanelModels();
     }
 
     ResetEntries();
-    ResetAlphaFades();
     ResetComplexZones();
     ApplySavedStates();
     ApplyZoneStates(full);
     SetRender2DAll(true);
     RunBackAction(L"a_global_ambient");
 
-    if (flags & 4)
+    if (flags & StartAbovePanel)
     {
         for (SBackObject& entry : Entries)
         {
-            entry.LayerMark = entry.LayerMark == 0 ? 2 : entry.LayerMark;
+            entry.LayerMark = entry.LayerMark == LayerBelow ? LayerAbove : entry.LayerMark;
         }
     }
     if (full)
@@ -85,8 +95,7 @@ int CBaseBack::RestoreBack()
 void CBaseBack::ResetVisit()
 {
     ClearTips(false);
-    HoverTipKind = -1;
-    HoverTipItem.clear();
+    HoverTipKind = EHoverTip::None;
     HintTextName.clear();
     AutoPlayTarget = -1;
     StartedMinigame.clear();
@@ -107,12 +116,16 @@ void CBaseBack::ResetVisit()
     DebugEntry = -1;
     HideDebugList();
 
-    if (Sounds)
-    {
-        Sounds->Clear();
-        Music->Clear();
-        Ambience->Clear();
-    }
+    Sounds.Clear();
+    Music.Clear();
+    Ambience.Clear();
+}
+
+void CBaseBack::EndVisit()
+{
+    OnShow = false;
+    ZoneSparkles.clear(); // the panel's particle systems serve the next scene
+    SparklesA = SparklesB = nullptr;
 }
 
 void CBaseBack::ResetCameraState()
@@ -138,14 +151,13 @@ void CBaseBack::TakePanelModels()
     {
         return;
     }
-    BackFade.Reset(OwnerScene              ? g_pGamePanel->GetDarkScreen4()
-                   : Kind == L"BaseRegion" ? g_pGamePanel->GetDarkScreen3()
-                                           : g_pGamePanel->GetDarkScreen2());
+    BackFade.Reset(OwnerScene   ? g_pGamePanel->GetDarkScreen4()
+                   : IsRegion() ? g_pGamePanel->GetDarkScreen3()
+                                : g_pGamePanel->GetDarkScreen2());
     Overlay.Reset(g_pGamePanel->GetDarkScreen1());
     kvtgame::CStaticObject3D* hole = g_pGamePanel->GetHoleModel();
     if (hole)
     {
-        hole->SetPosition3D({0, 250, 0});
         hole->SetRender2D(false);
     }
     Travel.Reset(hole);
@@ -156,10 +168,10 @@ void CBaseBack::ResetEntries()
 {
     for (SBackObject& entry : Entries)
     {
-        const bool portalShape = entry.KeepMatrices == 2;
+        const bool portalShape = entry.KeepMatrices == PortalShape;
         static_cast<SBackFlags&>(entry) = entry.File;
-        entry.KeepMatrices = portalShape ? 2 : entry.KeepMatrices;
-        entry.ZoneState = 0;
+        entry.KeepMatrices = portalShape ? PortalShape : entry.KeepMatrices;
+        entry.ZoneState = ZoneAbsent;
         entry.SwingSpeed = 0;
         RestorePlace(entry);
         if (auto* model = dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()))
@@ -181,14 +193,15 @@ void CBaseBack::RunFirstVisit()
     {
         DecBegCount();
     }
-    TempPlayer.SetMapLocationState(GetName().substr(0, GetName().rfind(L'.')), 2);
+    TempPlayer.SetMapLocationState(SplitPath(GetName()).Name, MapLocationVisited);
 }
 
 // Morphs and collectibles are gone for good, also when a part is played again.
 void CBaseBack::HideCollected()
 {
-    const std::wstring name = GetName().substr(0, GetName().rfind(L'.'));
-    const std::wstring morph = name.starts_with(L"Back_") ? L"B" + name.substr(5) : name; // "B4_MG"
+    const std::wstring name = SplitPath(GetName()).Name;
+    const std::wstring_view start = L"Back_";
+    const std::wstring morph = name.starts_with(start) ? L"B" + name.substr(start.size()) : name; // "B4_MG"
     if (std::ranges::find(TempPlayer.FoundMorphs, morph) != TempPlayer.FoundMorphs.end())
     {
         SetObjectVisible(L"S_Morf_01", 0);
@@ -219,11 +232,11 @@ SLogicCounter* CBaseBack::FindCounter(Str region) const
         const auto counter = counters.find(name);
         return counter == counters.end() ? nullptr : &counter->second;
     };
-    if (!OwnerScene && Kind == L"BaseRegion")
+    if (IsGlobalRegion())
     {
         return find(logic.Regions, GetName());
     }
-    SLogicBackCounter* scene = logic.FindBackCounter(OwnerScene ? OwnerScene->GetName() : GetName());
+    SLogicBackCounter* scene = logic.FindBackCounter(GetLevelName());
     if (!scene || (region.empty() && !OwnerScene))
     {
         return scene;

@@ -12,6 +12,7 @@
 #include "Tavo/Gui/DialogManager.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -52,12 +53,12 @@ void CBaseBack::ShowTip(Str key, Str section, const wchar_t* box)
     if (key.empty())
     {
         RequestTip({.Window = PlainBox});
-        HoverTipKind = 0;
+        HoverTipKind = EHoverTip::None;
     }
     else if (!GetText(section, key).empty())
     {
         RequestTip({.Window = box ? box : TextBox, .Key = key, .Section = section});
-        HoverTipKind = 0;
+        HoverTipKind = EHoverTip::None;
     }
 }
 
@@ -169,7 +170,8 @@ bool CBaseBack::FindHintPlace(const SBackObject& entry, kvtmath::Vec3& place) co
 // How far the view must go up (1) or down (-1) to show what is hinted at.
 float CBaseBack::GetHintView(const SBackObject& entry, const kvtmath::Vec3& place) const
 {
-    constexpr float top = 276, bottom = -156, near = 0.1f;
+    constexpr float top = 276, bottom = -156; // what lies beyond pulls the view its way
+    constexpr float worthMoving = 0.1f;
     const float height = WorldMatrix.m[14];
     const float room = BaseAppSettings.InterfaceOffsetY;
     const float now = room == 0 ? 0 : std::clamp(height / room, -1.f, 1.f);
@@ -178,15 +180,16 @@ float CBaseBack::GetHintView(const SBackObject& entry, const kvtmath::Vec3& plac
         return now;
     }
     const float z = height + place.z;
-    return z > top && 1 - now >= near ? 1 : z < bottom && -1 - now <= -near ? -1 : now;
+    const float wanted = z > top ? 1 : z < bottom ? -1 : now;
+    return std::abs(wanted - now) >= worthMoving ? wanted : now;
 }
 
-void CBaseBack::ShowHintOnEntryOf(Str name)
+void CBaseBack::ShowHintOnObject(Str name)
 {
     const int entry = FindEntry(name);
     if (entry >= 0)
     {
-        ShowHint(entry, nullptr, 0, true);
+        ShowHint(entry, nullptr, FirstMarker, true);
     }
 }
 

@@ -7,19 +7,6 @@
 
 namespace {
 
-// State of a logic object. 2 is active as well.
-enum EState : int
-{
-    Absent = 0,
-    Active = 1,
-    Done = 3
-};
-
-EState ToState(int value)
-{
-    return value == Done ? Done : value == 1 || value == 2 ? Active : Absent;
-}
-
 template <class T>
 const std::vector<T>& FindKind(const std::vector<std::pair<std::wstring, std::vector<T>>>& all, std::wstring_view kind)
 {
@@ -32,6 +19,11 @@ template <class T> const T* FindName(const std::vector<T>& zones, Str name)
 {
     const auto zone = std::ranges::find(zones, name, &T::Name);
     return zone == zones.end() ? nullptr : &*zone;
+}
+
+EZoneState GetState(Str kind, const SBackZone& zone)
+{
+    return ToZoneState(CurrentLogic().GetLogicValue(kind, zone.Name));
 }
 
 bool HasSparkle(Str kind)
@@ -130,7 +122,7 @@ bool CBaseBack::IsComplexPieceState(Str kind, Str zone, int entry) const
 
 bool CBaseBack::IsComplexZoneActive(Str kind, Str name) const
 {
-    return FindComplexZoneEx(kind, name) && ToState(CurrentLogic().GetComplexObjectValue(kind, name)) == Active;
+    return FindComplexZoneEx(kind, name) && ToZoneState(CurrentLogic().GetComplexObjectValue(kind, name)) == ZoneActive;
 }
 
 void CBaseBack::AddComplexZonePieces(Str kind, SLogicComplexObject& object)
@@ -154,7 +146,7 @@ void CBaseBack::ResetComplexZones()
         {
             for (const SBackPiece& piece : zone.Pieces)
             {
-                SetEntryZoneState(piece.EntryIndex, Absent);
+                SetEntryZoneState(piece.EntryIndex, ZoneAbsent);
             }
         }
     }
@@ -162,15 +154,15 @@ void CBaseBack::ResetComplexZones()
 
 // Flags of an entry whose zone has this state. What a script has changed since holds, except that nothing but an active
 // zone can be picked.
-void CBaseBack::SetEntryZoneState(int index, int state)
+void CBaseBack::SetEntryZoneState(int index, EZoneState state)
 {
     SBackObject& entry = Entries[size_t(index)];
     const SObjectSaveInfo* saved = FindSave(index);
     entry.ZoneState = state;
-    entry.Open = state == Active ? (saved ? saved->Open.value_or(1) : 1) : 0;
+    entry.Open = state == ZoneActive ? (saved ? saved->Open.value_or(1) : 1) : 0;
     if (!IsFading(index))
     {
-        const int visible = state == Active;
+        const int visible = state == ZoneActive;
         entry.Visible = saved ? saved->Visible.value_or(visible) : visible;
     }
 }
@@ -178,33 +170,9 @@ void CBaseBack::SetEntryZoneState(int index, int state)
 void CBaseBack::ApplyZoneStates(bool start)
 {
     // Several zones may share a mesh: the active one has the last word.
-    for (const EState state : {Absent, Done, Active})
+    for (const EZoneState state : {ZoneAbsent, ZoneDone, ZoneActive})
     {
-        for (const auto& [kind, zones] : Zones)
-        {
-            for (const SBackZone& zone : zones)
-            {
-                if (ToState(CurrentLogic().GetLogicValue(kind, zone.Name)) == state && !IsOnCursor(kind, zone.Name))
-                {
-                    SetZoneState(kind, zone, state);
-                }
-            }
-        }
-        for (const auto& [kind, zones] : ComplexZones)
-        {
-            for (const SBackComplexZone& zone : zones)
-            {
-                if (const SLogicComplexObject* object = CurrentLogic().FindComplexObject(kind, zone.Name);
-                    object && ToState(object->State) == state)
-                {
-                    for (const SBackPiece& piece : zone.Pieces)
-                    {
-                        const bool found = !IsPresent(*object, piece.Number) && IsFinished(piece.EntryIndex);
-                        SetEntryZoneState(piece.EntryIndex, found ? Done : state);
-                    }
-                }
-            }
-        }
+        ApplyZoneState(state);
     }
     if (!start)
     {
@@ -214,8 +182,7 @@ void CBaseBack::ApplyZoneStates(bool start)
     {
         for (const SBackZone& zone : zones)
         {
-            if (Entries[size_t(zone.EntryIndex)].ZoneState == Active &&
-                ToState(CurrentLogic().GetLogicValue(kind, zone.Name)) == Active)
+            if (GetState(kind, zone) == ZoneActive)
             {
                 ActivateZoneByKind(kind, zone.Name);
             }
@@ -225,25 +192,59 @@ void CBaseBack::ApplyZoneStates(bool start)
     UpdatePushZones();
 }
 
+void CBaseBack::ApplyZoneState(EZoneState state)
+{
+    for (const auto& [kind, zones] : Zones)
+    {
+        for (const SBackZone& zone : zones)
+        {
+            if (GetState(kind, zone) == state)
+            {
+                SetZoneState(kind, zone, state);
+            }
+        }
+    }
+    for (const auto& [kind, zones] : ComplexZones)
+    {
+        for (const SBackComplexZone& zone : zones)
+        {
+            const SLogicComplexObject* object = CurrentLogic().FindComplexObject(kind, zone.Name);
+            if (!object || ToZoneState(object->State) != state)
+            {
+                continue;
+            }
+            for (const SBackPiece& piece : zone.Pieces)
+            {
+                const bool found = !IsPresent(*object, piece.Number) && IsFinished(piece.EntryIndex);
+                SetEntryZoneState(piece.EntryIndex, found ? ZoneDone : state);
+            }
+        }
+    }
+}
+
 // Of the pieces that the story does not count, some are found; others still wait for their line of the word list.
 bool CBaseBack::IsFinished(int entry) const
 {
     const SObjectSaveInfo* saved = FindSave(entry);
-    return saved && saved->State == Done;
+    return saved && saved->State == ZoneDone;
 }
 
-void CBaseBack::SetZoneState(Str kind, const SBackZone& zone, int state)
+void CBaseBack::SetZoneState(Str kind, const SBackZone& zone, EZoneState state)
 {
     SBackObject& entry = Entries[size_t(zone.EntryIndex)];
     const int before = entry.Visible;
     SetEntryZoneState(zone.EntryIndex, state);
-    if (kind == L"portal" && state == Active)
+    if (kind == L"portal" && state == ZoneActive)
     {
         entry.Visible = 0; // its model is the arrow of the cursor
     }
-    else if (kind == L"region" && state == Absent)
+    else if (kind == L"region" && state == ZoneAbsent)
     {
         entry.Visible = before;
+    }
+    else if (IsOnCursor(kind, zone.Name))
+    {
+        entry.Visible = entry.Open = 0;
     }
 }
 
@@ -256,7 +257,7 @@ int CBaseBack::EnableZone(Str kind, Str name, Str cameraWord, int pickAlways)
     {
         return 0;
     }
-    EnableEntry(zone->EntryIndex, kind != L"portal", cameraWord, pickAlways, {L"simple", kind, name});
+    EnableEntry(zone->EntryIndex, kind != L"portal", cameraWord, pickAlways, {SimpleZone, kind, name});
     ActivateZoneByKind(kind, name);
     return 1;
 }
@@ -271,7 +272,7 @@ int CBaseBack::EnableComplexZone(Str kind, Str name, Str cameraWord, int pickAlw
     for (const SBackPiece& piece : zone->Pieces)
     {
         const bool first = &piece == &zone->Pieces.front();
-        EnableEntry(piece.EntryIndex, true, first ? cameraWord : L"", pickAlways, {L"complex", kind, name});
+        EnableEntry(piece.EntryIndex, true, first ? cameraWord : L"", pickAlways, {ComplexZone, kind, name});
     }
     return 1;
 }
@@ -280,8 +281,8 @@ void CBaseBack::EnableEntry(int index, bool visible, Str cameraWord, int pickAlw
 {
     SBackObject& entry = Entries[size_t(index)];
     RestorePlace(entry);
-    entry.ZoneState = Active;
-    SaveEntry(index, &SObjectSaveInfo::State, Active);
+    entry.ZoneState = ZoneActive;
+    SaveEntry(index, &SObjectSaveInfo::State, ZoneActive);
     SetFlag(index, &SBackFlags::Open, 1, &SObjectSaveInfo::Open);
     SetFlag(index, &SBackFlags::PickAlways, pickAlways, &SObjectSaveInfo::PickAlways);
     ShowEntry(index, visible, cameraWord, camera);
@@ -291,7 +292,7 @@ void CBaseBack::ShowSimpleZone(Str kind, Str name, int value, Str cameraWord)
 {
     if (const SBackZone* zone = FindZoneEx(kind, name))
     {
-        ShowEntry(zone->EntryIndex, value, cameraWord, {L"simple", kind, name});
+        ShowEntry(zone->EntryIndex, value, cameraWord, {SimpleZone, kind, name});
     }
 }
 
@@ -303,7 +304,7 @@ void CBaseBack::ShowComplexZone(Str kind, Str name, int value, Str cameraWord)
         for (const SBackPiece& piece : zone->Pieces)
         {
             const bool first = &piece == &zone->Pieces.front(); // one trip shows them all
-            ShowEntry(piece.EntryIndex, value, withCamera && !first ? L"" : cameraWord, {L"complex", kind, name});
+            ShowEntry(piece.EntryIndex, value, withCamera && !first ? L"" : cameraWord, {ComplexZone, kind, name});
         }
     }
 }
@@ -316,8 +317,8 @@ void CBaseBack::UseLupa(Str kind, Str name)
         return;
     }
     const SObjectSaveInfo* saved = FindSave(zone->EntryIndex); // also of a scene that has not run yet
-    const int state = saved && saved->State ? *saved->State : Entries[size_t(zone->EntryIndex)].ZoneState;
-    if (state == Active && (kind == L"click" || kind == L"lupa"))
+    const int state = saved && saved->State ? *saved->State : int(Entries[size_t(zone->EntryIndex)].ZoneState);
+    if (state == ZoneActive && (kind == L"click" || kind == L"lupa"))
     {
         DecRestCount();
     }
@@ -353,8 +354,8 @@ void CBaseBack::ClosePushZone(Str kind, Str name)
 
 void CBaseBack::FinishEntry(int index)
 {
-    Entries[size_t(index)].ZoneState = Done;
-    SaveEntry(index, &SObjectSaveInfo::State, Done);
+    Entries[size_t(index)].ZoneState = ZoneDone;
+    SaveEntry(index, &SObjectSaveInfo::State, ZoneDone);
     SetFlag(index, &SBackFlags::Open, 0, &SObjectSaveInfo::Open);
     SetFlag(index, &SBackFlags::Visible, 0, &SObjectSaveInfo::Visible);
     RemoveZoneSparkle(index);
@@ -370,17 +371,18 @@ void CBaseBack::ActivateZoneByKind(Str kind, Str name)
     {
         return;
     }
-    AddZoneSparkle(zone->EntryIndex, 0);
-    const int highlight = GetEntryIndexByName(Entries[size_t(zone->EntryIndex)].NameModel + L"_sel");
-    if (highlight >= 0)
-    {
-        AddZoneHighlight(zone->EntryIndex, highlight);
-    }
+    AddZoneSparkle(zone->EntryIndex);
+    AddZoneHighlight(zone->EntryIndex, FindHighlight(kind, *zone));
+}
+
+int CBaseBack::FindHighlight(Str kind, const SBackZone& zone) const
+{
+    return HasSparkle(kind) ? GetEntryIndexByName(Entries[size_t(zone.EntryIndex)].NameModel + L"_sel") : -1;
 }
 
 void CBaseBack::SyncHogList()
 {
-    constexpr int most = 15;
+    constexpr int most = 15, mostWithPictures = 4; // lines
     for (const std::wstring kind : {L"hog", L"hog2"})
     {
         for (const SBackComplexZone& zone : GetComplexZones(kind))
@@ -389,7 +391,7 @@ void CBaseBack::SyncHogList()
             {
                 continue;
             }
-            const int usual = kind == L"hog2" ? 4 : int(zone.Pieces.size());
+            const int usual = kind == L"hog2" ? mostWithPictures : int(zone.Pieces.size());
             g_HogListCount = std::clamp(zone.Lines > 0 ? zone.Lines : usual, 1, most);
             g_pGamePanel->SetHogList(zone.Name);
             return;
@@ -400,13 +402,14 @@ void CBaseBack::SyncHogList()
 void CBaseBack::UpdatePushZones()
 {
     const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
+    const auto placeOf = [this](const SBackZone& zone) { return Entries[size_t(zone.EntryIndex)].GetZonePlace(); };
     if (mode == CGamePanel::HogPush || mode == CGamePanel::HogPushForm)
     {
         for (const SBackZone& zone : GetZones(L"hpush"))
         {
-            if (ToState(CurrentLogic().GetLogicValue(L"hpush", zone.Name)) != Absent)
+            if (GetState(L"hpush", zone) != ZoneAbsent)
             {
-                g_pGamePanel->AddHogPushItem(zone.Name, mode == CGamePanel::HogPushForm, GetZonePlace(zone));
+                g_pGamePanel->AddHogPushItem(zone.Name, mode == CGamePanel::HogPushForm, placeOf(zone));
             }
         }
     }
@@ -414,21 +417,12 @@ void CBaseBack::UpdatePushZones()
     {
         for (const SBackZone& zone : GetZones(L"push"))
         {
-            if (ToState(CurrentLogic().GetLogicValue(L"push", zone.Name)) == Active &&
-                CurrentLogic().GetLogicValue(L"find", zone.Name) == Done)
+            if (GetState(L"push", zone) == ZoneActive && GetState(L"find", zone) == ZoneDone)
             {
-                g_pGamePanel->AddHog2PushItem(zone.Name, 0, GetZonePlace(zone));
+                g_pGamePanel->AddHog2PushItem(zone.Name, 0, placeOf(zone));
             }
         }
     }
-}
-
-kvtmath::Vec3 CBaseBack::GetZonePlace(const SBackZone& zone) const
-{
-    const SBackObject& entry = Entries[size_t(zone.EntryIndex)];
-    return entry.Triangle ? entry.Triangle->GetPosition3D()
-           : entry.Object ? entry.Object->GetPosition3D()
-                          : kvtmath::Vec3{};
 }
 
 int CBaseBack::UpdatePortals()

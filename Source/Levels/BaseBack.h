@@ -2,6 +2,7 @@
 
 #include "Helpers/source/PanZoom.h"
 #include "InfoPlayer.h"
+#include "Levels/BackEffects.h"
 #include "Levels/BackFade.h"
 #include "Levels/BackObject.h"
 #include "Levels/CameraTravel.h"
@@ -11,6 +12,8 @@
 #include "Tavo/Math/Math.h"
 #include "Tavo/Objects/BaseObject.h"
 #include "Tavo/Objects/StaticObject3D.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
+#include "Tavo/Sound/GManagerSound.h"
 
 #include <functional>
 #include <map>
@@ -20,13 +23,13 @@
 #include <vector>
 
 class CBaseEpisod;
+class CBaseLevel;
+class CBaseRegion;
 class CBinaryReader;
 class CHintMenu;
 class TiXmlElement;
 
 namespace kvtgame {
-class CGManagerAmbientSound;
-class CGManagerSound;
 class CGUIForm;
 class CMouseCursor;
 class CParticleSystem;
@@ -45,6 +48,50 @@ using Cursor = kvtgame::CMouseCursor*;
 class CBaseBack : public kvtgame::CBaseObject, public CActionHost
 {
 public:
+    enum EStartFlags : int
+    {
+        StartFull = 1, // the player comes; without it a closed scene is only brought up to date
+        StartAbovePanel = 4
+    };
+    enum EHintSearch : int
+    {
+        HintFind = 0x1,
+        HintPush = 0x2,
+        HintMouse = 0x4,
+        HintHog = 0x8,
+        HintRegion = 0x10,
+        HintPlace = 0x20,
+        HintStory = 0xFFFFFF, // all that the story needs: what the hint button looks for
+        HintCollection = 0x1000000,
+        HintMorph = 0x2000000,
+        HintTest = 0x10000000 // only tells whether there is a target
+    };
+    enum EHintAnswer : int
+    {
+        HintNothing = -1,
+        HintRefused = 0, // something is about to happen
+        HintFound = 1
+    };
+    enum EHintMarker : int
+    {
+        FirstMarker = 0, // on the thing
+        SecondMarker = 1 // on the place where it is used
+    };
+    enum EMode : int
+    {
+        ModeNone = 0,
+        ModeCamera = 2,
+        ModeWait = 3,
+        ModeRegion = 4,
+        ModeRegionCloses = 5,
+        ModeItem = 6,
+        ModeTransition = 8,
+        ModeOverlayComes = 9,
+        ModeOverlayGoes = 10,
+        ModeRegionFinished = 11,
+        ModeHintText = 12
+    };
+
     CBaseBack();
     ~CBaseBack() override;
 
@@ -54,13 +101,12 @@ public:
     int LoadBackObjects(Str path);                               // reads descriptions only; 0 = failed
     virtual bool LoadLogicInfo(const TiXmlElement* description); // zones; levels add their portals
     virtual bool LoadLogicInfoBinary(CBinaryReader& file);
-    virtual int StartBack(int flags); // 1 full start, 4 second layer
+    virtual int StartBack(int flags); // EStartFlags
     virtual int RestoreBack();
     virtual int CloseOverlays(Str episodeName);
     virtual void ClearBackSave();
     virtual void ReLoadFormTexts();
     const std::wstring& GetBackPath() const { return BackPath; } // the very text it was loaded from
-    const std::wstring& GetKind() const { return Kind; }
     CBaseEpisod* GetEpisod() const { return Episode; }
     CBaseBack* GetOwnerScene() const { return OwnerScene; }
     int GetPlotTime() const { return PlotTime; }
@@ -78,8 +124,8 @@ public:
     virtual void UpdateLogic(float dt, Cursor cursor); // what the scene's own class does every frame
     virtual int UpdateAnimations(float dt, Cursor cursor = nullptr);
     virtual void UpdateEntryAnimations(float dt);
-    virtual int UpdateObjects(float dt, Cursor cursor,
-                              int force); // the entry under the cursor, -1: none. force 1: nothing is picked
+    // Answers the entry under the cursor, -1: none. force 1: nothing is picked.
+    virtual int UpdateObjects(float dt, Cursor cursor, int force);
     virtual void ApplyWorldMatrix();
     virtual void UpdateCameraMatrix();
     virtual float GetViewOffsetY() const { return 0; } // close-ups: their lift, upwards
@@ -97,12 +143,11 @@ public:
     virtual int OnActionEvent(Str name, int type);                       // 1; scene classes react to names here
     virtual bool ExecuteCommand(const std::vector<std::wstring>& words); // developer words
     virtual bool ExecuteDebugCommand(Str word);
-    int CancelDelayedActions(Str name) override;
     bool HasPendingRunAction() const;  // a Run on Action or ActionE waits
     bool FlushDeferredActions() const; // true: nothing that hints and saving must wait for
     static bool IsNotMouseActionName(Str name);
-    static bool RunObjectActionNames(Str name, Str zoneClass, Str kind, Str zone,
-                                     Str mesh); // name is one of the mm_, mc_, del_ names of that zone
+    // Runs nothing: tells whether the name is one of the mm_, mc_ and del_ names of that zone.
+    static bool RunObjectActionNames(Str name, Str zoneClass, Str kind, Str zone, Str mesh);
     const std::wstring& GetResolvedRegionName() const { return ResolvedRegionName; }
 
     // For the episode, whose records and conditions name the scene that they mean.
@@ -123,8 +168,10 @@ public:
     kvtgame::CStaticObject3D* GetStaticObject(Str name) const;     // log once when missing or of another type
     kvtgame::CTriangleObject3D* GetTriangleObject(Str name) const;
     template <class T> T* GetPointObject(Str name) const;
-    int SetObjectVisible(Str name, int value,
-                         Str fade = {}); // "" at once, a number = seconds, "camera" = 4.8. Saved, as the next
+
+    // These last: they go into the player's record at once. A fade is a number of seconds or "camera", for a look at
+    // it.
+    int SetObjectVisible(Str name, int value, Str fade = {});
     int SetObjectOpen(Str mesh, int value);
     int SetObjectUpdate(Str name, int value);
     int SetObjectRender2D(Str name, int value);
@@ -136,7 +183,9 @@ public:
     bool IsObjectUpdate(Str name) const;
     virtual void SetObjectUpdateEverywhere(Str name, int value);
     virtual bool IsObjectUpdateAnywhere(Str name) const;
-    int SetCustomRender(Str name, int on); // not saved, as the next
+
+    // These hold until the next start.
+    int SetCustomRender(Str name, int on);
     int SetTopRender(Str name, int on);
     int SetVisibleByName(Str name, int on);
     int SetOpenByName(Str mesh, int on);
@@ -167,7 +216,6 @@ public:
     virtual void RunMouseMoveAction(int entry, Str zoneClass, Str kind, Str zone);
     virtual int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone); // 0 ends the click
     virtual void ActivateZoneByKind(Str kind, Str zone);
-    virtual bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind);
     void SyncHogList(); // the panel's word list shows the active hidden-object zone
 
     // ---- Modes and state. A mode holds the player's hand for a moment; the first of the queue is current.
@@ -176,7 +224,7 @@ public:
     void CloseAllModes();              // all at once, none starts: a wait's action runs, an item is placed
     virtual void StartModeAnimation(); // the first mode has become current
     virtual void OnModeLeave(bool early);
-    int GetBlockingMode() const { return ModeStack.empty() ? 0 : ModeStack.front(); }
+    int GetBlockingMode() const { return ModeStack.empty() ? ModeNone : ModeStack.front(); }
     virtual bool CanInteract() const;
     virtual bool IsIdle() const;
     virtual bool IsItemMenuOpen() const;
@@ -207,70 +255,58 @@ public:
     void ShowItemCountTip(Str item, bool second, bool count);
     void ClearTips(bool stopDialogs);
     virtual void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst);
-    int ShowHintText(Str name);
-    void HideHintText(Str name);
+    virtual int ShowHintText(Str name);
+    virtual void HideHintText(Str name);
     bool IsHintTextShown() const { return GetBlockingMode() == ModeHintText; }
-    void ShowHintOnEntryOf(Str name); // object or mesh name
-    // 1 = found (shown unless flags say test), -1 = nothing, 0 = refused. The flags are those of EHintSearch.
+    void ShowHintOnObject(Str name); // object or mesh name
+    // The flags are those of EHintSearch, the answers those of EHintAnswer.
     virtual int FindHint(int flags);
     virtual int FindSpecialZoneHint(int flags);
     virtual int FindZoneHint(int flags);
     virtual int FindExtraHint(int flags);
     virtual int FindCarriedItemHint(int flags);
-    enum EHintSearch : int
-    {
-        HintFind = 0x1,
-        HintPush = 0x2,
-        HintMouse = 0x4,
-        HintHog = 0x8,
-        HintRegion = 0x10,
-        HintPlace = 0x20,
-        HintCollection = 0x1000000,
-        HintMorph = 0x2000000,
-        HintTest = 0x10000000 // only tells whether there is a target
-    };
     virtual int UpdateHintTargets(int all); // "find", "free", "hog" zones left; all 0: only those that can be done now
     virtual int FindHintTarget();           // the same, all
     virtual int FindPushHintTarget();       // "push", "spush", "hpush"
     virtual int CountMouseZones();
     // Questions to the scripts of a zone; they change nothing.
-    bool QueryZoneResponse(int entry, const wchar_t* zoneClass, Str kind, Str zone,
-                           const SActionQuery* query = nullptr);
-    bool CanUseItemOnZone(Str item, int entry, const wchar_t* zoneClass, Str kind, Str zone, bool countCheck);
+    bool QueryZoneResponse(int entry, Str zoneClass, Str kind, Str zone, const SActionQuery* query = nullptr);
+    bool CanUseItemOnZone(Str item, int entry, Str zoneClass, Str kind, Str zone, bool countCheck);
 
     // ---- Counters of things left to do
     void DecBegCount();
     void DecRestCount();
-    virtual void DecBegCountOf(Str region);
-    virtual void DecRestCountOf(Str region);
+    void DecBegCountOf(Str region);
+    void DecRestCountOf(Str region);
 
-    // ---- Sounds
-    virtual void PauseSounds();
-    virtual void UnPauseSounds();
-    virtual void StopSounds();
-    virtual void PauseAmbientSounds();
-    virtual void UnPauseAmbientSounds();
-    virtual void StopAmbientSounds(float fade); // 0: at once
-    virtual void StopMusic(float fade);
-    virtual void StopAllSounds();
-    virtual void PauseObjects();
-    virtual void UnPauseObjects();
-    virtual void UpdateBackSounds(float dt);
+    // ---- Sounds; those of the close-up over the scene follow
+    void PauseSounds();
+    void UnPauseSounds();
+    void StopSounds();
+    void PauseAmbientSounds();
+    void UnPauseAmbientSounds();
+    void StopAmbientSounds(float fade); // 0: at once
+    void StopMusic(float fade);
+    void StopAllSounds();
+    void PauseObjects();
+    void UnPauseObjects();
+    void UpdateBackSounds(float dt);
     void AddSound(Str name, float volume = 1, float delay = 0, bool overlap = false);
 
 protected:
-    enum EMode : int
+    friend void TapCamera(CBaseLevel& scene, float viewHeight);
+
+    enum class EHoverTip // why the carried item was refused
     {
-        ModeCamera = 2,
-        ModeWait = 3,
-        ModeRegion = 4,
-        ModeRegionCloses = 5,
-        ModeItem = 6,
-        ModeTransition = 8,
-        ModeOverlayComes = 9,
-        ModeOverlayGoes = 10,
-        ModeRegionFinished = 11,
-        ModeHintText = 12
+        None,
+        WrongPlace,
+        TooFewPieces
+    };
+    enum class EDebugPick // what is being chosen in the console's list
+    {
+        None,
+        Object,
+        Mesh
     };
     struct SWait
     {
@@ -290,47 +326,6 @@ protected:
     struct SCameraObject // faded out while the camera is away
     {
         std::wstring ZoneClass, Kind, Name; // class "simple", "complex" or "object"
-    };
-    struct SAlphaFade
-    {
-        int Entry = -1;
-        int Direction = 0; // 0 in, 1 out
-        float Time = 0, Duration = 0;
-    };
-    struct SZoneSparkle
-    {
-        enum EState
-        {
-            Idle = 0,
-            Waiting = 1,
-            Shown = 2
-        };
-        int Entry = -1;
-        int Kind = 0; // 0 for a time that varies, 1 for 3 s
-        EState State = Idle;
-        int EmiterId = -1;
-        float Timer = 0; // seconds
-    };
-    struct SZoneHighlight
-    {
-        enum EState
-        {
-            Hidden = 0,
-            Appearing = 1,
-            Shown = 2,
-            Disappearing = -1,
-            Ending = -2 // its zone is done
-        };
-        int HlTarget = -1, HlEntry = -1; // the zone's entry, the highlight's entry
-        EState HlState = Hidden;
-        float HlProgress = 0, HlVisibility = 0; // of appearing: 0 to 1, and as it looks
-        float HlPulse = 0, HlPulseValue = 0;    // likewise
-        float HlAlpha = 1;                      // of the scene
-        int HlWanted = 0;                       // in this frame
-        int HlPulsesLeft = 0, HlRising = 1;
-
-        void Update(float dt);
-        void Pulse(float dt);
     };
     struct STipRequest // lives for one frame
     {
@@ -355,10 +350,14 @@ protected:
     void LoadModels(unsigned flags);
     void LoadObjects(Str file, Str modelFile); // effects
     void LoadObject(const TiXmlElement* description, Str file, Str modelFile);
-    void LoadFormObjects(Str file);
+    bool LoadFormObjects(Str file); // false: it is there, but damaged
     void HideDebugList();
 
     // BackStart
+    bool IsRegion() const { return Kind == L"BaseRegion"; }
+    bool IsGlobalRegion() const { return IsRegion() && !OwnerScene; } // belongs to the episode
+    const std::wstring& GetLevelName() const { return OwnerScene ? OwnerScene->GetName() : GetName(); }
+    void EndVisit(); // what was borrowed goes back
     void ResetVisit();
     void ResetCameraState();
     void RunFirstVisit();
@@ -370,13 +369,16 @@ protected:
     void CheckUnfinishedMiniGame();
 
     // BackZones, BackSave
+    const std::vector<SBackZone>& GetZones(std::wstring_view kind) const; // empty when there are none
+    const std::vector<SBackComplexZone>& GetComplexZones(std::wstring_view kind) const;
     void ApplySavedStates();
-    void ApplyZoneStates(bool start); // start: sparkles and the panel's lists too
-    void SetZoneState(Str kind, const SBackZone& zone, int state);
-    void SetEntryZoneState(int entry, int state);
-    bool IsFinished(int entry) const; // its zone has been done, which is saved
+    void ApplyZoneStates(bool start);      // start: sparkles and the panel's lists too
+    void ApplyZoneState(EZoneState state); // to the zones that have it
+    void SetZoneState(Str kind, const SBackZone& zone, EZoneState state);
+    void SetEntryZoneState(int entry, EZoneState state);
+    int FindHighlight(Str kind, const SBackZone& zone) const; // its entry; -1: none
+    bool IsFinished(int entry) const;                         // its zone has been done, which is saved
     void EnableEntry(int entry, bool visible, Str cameraWord, int pickAlways, const SCameraObject& camera);
-    kvtmath::Vec3 GetZonePlace(const SBackZone& zone) const;
     SBaseSaveInfo* FindSaveList() const;
     SObjectSaveInfo* FindSave(int entry) const; // null: nothing saved
     SObjectSaveInfo& MakeSave(int entry);
@@ -391,8 +393,8 @@ protected:
 
     // BackActions
     virtual int PerformAction(const SBackAction& action, int type); // its time has come
-    virtual CBaseBack* Choose(Str region);                          // this scene or a close-up of it; null: nobody
-    virtual const CBaseBack* Choose(Str region) const;
+    virtual const CBaseBack* Choose(Str region) const;              // this scene or a close-up of it; null: nobody
+    CBaseBack* Choose(Str region);
     struct SActionRow;
     bool IsCalled(Str scene) const; // in records and conditions; an empty name is this scene
     bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
@@ -402,12 +404,12 @@ protected:
     const wchar_t* GetRecursionMessage() const override;
 
     // BackClick
+    static bool IsCursorOnPanel(Cursor cursor);
     virtual void OnMouseClick(int entry, bool clicked, Cursor cursor);
     virtual void OnEmptyClick(int entry, bool clicked, Cursor cursor);
     struct SClickedZone
     {
-        const wchar_t* Class = L""; // "simple" or "complex"; empty: no zone
-        std::wstring Kind, Name;
+        std::wstring Class, Kind, Name; // empty: no zone
         int Piece = 0;
     };
     SClickedZone FindClickedZone(int entry) const;
@@ -432,7 +434,8 @@ protected:
     SHintTargets FindPlacesForHogItems();
     std::vector<int> FindAnsweringPieces(Str kind, const SBackComplexZone& zone); // entries
     int CountZones(Str kind, bool answering);
-    bool ShowOneOf(const SHintTargets& targets, int flags); // by chance; false: there is none
+    static const SHintTarget* PickTarget(const SHintTargets& targets, int flags); // null: none is to be shown
+    bool ShowOneOf(const SHintTargets& targets, int flags);                       // by chance; false: there is none
     bool ShowOneWithTip(const SHintTargets& targets, int flags);
     bool ShowOneWithItem(const SHintTargets& targets, int flags);
     bool ShowPair(int flags); // a thing of the scene and its place
@@ -450,16 +453,17 @@ protected:
 
     // BackFrame
     void UpdateScene(float dt, Cursor cursor, int force); // the frame that full scenes and close-ups share
-    void UpdateEntry(SBackObject& entry, float dt, Cursor cursor);
-    int PickEntry(Cursor cursor, bool clicked); // the nearest one under the cursor; -1: none
+    void UpdateEntry(SBackObject& entry, float dt, Cursor cursor, bool stepsModel);
+    int UpdateMouse(float dt, Cursor cursor, bool clicked); // the nearest entry under the cursor; -1: none
+    void FindAllPieces(Cursor cursor);                      // the developers' "find"
+    int PickEntry(Cursor cursor, bool clicked);
     void NoteMiss(Cursor cursor);
     void GiveWorldMatrix(bool followersOnly);
 
     // BackEffects
     void UpdateAlphaFades(float dt, float factor);
-    void StartAlphaFade(int entry, int direction, float seconds); // replaces a running one
-    void ResetAlphaFades();
-    void AddZoneSparkle(int entry, int kind); // at most one per entry; nothing in a scene that is not on show
+    void StartAlphaFade(int entry, EFade direction, float seconds);                       // replaces a running one
+    void AddZoneSparkle(int entry, SZoneSparkle::EKind kind = SZoneSparkle::VaryingTime); // one at most
     void RemoveZoneSparkle(int entry);
     void UpdateZoneSparkles(float dt);
     void TakeSparkles(kvtgame::CParticleSystem* a, kvtgame::CParticleSystem* b);
@@ -475,12 +479,16 @@ protected:
     void RenderZoneHighlight(const SZoneHighlight& highlight) const;
 
     // BackSounds
+    virtual CBaseRegion* GetShownRegion() const { return nullptr; } // the close-up that is open or closing over it
+    template <class F> void ForEachShown(F call);
     void UpdateSounds(float dt);
+    void UpdateAmbientSounds(float dt);
+    void SetObjectsPaused(bool paused);
 
     // BackDebug
     void PollDebugKeys();
     void UpdateDebugSelection();
-    void ShowDebugList(int pick);
+    void ShowDebugList(EDebugPick pick);
     void GiveItem(Str name);
     void GivePushItems();
     bool SwitchEffects(Str word);
@@ -491,11 +499,15 @@ protected:
 
     // BackRender
     void RenderInPlace(SBackObject& entry);
-    void RenderCameraObject();
+    void RenderCameraObject() const { Travel.RenderHole(); }
     void RenderItemMenu();
-    void RenderOverlayFade();
+    void RenderOverlayFade() const { Overlay.Render(); }
 
     // BackModes
+    bool IsRegionMode() const; // a close-up of this scene is open or closes
+    bool IsCovered() const;    // a close-up of the episode lies over it
+    void EndTravelNow();
+    void SetCameraOffset(const kvtmath::Vec3& point); // while the camera holds
     bool StartCameraMove(const CCameraTravel::STrip& trip);
     bool StartCameraMoveToObject(Str name, CCameraTravel::STrip trip);
     bool StopCameraMove();                                // it returns; false unless it holds
@@ -527,10 +539,9 @@ protected:
     Map<int> EntriesByModel, EntriesByTriangle;                         // exact names -> index
     std::vector<std::pair<std::wstring, std::vector<SBackZone>>> Zones; // by kind, in the order of the file
     std::vector<std::pair<std::wstring, std::vector<SBackComplexZone>>> ComplexZones;
-    const std::vector<SBackZone>& GetZones(std::wstring_view kind) const; // empty when there are none
-    const std::vector<SBackComplexZone>& GetComplexZones(std::wstring_view kind) const;
     std::unique_ptr<kvtgame::CGUIForm> SceneForm;
     bool ModelsLoaded = false, EffectsLoaded = false;
+    bool OnShow = false; // from a full start until it is left: only then frames come, which end what has begun
 
     std::vector<int> ModeStack;
     int PauseCount = 0;
@@ -560,7 +571,7 @@ protected:
     float PulsePhase = 0; // radians
 
     STipRequest Tip;
-    int HoverTipKind = -1; // of this frame: 1 item, 2 item and how many pieces
+    EHoverTip HoverTipKind = EHoverTip::None; // of this frame
     std::wstring HoverTipItem;
     std::wstring HintTextName;
     CHintMenu* HintBox = nullptr;
@@ -569,12 +580,12 @@ protected:
     std::wstring ResolvedRegionName, StartedMinigame;
     Map<float> NamedValues;
     bool MorphEffect = false, CollectionEffect = false; // the swirls of their pop-ups are drawn over the scene
-    std::unique_ptr<kvtgame::CGManagerSound> Sounds;
-    std::unique_ptr<kvtgame::CGManagerAmbientSound> Music, Ambience;
+    kvtgame::CGManagerSound Sounds;
+    kvtgame::CGManagerAmbientSound Music, Ambience;
 
     // Developer switches
     bool DebugZones = false, DebugAlpha = false, DebugFind = false;
-    int DebugPick = 0; // 1 an object, 2 a mesh is being chosen in the list
+    EDebugPick DebugPick = EDebugPick::None;
     int DebugEntry = -1;
 };
 

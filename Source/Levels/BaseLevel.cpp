@@ -5,10 +5,6 @@
 #include "Interface/Windows/HintMenu.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
-#include "Tavo/Gui/GUIForm.h"
-#include "Tavo/Particles/ParticleSystem.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 CBaseLevel::CBaseLevel()
@@ -61,17 +57,16 @@ int CBaseLevel::StartBack(int flags)
     PrevBackName.clear();
     PendingRegionZone.clear();
     CurrentRegion = nullptr;
-    OnShow = true;
     g_InfoBackName = GetName();
     g_InfoRegionName.clear();
 
+    ClearTips(true);
     HintBox = g_pHintMenu1;
     if (HintBox)
     {
         HintBox->CloseMessage(true, 0);
     }
     ForEachRegion([](CBaseRegion& region) { region.LetGo(); });
-    SparklesA = SparklesB = nullptr;
     if (g_pGamePanel)
     {
         g_pGamePanel->ResetPanel();
@@ -116,6 +111,13 @@ int CBaseLevel::RestoreBack()
     return result;
 }
 
+// While the picture is still black nobody sees how long it takes; at the click on a close-up it would be a hitch.
+int CBaseLevel::Load(unsigned flags)
+{
+    ForEachRegion([flags](CBaseRegion& region) { region.Load(flags); });
+    return CBaseBack::Load(flags);
+}
+
 int CBaseLevel::UnLoad(unsigned flags)
 {
     ForEachRegion([flags](CBaseRegion& region) {
@@ -127,11 +129,12 @@ int CBaseLevel::UnLoad(unsigned flags)
         for (const wchar_t* found :
              {L"I_CollectionMoveMenuPredmet", L"I_MorfingMoveMenuPredmet", L"I_MagicMashineMoveMenuPredmet"})
         {
-            sound->Stop(found, 2);
+            constexpr float fade = 2; // seconds
+            sound->Stop(found, fade);
         }
     }
     ForgetPortalShape();
-    OnShow = false;
+    CurrentRegion = nullptr;
     return CBaseBack::UnLoad(flags);
 }
 

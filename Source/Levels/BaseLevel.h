@@ -24,6 +24,8 @@ public:
     int StartBack(int flags) override;
     int StartBackFrom(Str previousBack, int flags); // the player came through a portal of that scene
     int RestoreBack() override;
+    using CBaseBack::Load;
+    int Load(unsigned flags) override; // its close-ups too
     int UnLoad(unsigned flags) override;
     void Release() override;
     void ClearBackSave() override;
@@ -73,8 +75,8 @@ public:
     bool ExecuteCommand(const std::vector<std::wstring>& words) override;
     int CancelDelayedActions(Str name) override;
     int RunActionInRegion(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
-    int RunActionInRegion2(Str region, Str name, int type = RunType::Run,
-                           const SActionQuery* query = nullptr); // its RunBackAction
+    // The same with RunBackAction.
+    int RunActionInRegion2(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
 
     // ---- Hints
     void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst) override;
@@ -87,14 +89,12 @@ public:
     int UpdateHintTargets(int all) override;
     int FindPushHintTarget() override;
     int CountMouseZones() override;
-    bool
-    HasHintTargets(bool restoreFirst); // also for scenes that are not running; changes nothing but what restoring does
+    bool HasHintTargets(bool restoreFirst); // also for scenes that are not running
     bool HasMorphHintTarget();
     bool HasCollectionHintTarget();
     bool CanUseCarriedItemInRegion(Str region);
 
-    // ---- What also concerns the close-ups. The "In" forms take a close-up's name; an empty one means the scene
-    // itself.
+    // ---- What also concerns the close-ups. The "In" forms take a close-up's name; empty: the scene itself.
     bool IsObjectUpdateIn(Str region, Str name) const;
     bool IsObjectVisibleIn(Str region, Str name) const;
     bool IsObjectOpenIn(Str region, Str name) const;
@@ -132,54 +132,40 @@ public:
     void OnPause() override;
     void OnUnPause() override;
 
-    // ---- Sounds, also of the open close-up
-    void PauseSounds() override;
-    void UnPauseSounds() override;
-    void StopSounds() override;
-    void PauseAmbientSounds() override;
-    void UnPauseAmbientSounds() override;
-    void StopAmbientSounds(float fade) override;
-    void StopMusic(float fade) override;
-    void PauseObjects() override;
-    void UnPauseObjects() override;
-    void UpdateBackSounds(float dt) override;
-
 protected:
     int OfferAction(Str name, int type, const SActionQuery* query) override;
     int PerformAction(const SBackAction& action, int type) override;
     void GetZoneCursor(Str kind, int entry) override;
     int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone) override;
-    bool CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind) override;
 
-    CBaseBack* Choose(Str region) override;
+    using CBaseBack::Choose;
     const CBaseBack* Choose(Str region) const override;
-    template <class Q> bool AnyRegion(Q question) const;
-    CBaseRegion* GetShownRegion() const; // the close-up that is open or closing; null: none
+    bool AnyRegion(const std::function<bool(CBaseRegion&)>& question) const;
+    CBaseRegion* GetShownRegion() const override;
+    CBaseRegion* GetOpenRegion() const; // it has the mouse, and answers for the scene; null: none
     void ForEachRegion(const std::function<void(CBaseRegion&)>& call) const;
     void ResetPanelHover();
+    void RenderOwnEntries(int pass);
     std::wstring ResolveRegion(Str zone);         // which close-up a "region" zone opens; empty: none
     bool BeginRegionClose(float delay, int mode); // false: it can't close now
-    bool CloseRegionForHint();                    // likewise: the hint points at something behind it
-    void FinishRegionClose();                     // it is gone, and the story hears of it
-    bool HasRegionNothingLeft(CBaseRegion& region) const;
+    void FinishRegionClose(bool finished);        // it is gone, and the story hears of it
 
-    SHintTargets FindRegionZones(const wchar_t* targetKind); // whose close-up holds a target of this kind
+    SHintTargets FindRegionZones(Str targetKind); // whose close-up holds a target of this kind
+    bool HasPlaceForItem();
     bool ShowExit(int entry);
     void OpenMapForHint();
 
     void FindPortalCaps();
-    bool IsOnShow() const { return OnShow; }
     bool TakeStandardPortalShape(SBackObject& entry, Str zone); // false: the entry keeps its own mesh
     void TakeOwnPortalShape(SBackObject& entry);
     void ForgetPortalShape();
-    void ReturnThroughPortal();
+    void ReturnFromSideTrip();
     void LeaveThroughPortal(int entry, Str zone); // steps are heard, the camera goes there
 
     NoCaseMap<CBaseRegion*> Regions; // the story logic owns them
     CBaseRegion* CurrentRegion = nullptr;
     std::wstring PendingRegionZone; // "region" zone that last led to a close-up
     std::map<int, int> PortalCaps;  // portal's entry -> entry of its "TPOC_" mesh
-    bool OnShow = false;            // from its start until it is unloaded
     bool CameFromOtherBack = false;
     std::wstring PrevBackName;
     int LevelFlag = 1;

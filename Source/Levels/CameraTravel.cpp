@@ -14,6 +14,11 @@ constexpr float HoleY = 245;      // behind the panel
 constexpr float Side = 512, Top = 384, Bottom = -284;
 constexpr float ZoomedBottom = -270; // once zoomed, by its share
 
+kvtmath::Vec3 WithinPicture(const kvtmath::Vec3& point)
+{
+    return {std::clamp(point.x, -Side, Side), 0, std::clamp(point.z, Bottom, Top)};
+}
+
 }
 
 void CCameraTravel::Reset(kvtgame::CStaticObject3D* hole)
@@ -32,7 +37,7 @@ bool CCameraTravel::Start(const STrip& trip)
     Trip.Zoom = trip.Zoom > 0 ? trip.Zoom : UsualSize;
     Trip.Hole = trip.Hole > 0 ? trip.Hole : UsualSize;
     Trip.Speed = trip.Speed > 0 ? trip.Speed : 1;
-    Away = {std::clamp(trip.Point.x, -Side, Side), 0, std::clamp(trip.Point.z, Bottom, Top)};
+    Away = WithinPicture(trip.Point);
     State = Going;
     Progress = 0;
     TakePlace(0);
@@ -63,6 +68,15 @@ bool CCameraTravel::Return()
     Progress = 0;
     Away = Offset;
     return true;
+}
+
+void CCameraTravel::MoveTo(const kvtmath::Vec3& point)
+{
+    if (State == Holding)
+    {
+        Away = WithinPicture(point);
+        TakePlace(1);
+    }
 }
 
 void CCameraTravel::Stop()

@@ -29,6 +29,7 @@ public:
     bool Start(const STrip& trip);              // false unless idle
     bool Jump(const STrip& trip);               // stands at the point at once; twice as fast on the way back
     bool Return();                              // false unless holding
+    void MoveTo(const kvtmath::Vec3& point);    // while it holds
     void Stop();                                // back at once
     void Update(float dt);
     void RenderHole() const;

@@ -3,8 +3,6 @@
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 
-#include <algorithm>
-
 // ---- Lists: the close-ups of the scene, open or closed, hear a name first
 
 int CBaseLevel::OfferAction(Str name, int type, const SActionQuery* query)
@@ -18,13 +16,12 @@ int CBaseLevel::OfferAction(Str name, int type, const SActionQuery* query)
             return answer;
         }
     }
-    return -1;
+    return Undecided;
 }
 
 bool CBaseLevel::HasAction(Str name) const
 {
-    return CBaseBack::HasAction(name) ||
-           std::ranges::any_of(Regions, [&](const auto& region) { return region.second->HasAction(name); });
+    return CBaseBack::HasAction(name) || AnyRegion([&](CBaseRegion& region) { return region.HasAction(name); });
 }
 
 int CBaseLevel::CancelDelayedActions(Str name)
@@ -52,9 +49,9 @@ int CBaseLevel::PerformAction(const SBackAction& action, int type)
 {
     if (action.Operation == Op::Open && action.Type == ActionType::BackLevel)
     {
-        if (Episode && CameFromOtherBack && !PrevBackName.empty() && g_pPortalTriangle)
+        if (g_pPortalTriangle)
         {
-            Episode->OpenLevel(PrevBackName);
+            ReturnFromSideTrip();
         }
         return 1;
     }
@@ -63,7 +60,7 @@ int CBaseLevel::PerformAction(const SBackAction& action, int type)
     {
         return CBaseBack::PerformAction(action, type);
     }
-    if (type == RunType::Run) // nothing opens while the scene is being left
+    if (type == RunType::Run && OnShow) // nothing opens over a scene that is being left, or closed
     {
         if (!action.par2.empty())
         {
@@ -88,6 +85,6 @@ bool CBaseLevel::ExecuteCommand(const std::vector<std::wstring>& words)
     {
         UpdatePushZones();
     }
-    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->ExecuteCommand(words)
-                                                            : CBaseBack::ExecuteCommand(words);
+    CBaseRegion* region = GetOpenRegion();
+    return region ? region->ExecuteCommand(words) : CBaseBack::ExecuteCommand(words);
 }

@@ -8,27 +8,9 @@
 
 #include <utility>
 
-namespace {
-
-// Hides the developers' picture of the hit meshes where it would lie over a close-up.
-class CSwitchedOff
-{
-public:
-    CSwitchedOff(bool& flag, bool off) : Flag(flag), Before(flag) { Flag = flag && !off; }
-    ~CSwitchedOff() { Flag = Before; }
-    CSwitchedOff(const CSwitchedOff&) = delete;
-    CSwitchedOff& operator=(const CSwitchedOff&) = delete;
-
-private:
-    bool& Flag;
-    bool Before;
-};
-
-}
-
 int CBaseLevel::Update(float dt, Cursor cursor)
 {
-    const bool covered = Episode && Episode->HasGlobalRegion();
+    const bool covered = IsCovered();
     UpdateCameraGlide(dt);
     if (!covered && UpdateZoom(cursor))
     {
@@ -79,14 +61,14 @@ bool CBaseLevel::UpdateZoom(Cursor cursor)
     {
         return false;
     }
-    return Rest.Step(cursor, !g_pGamePanel->IsCursorOverInterface(cursor, 1, 1, 1));
+    return Rest.Step(cursor, !IsCursorOnPanel(cursor));
 }
 
 void CBaseLevel::GetCameraMatrix(kvtmath::Mat4& out) const
 {
-    if (CurrentRegion && GetBlockingMode() == ModeRegion)
+    if (const CBaseRegion* region = GetOpenRegion())
     {
-        CurrentRegion->GetCameraMatrix(out);
+        region->GetCameraMatrix(out);
         return;
     }
     CBaseBack::GetCameraMatrix(out);
@@ -96,10 +78,7 @@ void CBaseLevel::GetCameraMatrix(kvtmath::Mat4& out) const
 
 int CBaseLevel::Render()
 {
-    {
-        const CSwitchedOff off(DebugZones, CurrentRegion != nullptr);
-        RenderEntries(0);
-    }
+    RenderOwnEntries(0);
     RenderSelectedTriangle();
     RenderSwirls();
     RenderSparkles();
@@ -109,7 +88,7 @@ int CBaseLevel::Render()
     {
         region->Render();
     }
-    if (Episode && Episode->HasGlobalRegion())
+    if (IsCovered())
     {
         constexpr float darker = 1.2f;
         Episode->RenderGlobalRegionBackFade(darker);
@@ -118,15 +97,20 @@ int CBaseLevel::Render()
     {
         g_pGamePanel->Render();
     }
-    {
-        const CSwitchedOff off(DebugZones, CurrentRegion != nullptr);
-        RenderEntries(1);
-    }
+    RenderOwnEntries(1);
     if (CBaseRegion* region = GetShownRegion())
     {
         region->RenderOverlay();
     }
     return 0;
+}
+
+// The developers' picture of the hit meshes would be in the way of a close-up.
+void CBaseLevel::RenderOwnEntries(int pass)
+{
+    const bool before = std::exchange(DebugZones, DebugZones && !CurrentRegion);
+    RenderEntries(pass);
+    DebugZones = before;
 }
 
 int CBaseLevel::RenderOverlay()

@@ -12,38 +12,23 @@ namespace {
 
 constexpr const wchar_t* Region = L"region";
 
+int Ask(CBaseRegion* region, int (CBaseBack::*search)(int flags), int flags)
+{
+    return region ? (region->*search)(flags) : CBaseBack::HintNothing;
+}
+
 }
 
 // ---- The close-ups behind "region" zones
 
-// Adds the zone when its close-up holds a target of this kind; without a kind, when anything is left in it.
-bool CBaseLevel::CollectZoneObject(Str kind, Str zone, std::vector<int>& list, int entry, const wchar_t* targetKind)
-{
-    if (kind != Region)
-    {
-        return CBaseBack::CollectZoneObject(kind, zone, list, entry, targetKind);
-    }
-    const std::wstring wanted = targetKind ? targetKind : L"";
-    CBaseRegion* region = wanted.empty() ? nullptr : FindRegion(ResolveRegion(zone));
-    const bool found = wanted.empty()                          ? RegionZoneHasTargets(zone)
-                       : !region                               ? false
-                       : wanted == L"find" || wanted == L"hog" ? region->UpdateHintTargets(0) > 0
-                                                               : region->HasHintTargetOfKind(wanted);
-    if (found)
-    {
-        list.push_back(entry);
-    }
-    return found;
-}
-
 // With the keys of their tips.
-CBaseBack::SHintTargets CBaseLevel::FindRegionZones(const wchar_t* targetKind)
+CBaseBack::SHintTargets CBaseLevel::FindRegionZones(Str targetKind)
 {
     SHintTargets targets;
     for (const SHintTarget& zone : FindActiveZones(Region))
     {
-        std::vector<int> entries;
-        if (CollectZoneObject(Region, zone.Text, entries, zone.Entry, targetKind))
+        CBaseRegion* region = FindRegion(ResolveRegion(zone.Text));
+        if (region && region->HasHintTargetOfKind(targetKind))
         {
             targets.push_back({zone.Entry, CurrentLogic().FindLogicValue(Region, zone.Text)->TipsText});
         }
@@ -55,97 +40,88 @@ CBaseBack::SHintTargets CBaseLevel::FindRegionZones(const wchar_t* targetKind)
 
 int CBaseLevel::FindHint(int flags)
 {
-    const bool test = flags & HintTest;
-    if (!test)
+    if (!(flags & HintTest))
     {
         TransitionTarget = -1;
         if (GetBlockingMode() == ModeWait)
         {
-            return 0;
+            return HintRefused;
         }
     }
-    if (GetBlockingMode() == ModeRegion && CurrentRegion)
+    int answer = Ask(GetOpenRegion(), &CBaseBack::FindHint, flags);
+    if (answer == HintNothing)
     {
-        if (const int answer = CurrentRegion->FindHint(flags); answer != -1)
-        {
-            return answer;
-        }
+        answer = CBaseBack::FindHint(flags);
     }
-    const int answer = CBaseBack::FindHint(flags);
-    return answer == -1 && !FlushDeferredActions() ? 0 : answer; // what waits may bring something
+    return answer == HintNothing && !FlushDeferredActions() ? HintRefused : answer; // what waits may bring something
 }
 
 int CBaseLevel::FindSpecialZoneHint(int flags)
 {
-    if (GetBlockingMode() == ModeRegion && CurrentRegion)
-    {
-        if (const int answer = CurrentRegion->FindSpecialZoneHint(flags); answer != -1)
-        {
-            return answer;
-        }
-    }
-    return CBaseBack::FindSpecialZoneHint(flags);
+    const int answer = Ask(GetOpenRegion(), &CBaseBack::FindSpecialZoneHint, flags);
+    return answer == HintNothing ? CBaseBack::FindSpecialZoneHint(flags) : answer;
 }
 
 int CBaseLevel::FindZoneHint(int flags)
 {
     const int answer = CBaseBack::FindZoneHint(flags);
-    if (answer != -1 || !(flags & HintRegion))
+    if (answer != HintNothing || !(flags & HintRegion))
     {
         return answer;
     }
     const bool found = ShowOneOf(FindRegionZones(L"hint"), flags) || ShowOneWithTip(FindRegionZones(L"find"), flags);
-    return found ? 1 : -1;
+    return found ? HintFound : HintNothing;
 }
 
 int CBaseLevel::FindExtraHint(int flags)
 {
     const bool regions = flags & HintRegion;
-    const bool found =
-        (regions &&
-         (ShowOneWithTip(FindRegionZones(L"push"), flags) || ShowOneWithTip(FindRegionZones(L"spush"), flags) ||
-          ShowOneWithTip(FindRegionZones(L"hpush"), flags) || ShowOneWithTip(FindZonesWithTips(Region), flags))) ||
-        ((flags & HintMouse) && ShowMouseZone(flags)) || (regions && ShowOneWithTip(FindRegionZones(L"mouse"), flags));
-    return found ? 1 : -1;
+    const auto inRegion = [&](Str kind) { return regions && ShowOneWithTip(FindRegionZones(kind), flags); };
+    const bool found = inRegion(L"push") || inRegion(L"spush") || inRegion(L"hpush") ||
+                       (regions && ShowOneWithTip(FindZonesWithTips(Region), flags)) ||
+                       ((flags & HintMouse) && ShowMouseZone(flags)) || inRegion(L"mouse");
+    return found ? HintFound : HintNothing;
 }
 
 int CBaseLevel::FindCarriedItemHint(int flags)
 {
+    int answer = HintNothing;
     if (!(flags & HintTest))
     {
         TransitionTarget = -1;
-        if (GetBlockingMode() == ModeRegion && CurrentRegion)
-        {
-            if (const int answer = CurrentRegion->FindCarriedItemHint(flags); answer != -1)
-            {
-                return answer;
-            }
-        }
+        answer = Ask(GetOpenRegion(), &CBaseBack::FindCarriedItemHint, flags);
     }
-    const int answer = CBaseBack::FindCarriedItemHint(flags);
-    if (answer != -1 || !(flags & HintRegion) || !g_pGamePanel || g_pGamePanel->GetCarriedItem().empty())
+    if (answer == HintNothing)
+    {
+        answer = CBaseBack::FindCarriedItemHint(flags);
+    }
+    if (answer != HintNothing || !(flags & HintRegion) || !g_pGamePanel || g_pGamePanel->IsCarryingNothing())
     {
         return answer;
     }
     SHintTargets zones = FindActiveZones(Region);
     std::erase_if(zones, [&](const SHintTarget& zone) { return !CanUseCarriedItemInRegion(ResolveRegion(zone.Text)); });
-    return ShowOneOf(zones, flags) ? 1 : -1;
+    return ShowOneOf(zones, flags) ? HintFound : HintNothing;
 }
 
 bool CBaseLevel::CanUseCarriedItemInRegion(Str name)
 {
-    CBaseRegion* region = FindRegion(name);
-    return region && region->FindCarriedItemHint(HintTest | 0xFFFFFF) == 1;
+    return Ask(FindRegion(name), &CBaseBack::FindCarriedItemHint, HintTest | HintStory) == HintFound;
 }
 
 // A hint on something of the scene closes the close-up that covers it.
 void CBaseLevel::ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst)
 {
-    if (GetBlockingMode() == ModeRegion && CurrentRegion)
+    if (CBaseRegion* region = GetOpenRegion())
     {
-        if (!CurrentRegion->FlushDeferredActions() || (CloseRegionForHint() && ModeStack.size() > 1))
+        if (!region->FlushDeferredActions())
         {
-            return;
+            return; // the player is to see first what she has caused
+        }
+        const bool closes = BeginRegionClose(0, region->HasNothingLeft() ? ModeRegionFinished : ModeRegionCloses);
+        if (closes && ModeStack.size() > 1)
+        {
+            return; // likewise
         }
     }
     CBaseBack::ShowHint(entry, target, marker, hideFirst);
@@ -159,18 +135,19 @@ bool CBaseLevel::HasHintTargets(bool restoreFirst)
     {
         RestoreBack();
     }
-    const auto hasItems = [this] {
-        return std::ranges::any_of(FindPlacesForItems(), [](const SHintTarget& place) {
-            const auto* items = g_pLogic ? &g_pLogic->GetPredmets().PushPredmets : nullptr;
-            const auto item = items ? items->find(place.Text) : decltype(items->end())();
-            return !items || (item != items->end() && !item->second.KeyTextTips.empty());
-        });
-    };
     return !FindThingsToTake().empty() || !FindActiveZones(L"hint").empty() || !FindActiveZones(L"hog").empty() ||
            !FindAnsweringZones(L"sfind").empty() || !FindRegionZones(L"hint").empty() ||
-           !FindRegionZones(L"find").empty() || hasItems() || !FindRegionZones(L"spush").empty() ||
+           !FindRegionZones(L"find").empty() || HasPlaceForItem() || !FindRegionZones(L"spush").empty() ||
            !FindRegionZones(L"push").empty() || !FindZonesWithTips(Region).empty() || ShowMouseZone(HintTest) ||
            !FindRegionZones(L"mouse").empty();
+}
+
+// Items without words of their own do not count.
+bool CBaseLevel::HasPlaceForItem()
+{
+    return std::ranges::any_of(FindPlacesForItems(), [](const SHintTarget& place) {
+        return !g_pLogic || !g_pLogic->GetPredmets().PushPredmets.at(place.Text).KeyTextTips.empty();
+    });
 }
 
 bool CBaseLevel::HasMorphHintTarget()
@@ -181,9 +158,8 @@ bool CBaseLevel::HasMorphHintTarget()
 bool CBaseLevel::HasCollectionHintTarget()
 {
     const std::wstring collection = L"collection";
-    return !FindAnsweringZones(collection).empty() || std::ranges::any_of(Regions, [&](const auto& region) {
-        return region.second->HasHintTargetOfKind(collection);
-    });
+    return !FindAnsweringZones(collection).empty() ||
+           AnyRegion([&](CBaseRegion& region) { return region.HasHintTargetOfKind(collection); });
 }
 
 int CBaseLevel::UpdateHintTargets(int all)
@@ -264,7 +240,7 @@ bool CBaseLevel::ShowExit(int index)
     {
         g_pGamePanel->HideHintMarkers();
     }
-    ShowHint(index, exit->Object.get(), 0, true);
+    ShowHint(index, exit->Object.get(), FirstMarker, true);
     return true;
 }
 

@@ -16,13 +16,25 @@ std::wstring g_OpenPortalName;
 namespace {
 
 constexpr const wchar_t* Portal = L"portal";
-constexpr int PortalCursor = 6; // an arrow that points the way
-constexpr float LowerEdge = -200;
+constexpr int PortalCursor = 6;   // an arrow that points the way
+constexpr float LowerEdge = -200; // z: a way below this leads back
+constexpr float Foremost = 1000;  // y
 
 bool IsOpen(const SBackZone& zone)
 {
-    const int state = CurrentLogic().GetLogicValue(Portal, zone.Name);
-    return state == 1 || state == 2;
+    return ToZoneState(CurrentLogic().GetLogicValue(Portal, zone.Name)) == ZoneActive;
+}
+
+// False: it cannot be loaded, and the mesh stays as it is. Its address stays in any case: the panel may point at it.
+bool ReplaceShape(kvtgame::CTriangleObject3D& mesh, Str file, Str name)
+{
+    kvtgame::CTriangleObject3D shape;
+    if (!shape.LoadModel(file, name, KVT_LM_GEOMETRY))
+    {
+        return false;
+    }
+    mesh = shape;
+    return true;
 }
 
 // Steps to the next place. The episode may have let them be heard already.
@@ -62,7 +74,7 @@ std::vector<int> CBaseLevel::GetPortalEntries() const
     for (const SBackZone& zone : GetZones(Portal))
     {
         const SBackObject& entry = Entries[size_t(zone.EntryIndex)];
-        if (entry.ZoneState == 1 && entry.Triangle)
+        if (entry.ZoneState == ZoneActive && entry.Triangle)
         {
             open.push_back(zone.EntryIndex);
         }
@@ -82,7 +94,7 @@ int CBaseLevel::UpdatePortals()
     for (const SBackZone& zone : GetZones(Portal))
     {
         SBackObject& entry = Entries[size_t(zone.EntryIndex)];
-        const bool hasShape = entry.KeepMatrices == 2;
+        const bool hasShape = entry.KeepMatrices == PortalShape;
         const bool low = hasShape || (entry.Triangle && entry.Triangle->GetPosition3D().z < LowerEdge);
         const bool takes = low && !g_pPortalTriangle && IsOpen(zone);
         if (!(takes && TakeStandardPortalShape(entry, zone.Name)) && hasShape)
@@ -99,15 +111,13 @@ bool CBaseLevel::TakeStandardPortalShape(SBackObject& entry, Str zone)
     const auto* mouse = CGlobalMouseGetInstance2();
     auto* render = CGlobalRenderSystemGetInstance2();
     const bool touch = mouse && mouse->IsTouch() && render && render->HasModel(file, forFingers);
-    auto shape = std::make_unique<kvtgame::CTriangleObject3D>();
-    if (!shape->LoadModel(file, touch ? forFingers : L"B_Portal_T", KVT_LM_GEOMETRY))
+    if (!ReplaceShape(*entry.Triangle, file, touch ? forFingers : L"B_Portal_T"))
     {
         return false;
     }
-    shape->AddPositionZ3D(-BaseAppSettings.InterfaceOffsetY);
-    shape->SetPositionY3D(1000); // before everything in the scene
-    entry.Triangle = std::move(shape);
-    entry.KeepMatrices = 2;
+    entry.Triangle->AddPositionZ3D(-BaseAppSettings.InterfaceOffsetY);
+    entry.Triangle->SetPositionY3D(Foremost);
+    entry.KeepMatrices = PortalShape;
     g_pPortalTriangle = entry.Triangle.get();
     g_OpenPortalName = zone;
     return true;
@@ -115,10 +125,8 @@ bool CBaseLevel::TakeStandardPortalShape(SBackObject& entry, Str zone)
 
 void CBaseLevel::TakeOwnPortalShape(SBackObject& entry)
 {
-    auto shape = std::make_unique<kvtgame::CTriangleObject3D>();
-    if (shape->LoadModel(FileTriangle, entry.TriangleModel, KVT_LM_GEOMETRY))
+    if (ReplaceShape(*entry.Triangle, FileTriangle, entry.TriangleModel))
     {
-        entry.Triangle = std::move(shape);
         entry.Triangle->SetWorldMatrix3D(WorldMatrix);
         entry.KeepMatrices = entry.File.KeepMatrices;
     }
@@ -145,7 +153,7 @@ void CBaseLevel::GetZoneCursor(Str kind, int entry)
         return;
     }
     const SBackObject& portal = Entries[size_t(entry)];
-    if (g_pGamePanel && portal.ZoneState == 1)
+    if (g_pGamePanel && portal.ZoneState == ZoneActive)
     {
         g_pGamePanel->SetCursorType(PortalCursor, portal.Object.get(), portal.Triangle.get());
     }
@@ -161,7 +169,7 @@ int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
     }
     if (g_pPortalTriangle && Entries[size_t(entry)].Triangle.get() == g_pPortalTriangle)
     {
-        ReturnThroughPortal();
+        ReturnFromSideTrip();
     }
     constexpr int ownWay = 2; // the list shows the leaving itself
     if (result != ownWay && Episode && Episode->IsLeavingLevel())
@@ -172,7 +180,7 @@ int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
 }
 
 // Only for a player who came here on a side trip; otherwise the scripts say where a portal leads.
-void CBaseLevel::ReturnThroughPortal()
+void CBaseLevel::ReturnFromSideTrip()
 {
     if (Episode && CameFromOtherBack && !PrevBackName.empty())
     {

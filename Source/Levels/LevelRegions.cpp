@@ -1,15 +1,17 @@
 #include "Levels/BaseLevel.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/SceneKit/Pointer.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace {
 
 constexpr const wchar_t* Region = L"region";
-constexpr float BackDimming = 0.7f;
-constexpr float FinishDelay = 1; // seconds in which the player sees what she has done
 
 }
 
@@ -27,10 +29,19 @@ void CBaseLevel::ForEachRegion(const std::function<void(CBaseRegion&)>& call) co
     }
 }
 
+bool CBaseLevel::AnyRegion(const std::function<bool(CBaseRegion&)>& question) const
+{
+    return std::ranges::any_of(Regions, [&](const auto& region) { return question(*region.second); });
+}
+
 CBaseRegion* CBaseLevel::GetShownRegion() const
 {
-    const int mode = GetBlockingMode();
-    return mode == ModeRegion || mode == ModeRegionCloses || mode == ModeRegionFinished ? CurrentRegion : nullptr;
+    return IsRegionMode() ? CurrentRegion : nullptr;
+}
+
+CBaseRegion* CBaseLevel::GetOpenRegion() const
+{
+    return GetBlockingMode() == ModeRegion ? CurrentRegion : nullptr;
 }
 
 int CBaseLevel::GetRegionOpenState() const
@@ -45,7 +56,7 @@ bool CBaseLevel::IsCursorOnRegionCloseButton(Cursor cursor) const
 
 bool CBaseLevel::IsInputToRegion() const
 {
-    if (GetBlockingMode() == ModeRegion && CurrentRegion)
+    if (GetOpenRegion())
     {
         return true;
     }
@@ -73,14 +84,7 @@ int CBaseLevel::OpenRegion(Str name, const SRegionLook& look)
     {
         region->SetClosePoint(kvtmath::Transform(kvtmath::Vec3{}, mesh->GetTempMatrix3D())); // where the player sees it
     }
-    if (g_pGamePanel)
-    {
-        if (g_pGamePanel->IsCarryingActiveItem())
-        {
-            g_pGamePanel->ReturnCarriedItem(1);
-        }
-        g_pGamePanel->StopHintParticles();
-    }
+    CBaseRegion::ClearPlayersHand();
     return 1;
 }
 
@@ -91,25 +95,24 @@ void CBaseLevel::StartModeAnimation()
         CBaseBack::StartModeAnimation();
         return;
     }
-    if (!CurrentRegion || !CurrentRegion->StartBack(1))
+    if (!CurrentRegion || !CurrentRegion->StartBack(StartFull))
     {
         PopMode();
         return;
     }
     if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
     {
-        mouse->Drop(0, 1); // the click that opened it must not reach what lies in it
-        mouse->Drop(0, 4);
+        mouse->Drop(Mouse::Left, Mouse::Pressed); // the click that opened it must not reach what lies in it
+        mouse->Drop(Mouse::Left, Mouse::Released);
     }
-    StartBackFade(BackDimming);
+    StartBackFade(CBaseRegion::BackDimming);
 }
 
 // ---- The open close-up
 
 void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
 {
-    const int mode = GetBlockingMode();
-    if (mode != ModeRegion && mode != ModeRegionCloses && mode != ModeRegionFinished)
+    if (!IsRegionMode())
     {
         return;
     }
@@ -118,13 +121,10 @@ void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
         PopMode();
         return;
     }
-    if (mode != ModeRegion)
+    if (GetBlockingMode() != ModeRegion)
     {
         if (!CurrentRegion->UpdateOpenClose(dt, cursor))
         {
-            CBaseRegion* closed = CurrentRegion;
-            FinishRegionClose();
-            closed->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
             PopMode();
         }
         return;
@@ -141,10 +141,9 @@ void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
         BeginRegionClose(0, ModeRegionCloses);
         break;
     case CBaseRegion::Finished:
-        BeginRegionClose(FinishDelay, ModeRegionFinished);
+        BeginRegionClose(CBaseRegion::FinishDelay, ModeRegionFinished);
         break;
     case CBaseRegion::CloseAtOnce:
-        BackFade.Hide();
         PopMode();
         break;
     default:
@@ -154,47 +153,41 @@ void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
 
 bool CBaseLevel::BeginRegionClose(float delay, int mode)
 {
-    if (GetBlockingMode() != ModeRegion || !CurrentRegion || !CurrentRegion->StartClose(delay))
+    if (!GetOpenRegion() || !CurrentRegion->StartClose(delay))
     {
         return false;
     }
-    CurrentRegion->StopAmbientSounds(0);
-    CurrentRegion->StopMusic(0);
     EndBackFade(delay);
     ModeStack.front() = mode;
     return true;
-}
-
-bool CBaseLevel::CloseRegionForHint()
-{
-    return CurrentRegion && CurrentRegion->FlushDeferredActions() && BeginRegionClose(0, ModeRegionCloses);
 }
 
 // ---- The end, however it came about: closed, left at once, or gone with the scene
 
 void CBaseLevel::OnModeLeave(bool early)
 {
-    const int mode = GetBlockingMode();
-    if (mode != ModeRegion && mode != ModeRegionCloses && mode != ModeRegionFinished)
+    if (!IsRegionMode())
     {
         CBaseBack::OnModeLeave(early);
         return;
     }
-    if (CurrentRegion && CurrentRegion->IsOpened())
+    BackFade.Hide();
+    if (!CurrentRegion || !CurrentRegion->IsOpened()) // it has still waited for its turn
     {
-        CurrentRegion->CloseNow();
-        FinishRegionClose();
+        CurrentRegion = nullptr;
+        return;
     }
-    CurrentRegion = nullptr;
+    CurrentRegion->CloseNow();
+    FinishRegionClose(GetBlockingMode() == ModeRegionFinished || (early && CurrentRegion->HasNothingLeft()));
 }
 
-void CBaseLevel::FinishRegionClose()
+void CBaseLevel::FinishRegionClose(bool finished)
 {
-    CBaseRegion& region = *CurrentRegion;
-    const bool finished = GetBlockingMode() == ModeRegionFinished;
+    CBaseRegion& region = *std::exchange(CurrentRegion, nullptr);
     region.LetGo();
+    region.UnLoad(KVT_LM_GEOMETRY); // its pictures stay while the scene does: she may look again
     RunBackAction(L"close_region_" + region.GetName());
-    if (Episode && !region.GetZoneName().empty() && (finished || HasRegionNothingLeft(region)))
+    if (finished && Episode && !region.GetZoneName().empty())
     {
         Episode->SetLogicComplete(Region, region.GetZoneName());
     }
@@ -202,13 +195,6 @@ void CBaseLevel::FinishRegionClose()
     {
         g_pGamePanel->ClearFloatingTexts();
     }
-    CurrentRegion = nullptr;
-}
-
-bool CBaseLevel::HasRegionNothingLeft(CBaseRegion& region) const
-{
-    return CurrentLogic().IsSubRegionDone(GetName(), region.GetName()) &&
-           region.CountMouseZones() + region.FindPushHintTarget() + region.FindHintTarget() == 0;
 }
 
 // ---- "region" zones: they sparkle while something is left behind them
@@ -227,7 +213,7 @@ std::wstring CBaseLevel::ResolveRegion(Str zone)
 bool CBaseLevel::RegionZoneHasTargets(Str zone)
 {
     CBaseRegion* region = FindRegion(ResolveRegion(zone));
-    return region && region->CountMouseZones() + region->UpdateHintTargets(1) + region->FindPushHintTarget() > 0;
+    return region && region->CountTargets() > 0;
 }
 
 void CBaseLevel::RefreshRegionZoneSparkles()
@@ -235,7 +221,7 @@ void CBaseLevel::RefreshRegionZoneSparkles()
     for (const SBackZone& zone : GetZones(Region))
     {
         const SLogicSimpleObject* object = CurrentLogic().FindLogicValue(Region, zone.Name);
-        if (object && object->State == 1 && object->TipsText.empty() && !RegionZoneHasTargets(zone.Name))
+        if (object && object->State == ZoneActive && object->TipsText.empty() && !RegionZoneHasTargets(zone.Name))
         {
             RemoveZoneSparkle(zone.EntryIndex);
         }

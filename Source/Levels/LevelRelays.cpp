@@ -2,9 +2,6 @@
 
 #include "Regions/BaseRegion.h"
 
-#include <algorithm>
-#include <utility>
-
 // Most of what scripts, story and panel do to a scene also concerns its close-ups, open or closed.
 
 // ---- One of them by name: the scene itself, or a close-up of it. An unknown name means nobody.
@@ -13,11 +10,6 @@ const CBaseBack* CBaseLevel::Choose(Str region) const
 {
     const CBaseBack* found = CBaseBack::Choose(region);
     return found ? found : FindRegion(region);
-}
-
-CBaseBack* CBaseLevel::Choose(Str region)
-{
-    return const_cast<CBaseBack*>(std::as_const(*this).Choose(region));
 }
 
 bool CBaseLevel::IsObjectUpdateIn(Str region, Str name) const
@@ -181,11 +173,6 @@ void CBaseLevel::OnPredmetSelected(Str item)
 
 // ---- Any of them
 
-template <class Q> bool CBaseLevel::AnyRegion(Q question) const
-{
-    return std::ranges::any_of(Regions, [&](const auto& region) { return question(*region.second); });
-}
-
 bool CBaseLevel::IsObjectUpdateAnywhere(Str name) const
 {
     return IsObjectUpdate(name) ||
@@ -205,9 +192,12 @@ bool CBaseLevel::QueryRegions(Str item, const kvtmath::Vec3& point)
 
 int CBaseLevel::FindOpenObject(Str name) const
 {
-    return IsObjectOpen(name)                                                                ? 1
-           : AnyRegion([&](const CBaseRegion& region) { return region.IsObjectOpen(name); }) ? 2
-                                                                                             : 0;
+    constexpr int here = 1, inRegion = 2;
+    if (IsObjectOpen(name))
+    {
+        return here;
+    }
+    return AnyRegion([&](const CBaseRegion& region) { return region.IsObjectOpen(name); }) ? inRegion : 0;
 }
 
 // ---- While a close-up is open it answers for the scene
@@ -220,29 +210,33 @@ bool CBaseLevel::CanInteract() const
 
 bool CBaseLevel::IsIdle() const
 {
-    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->IsIdle() : CBaseBack::IsIdle();
+    const CBaseRegion* region = GetOpenRegion();
+    return region ? region->IsIdle() : CBaseBack::IsIdle();
 }
 
 bool CBaseLevel::IsItemMenuOpen() const
 {
-    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->IsItemMenuOpen()
-                                                            : CBaseBack::IsItemMenuOpen();
+    const CBaseRegion* region = GetOpenRegion();
+    return region ? region->IsItemMenuOpen() : CBaseBack::IsItemMenuOpen();
 }
 
+// What a close-up gives as it closes is shown when it has gone.
 bool CBaseLevel::AddPredmet(Str name, int count, int total)
 {
-    return GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->AddPredmet(name, count, total)
-                                                            : CBaseBack::AddPredmet(name, count, total);
+    CBaseRegion* region = GetOpenRegion();
+    const bool stays = region && region->IsOpened() && region->GetOpenState() != CBaseRegion::Closing;
+    return stays ? region->AddPredmet(name, count, total) : CBaseBack::AddPredmet(name, count, total);
 }
 
 float CBaseLevel::GetNamedValue(Str name) const
 {
     constexpr float none = -0.5f;
-    const float value = GetBlockingMode() == ModeRegion && CurrentRegion ? CurrentRegion->GetNamedValue(name) : none;
+    const CBaseRegion* region = GetOpenRegion();
+    const float value = region ? region->GetNamedValue(name) : none;
     return value > none ? value : CBaseBack::GetNamedValue(name);
 }
 
-// ---- Pauses and sounds reach the open close-up
+// ---- Pauses reach the open close-up
 
 void CBaseLevel::OnPause()
 {
@@ -259,95 +253,5 @@ void CBaseLevel::OnUnPause()
     if (CurrentRegion)
     {
         CurrentRegion->OnUnPause();
-    }
-}
-
-void CBaseLevel::PauseSounds()
-{
-    CBaseBack::PauseSounds();
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->PauseSounds();
-    }
-}
-
-void CBaseLevel::UnPauseSounds()
-{
-    CBaseBack::UnPauseSounds();
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->UnPauseSounds();
-    }
-}
-
-void CBaseLevel::StopSounds()
-{
-    CBaseBack::StopSounds();
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->StopSounds();
-    }
-}
-
-void CBaseLevel::PauseAmbientSounds()
-{
-    CBaseBack::PauseAmbientSounds();
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->PauseAmbientSounds();
-    }
-}
-
-void CBaseLevel::UnPauseAmbientSounds()
-{
-    CBaseBack::UnPauseAmbientSounds();
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->UnPauseAmbientSounds();
-    }
-}
-
-void CBaseLevel::StopAmbientSounds(float fade)
-{
-    CBaseBack::StopAmbientSounds(fade);
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->StopAmbientSounds(fade);
-    }
-}
-
-void CBaseLevel::StopMusic(float fade)
-{
-    CBaseBack::StopMusic(fade);
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->StopMusic(fade);
-    }
-}
-
-void CBaseLevel::PauseObjects()
-{
-    CBaseBack::PauseObjects();
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->PauseObjects();
-    }
-}
-
-void CBaseLevel::UnPauseObjects()
-{
-    CBaseBack::UnPauseObjects();
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->UnPauseObjects();
-    }
-}
-
-void CBaseLevel::UpdateBackSounds(float dt)
-{
-    CBaseBack::UpdateBackSounds(dt);
-    if (CBaseRegion* region = GetShownRegion())
-    {
-        region->UpdateBackSounds(dt);
     }
 }

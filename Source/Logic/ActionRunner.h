@@ -20,13 +20,15 @@ public:
     bool IsActionRunning(Str name) const;
 
 protected:
+    static constexpr int Undecided = -1;
+
     explicit CActionHost(int notYet); // answer while a list's run counter is above 1: scenes 0, episode 1
 
     virtual const SBackActionList* FindAction(Str name) const = 0;
     virtual bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const = 0;
     virtual int ExecuteAction(const SBackAction& action, int type, int draw) = 0;
-    virtual int OfferAction(Str name, int type,
-                            const SActionQuery* query) = 0; // to the scenes below; -1: nobody has decided
+    // To the scenes below, which may decide the answer.
+    virtual int OfferAction(Str name, int type, const SActionQuery* query) = 0;
     virtual int FinishAction(Str name, int type) = 0;       // what code does for a name after its records
     virtual std::wstring GetHostName() const = 0;           // scene or episode, for the messages
     virtual const wchar_t* GetRecursionMessage() const = 0; // its format: host name, action name
@@ -49,7 +51,6 @@ private:
         All,
         CountersOnly // while the list's run counter is above 1
     };
-    static constexpr int Undecided = -1;
 
     int RunWaitingList(Str name, const SBackActionList& list, int type, const SActionQuery* query);
     int RunBranches(Str name, const SBackActionList& list, EBranches which, int type, const SActionQuery* query);

@@ -8,29 +8,22 @@
 #include "Logic/Logic.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
-#include "Tavo/Sound/GManagerSound.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <utility>
 
 namespace {
 
 constexpr float Speed = 3; // radians a second: it opens and closes in half a second
 constexpr float End = std::numbers::pi_v<float> / 2;
 constexpr float OpensFromScale = 0.5f, ClosesToScale = 0.3f;
-constexpr float BackDimming = 0.7f;
 
 // 0 to 1, quick at first; 0 while the closing is still delayed.
 float Ease(float angle)
 {
     return angle >= End ? 1 : std::sin(std::max(0.f, angle));
-}
-
-float Between(float from, float to, float t)
-{
-    return from + (to - from) * t;
 }
 
 }
@@ -95,7 +88,8 @@ bool CBaseRegion::IsCursorOnCloseButton(Cursor cursor) const
 // Close-ups over a scene stand a little higher, so that the panel does not cover them; more so in a low view.
 float CBaseRegion::GetViewOffsetY() const
 {
-    return OwnerScene ? 50 + std::max(0.f, 768 - BaseAppSettings.ScreenHeight) * 5 / 128 : 0;
+    constexpr float lift = 50, designHeight = 768, liftForEachUnitLess = 5.f / 128;
+    return OwnerScene ? lift + std::max(0.f, designHeight - BaseAppSettings.ScreenHeight) * liftForEachUnitLess : 0;
 }
 
 bool CBaseRegion::CanInteract() const
@@ -107,16 +101,14 @@ bool CBaseRegion::CanInteract() const
 
 int CBaseRegion::StartBack(int flags)
 {
-    if (!(flags & 1))
+    if (!(flags & StartFull))
     {
-        return Opened ? 1 : CBaseBack::StartBack(flags); // what close-ups share belongs to the open one
+        return OnShow ? 1 : CBaseBack::StartBack(flags); // what close-ups share belongs to the open one
     }
-    Opened = true;
-    CloseRequest = false;
+    CloseRequest = StoryEnded = false;
     OpenState = ClosePointSet ? Opening : Started;
     OpenAngle = 0;
     g_InfoRegionName = GetName();
-    SparklesA = SparklesB = nullptr;
     if (g_pGamePanel)
     {
         TakeSparkles(g_pGamePanel->GetRegionParticleSystemA(), g_pGamePanel->GetRegionParticleSystemB());
@@ -149,21 +141,34 @@ int CBaseRegion::StartBack(int flags)
 
 void CBaseRegion::CountWhatIsLeft()
 {
-    SLogicSave& logic = CurrentLogic();
-    const std::wstring owner = OwnerScene ? OwnerScene->GetName() : L"";
-    if (OwnerScene ? !logic.IsSubRegionDone(owner, GetName()) : !logic.IsRegionDone(GetName()))
+    if (!IsCounterUsedUp())
     {
         return;
     }
-    const int left = FindHintTarget() + FindPushHintTarget() + CountMouseZones();
     if (OwnerScene)
     {
-        logic.SetSubRegionRestCount(owner, GetName(), left);
+        CurrentLogic().SetSubRegionRestCount(OwnerScene->GetName(), GetName(), CountTargets());
     }
     else
     {
-        logic.SetRegionRestCount(GetName(), left);
+        CurrentLogic().SetRegionRestCount(GetName(), CountTargets());
     }
+}
+
+bool CBaseRegion::IsCounterUsedUp() const
+{
+    const SLogicCounter* counter = FindCounter();
+    return !counter || counter->Rest <= 0;
+}
+
+int CBaseRegion::CountTargets()
+{
+    return FindHintTarget() + FindPushHintTarget() + CountMouseZones();
+}
+
+bool CBaseRegion::HasNothingLeft()
+{
+    return IsCounterUsedUp() && CountTargets() == 0;
 }
 
 void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
@@ -186,7 +191,7 @@ void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
             Form->SetDecorPhase(CBaseWindowAnimation::DecorOpened);
         }
     }
-    TakePose(c, Between(OpensFromScale, 1, c), kvtmath::Lerp(ClosePoint, {0, 0, GetViewOffsetY()}, c));
+    TakePose(c, std::lerp(OpensFromScale, 1.f, c), kvtmath::Lerp(ClosePoint, {0, 0, GetViewOffsetY()}, c));
     UpdateAlphaFades(0, c); // what a script lets appear later stays hidden
     UpdateEntryAnimations(dt);
     UpdateLogic(dt, nullptr);
@@ -219,7 +224,7 @@ void CBaseRegion::TakePose(float alpha, float scale, const kvtmath::Vec3& place)
 
 int CBaseRegion::StartClose(float delay)
 {
-    if (OpenState != Open || !Opened)
+    if (OpenState != Open || !OnShow)
     {
         return 0;
     }
@@ -240,9 +245,11 @@ int CBaseRegion::StartClose(float delay)
 
 void CBaseRegion::CloseNow()
 {
-    if (Opened && OpenState != Closing)
+    if (OnShow)
     {
+        OpenState = Closing;
         EndStory();
+        CloseOverlays({}); // no frame will come for what has been put off since
     }
     OpenState = Open;
     g_InfoRegionName.clear();
@@ -250,25 +257,35 @@ void CBaseRegion::CloseNow()
 
 void CBaseRegion::LetGo()
 {
-    Opened = false;
+    EndVisit();
     OpenState = Open;
-    ZoneSparkles.clear(); // the particle systems serve the next close-up
-    SparklesA = SparklesB = nullptr;
 }
 
 // Records that still wait may hold what the story needs.
 void CBaseRegion::EndStory()
 {
-    CloseOverlays({});
-    if (g_pGamePanel)
+    if (std::exchange(StoryEnded, true))
     {
-        if (g_pGamePanel->IsCarryingActiveItem())
-        {
-            g_pGamePanel->ReturnCarriedItem(1);
-        }
-        g_pGamePanel->StopHintParticles();
+        return;
     }
+    CloseOverlays({});
+    ClearPlayersHand();
     RunBackAction(L"close_region");
+    StopAmbientSounds(0);
+    StopMusic(0);
+}
+
+void CBaseRegion::ClearPlayersHand()
+{
+    if (!g_pGamePanel)
+    {
+        return;
+    }
+    if (g_pGamePanel->IsCarryingActiveItem())
+    {
+        g_pGamePanel->ReturnCarriedItem();
+    }
+    g_pGamePanel->StopHintParticles();
 }
 
 bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
@@ -281,7 +298,7 @@ bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
     const float c = Ease(OpenAngle);
     if (OpenAngle >= 0)
     {
-        TakePose(1 - c, Between(1, ClosesToScale, c), kvtmath::Lerp({0, 0, GetViewOffsetY()}, ClosePoint, c));
+        TakePose(1 - c, std::lerp(1.f, ClosesToScale, c), kvtmath::Lerp({0, 0, GetViewOffsetY()}, ClosePoint, c));
     }
     UpdateAlphaFades(dt, OpenAlpha);
     UpdateEntryAnimations(dt);
@@ -295,7 +312,7 @@ bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
     }
     if (OpenAngle >= End)
     {
-        OpenState = Open;
+        CloseNow();
     }
     return OpenState == Closing;
 }

@@ -31,6 +31,8 @@ public:
         Started = 2, // grows from where the cursor is in its first frame
         Closing = -1
     };
+    static constexpr float BackDimming = 0.7f; // of what lies behind it
+    static constexpr float FinishDelay = 1;    // seconds in which the player sees what she has done
 
     CBaseRegion();
     ~CBaseRegion() override;
@@ -38,13 +40,16 @@ public:
     int InitBack(CBaseEpisod* episode, CBaseBack* owner) override;
     void ResetBack() override;
     void Release() override;
-    int StartBack(int flags) override;             // without flag 1 only brings a closed one up to date
+    int StartBack(int flags) override;             // without StartFull only brings a closed one up to date
     int StartClose(float delay);                   // 0 = refused: it is not open
     bool UpdateOpenClose(float dt, Cursor cursor); // while it closes; false when that has ended
     void CloseNow();                               // without an animation, whatever it is doing
-    bool IsOpened() const { return Opened; }       // from a full start until its scene or the episode lets go of it
+    bool IsOpened() const { return OnShow; }       // from a full start until its scene or the episode lets go of it
     void LetGo();
     int GetOpenState() const { return OpenState; }
+    int CountTargets();             // zones that are still to be done
+    bool HasNothingLeft();          // neither those, nor anything by the story's counter
+    static void ClearPlayersHand(); // when one opens or closes: hints and objects of the other picture end
 
     int Update(float dt, Cursor cursor) override; // EResult, or what a script has set
     int Render() override;
@@ -72,7 +77,6 @@ public:
 
     int FindHint(int flags) override;
     int FindExtraHint(int flags) override;
-    void ShowHintOnObject(Str name);
     bool HasHintTargetOfKind(Str kind);
 
 protected:
@@ -83,9 +87,10 @@ protected:
     void UpdateOpening(float dt, Cursor cursor);
     bool UpdateCloseButton(float dt, Cursor cursor); // true: closes now
     bool MayClose();                                 // false: a puzzle inside has something open
-    bool IsNothingLeft();
+    bool IsCounterUsedUp() const;
+    bool IsReadyToFinish();
+    void RenderPicture();
     void TakePose(float alpha, float scale, const kvtmath::Vec3& place);
-    bool IsCovered() const; // another close-up lies over it
 
     CBaseWindowAnimation* Form = nullptr; // frame; the story logic owns it
     kvtgame::CGUIBaseObject* CloseButton = nullptr;
@@ -96,5 +101,6 @@ protected:
     bool ClosePointSet = false;
     int CloseResult = 0; // set by a script
     std::wstring ZoneName;
-    bool Closable = true, ShowFrame = true, RenderOwner = false, CloseRequest = false, Opened = false;
+    bool Closable = true, ShowFrame = true, RenderOwner = false, CloseRequest = false;
+    bool StoryEnded = false; // of this visit
 };

@@ -31,6 +31,5 @@ bool CBaseRegion::ExecuteCommand(const std::vector<std::wstring>& words)
     {
         return CBaseBack::ExecuteCommand(words);
     }
-    LoadFormObjects(GetSiblingFile(L"_form.xml")); // for whoever is drawing it just now
-    return true;
+    return LoadFormObjects(GetSiblingFile(L"_form.xml")); // for whoever is drawing it just now
 }

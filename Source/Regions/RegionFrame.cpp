@@ -27,7 +27,7 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     {
         return std::exchange(CloseResult, 0); // an answer that its opener does not know must not stop it
     }
-    if (IsNothingLeft())
+    if (IsReadyToFinish())
     {
         return Finished;
     }
@@ -47,18 +47,11 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     return Stay;
 }
 
-bool CBaseRegion::IsCovered() const
-{
-    return Episode && Episode->HasGlobalRegion() && Episode->GetGlobalRegion() != this;
-}
-
 // Only once the player has seen everything that followed from what she did.
-bool CBaseRegion::IsNothingLeft()
+bool CBaseRegion::IsReadyToFinish()
 {
-    const bool done = OwnerScene ? CurrentLogic().IsSubRegionDone(OwnerScene->GetName(), GetName())
-                                 : CurrentLogic().IsRegionDone(GetName());
-    return done && ModeStack.empty() && AlphaFades.empty() && !BackFade.IsMoving() && FlushDeferredActions() &&
-           FindHintTarget() + FindPushHintTarget() + CountMouseZones() == 0;
+    return ModeStack.empty() && AlphaFades.empty() && !BackFade.IsMoving() && FlushDeferredActions() &&
+           HasNothingLeft();
 }
 
 bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
@@ -86,7 +79,7 @@ bool CBaseRegion::MayClose()
     {
         return true;
     }
-    if (CurrentLogic().GetLogicValue(L"find", L"open_reg_inside_B100Geksagon") == 1)
+    if (CurrentLogic().GetLogicValue(L"find", L"open_reg_inside_B100Geksagon") == ZoneActive)
     {
         Episode->RunAction(L"a_chk_reg_inside_B100Geksagon"); // closes that first
         return false;
@@ -107,13 +100,7 @@ int CBaseRegion::Render()
     {
         ApplyBackFade();
     }
-    RenderEntries(0);
-    RenderSwirls();
-    RenderSparkles();
-    if (Form && ShowFrame)
-    {
-        Form->Render();
-    }
+    RenderPicture();
     RenderCameraObject();
     return 0;
 }
@@ -122,18 +109,24 @@ int CBaseRegion::RenderOverlay()
 {
     if (RenderOwner)
     {
-        RenderEntries(0);
-        RenderSparkles();
-        if (Form && ShowFrame)
-        {
-            Form->Render();
-        }
+        RenderPicture();
         ApplyBackFade();
         RenderCameraObject();
     }
     RenderEntries(1);
     RenderSelectedTriangle();
     return CBaseBack::RenderOverlay(); // received item, hint text, overlay fade
+}
+
+void CBaseRegion::RenderPicture()
+{
+    RenderEntries(0);
+    RenderSwirls();
+    RenderSparkles();
+    if (Form && ShowFrame)
+    {
+        Form->Render();
+    }
 }
 
 void CBaseRegion::RenderBackFade(float factor)

@@ -1,24 +1,21 @@
 #include "Regions/BaseRegion.h"
 
-#include <algorithm>
-
 int CBaseRegion::FindHint(int flags)
 {
-    return GetBlockingMode() == ModeWait || !FlushDeferredActions() ? 0 : CBaseBack::FindHint(flags);
+    return GetBlockingMode() == ModeWait || !FlushDeferredActions() ? HintRefused : CBaseBack::FindHint(flags);
 }
 
 int CBaseRegion::FindExtraHint(int flags)
 {
-    return ShowMouseZone(flags) ? 1 : -1;
-}
-
-void CBaseRegion::ShowHintOnObject(Str name)
-{
-    ShowHintOnEntryOf(name);
+    return ShowMouseZone(flags) ? HintFound : HintNothing;
 }
 
 bool CBaseRegion::HasHintTargetOfKind(Str kind)
 {
+    if (kind == L"find")
+    {
+        return UpdateHintTargets(0) > 0;
+    }
     if (kind == L"hint")
     {
         return !FindActiveZones(kind).empty();

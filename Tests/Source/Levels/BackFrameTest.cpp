@@ -17,7 +17,6 @@ struct Room : CBaseBack
     using CBaseBack::AddZoneSparkle;
     using CBaseBack::RemoveZoneSparkle;
     using CBaseBack::SparklesB;
-    using CBaseBack::StartAlphaFade;
 };
 
 struct BackFrame : testing::Test
@@ -25,7 +24,7 @@ struct BackFrame : testing::Test
     SceneBench<Room> Scene{L"Back_1.xml", R"(
         <Objects>
             <Object NameModel="S_Fon"/><Object NameModel="S_Bell" TriangleModel="TC_Bell"/>
-            <Object NameModel="S_Bell_sel" Visible="0"/><Object NameModel="S_Lamp" TopRender="1"/>
+            <Object NameModel="S_Bell_sel"/><Object NameModel="S_Lamp" TopRender="1"/>
             <Object NameModel="S_Frame" Layer="2"/>
         </Objects>
         <Logic><Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
@@ -110,8 +109,8 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
     kvtgame::CParticleSystem sparkles;
     Scene->SparklesB = &sparkles;
     const int bell = Scene->GetEntryIndexByTriangleName(L"TC_Bell");
-    Scene->AddZoneSparkle(bell, 0);
-    Scene->AddZoneSparkle(bell, 0); // once is enough
+    Scene->AddZoneSparkle(bell);
+    Scene->AddZoneSparkle(bell); // once is enough
     const auto isGlinting = [&] { return !Draw([&] { sparkles.Render(); }).empty(); };
 
     Scene.Step(1.9f);

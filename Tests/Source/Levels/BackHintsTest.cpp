@@ -20,7 +20,6 @@ struct Room : CBaseLevel
         Regions[region.GetName()] = &region;
         region.InitBack(Episode, this);
     }
-    using CBaseLevel::CloseRegionForHint;
 };
 
 struct Story : CBaseEpisod
@@ -68,7 +67,7 @@ struct BackHints : testing::Test
     }
     void TearDown() override { Scene->ResetBack(); }
 
-    std::wstring Hint(int flags = 0xFFFFFF)
+    std::wstring Hint(int flags = CBaseBack::HintStory)
     {
         Scene->Hinted.clear();
         const bool test = Scene->FindHint(flags | CBaseBack::HintTest) == 1;
@@ -117,7 +116,7 @@ TEST_F(BackHints, AHintLeadsToEveryKindOfThingUnlessItsScriptRefuses)
     Scene.Open(L"collection", L"Kite");
     EXPECT_TRUE(Scene->HasMorphHintTarget() && Scene->HasCollectionHintTarget());
     Scene->Hinted.clear();
-    EXPECT_EQ(Scene->FindSpecialZoneHint(0xFFFFFF), -1);
+    EXPECT_EQ(Scene->FindSpecialZoneHint(CBaseBack::HintStory), -1);
     EXPECT_EQ(Scene->FindSpecialZoneHint(CBaseBack::HintMorph), 1);
     EXPECT_EQ(Scene->Hinted, std::vector<std::wstring>{L"TMO_Ghost"});
 }
@@ -181,10 +180,10 @@ TEST_F(BackHints, WhatLiesInAClosedCloseUpIsHintedByItsZone)
 TEST_F(BackHints, WhileSomethingIsAboutToHappenThePlayerIsToldToWait)
 {
     Scene->StartWait(500, L"");
-    EXPECT_EQ(Scene->FindHint(0xFFFFFF), 0);
+    EXPECT_EQ(Scene->FindHint(CBaseBack::HintStory), 0);
     Scene.Step(1);
-    EXPECT_EQ(Scene->FindHint(0xFFFFFF), -1);
+    EXPECT_EQ(Scene->FindHint(CBaseBack::HintStory), -1);
     Scene.Script(L"a_later", {{.Operation = Op::Run, .Type = ActionType::Tips, .Time = 1}});
     Scene.Run(L"a_later");
-    EXPECT_EQ(Scene->FindHint(0xFFFFFF), 0);
+    EXPECT_EQ(Scene->FindHint(CBaseBack::HintStory), 0);
 }

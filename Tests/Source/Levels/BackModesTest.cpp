@@ -71,7 +71,7 @@ TEST_F(BackModes, NothingBlocksTheSceneForGood)
         [&] { Scene->GoThrough(L"S_Bell"); },
         [&] { Scene->AddPredmet(L"B1Sovok", kvt::PickRandom(2), 0); },
         [&] { Scene->ShowHintText(L"Hint"); },
-        [&] { Scene->StartAlphaFade(0, kvt::PickRandom(2), float(kvt::PickRandom(2))); },
+        [&] { Scene->StartAlphaFade(0, EFade(kvt::PickRandom(2)), float(kvt::PickRandom(2))); },
         [&] { Scene->OnPause(), Scene.Step(0.1f), Scene->OnUnPause(); },
         [&] { Scene->PopMode(); },
         [&] { Scene->CloseOverlays({}); },

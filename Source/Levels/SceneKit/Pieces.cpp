@@ -1,0 +1,137 @@
+#include "Levels/SceneKit/Pieces.h"
+
+#include <algorithm>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr Vec3 Red{1, 6 / 255.f, 13 / 255.f}, Green{6 / 255.f, 1, 13 / 255.f};
+
+void Draw(kvtgame::CStaticObject3D* model)
+{
+    if (model)
+    {
+        model->Render();
+    }
+}
+
+void DrawTinted(kvtgame::CStaticObject3D* model, const Vec3& tint)
+{
+    if (model)
+    {
+        model->RenderColor(tint.x, tint.y, tint.z, 1); // its own alpha counts anyway
+    }
+}
+
+void Turn(kvtgame::CBaseGeometryObject* object, float angle)
+{
+    if (object)
+    {
+        object->SetAngleAxisY(angle);
+    }
+}
+
+Vec3 GetFlatPlace(const kvtgame::CBaseGeometryObject* object)
+{
+    const Vec3 place = object ? object->GetPosition3D() : Vec3{};
+    return {place.x, 0, place.z};
+}
+
+}
+
+void SPiece::Render() const
+{
+    Draw(Object);
+}
+
+void SPiece::SetAlpha(float alpha) const
+{
+    if (Object)
+    {
+        Object->SetAlpha(alpha);
+    }
+}
+
+void SPiece::SetPosition3D(const Vec3& place) const
+{
+    PlaceAll(place, Object);
+}
+
+void SPiece::SetAngleAxisY(float angle) const
+{
+    Turn(Object, angle);
+}
+
+Vec3 SPiece::GetPositionXZ() const
+{
+    return GetFlatPlace(Object);
+}
+
+void SPiecePair::SetPosition3D(const Vec3& place) const
+{
+    PlaceAll(place, Object, Second);
+}
+
+void SPiecePair::SetAngleAxisY(float angle) const
+{
+    Turn(Object, angle);
+    Turn(Second, angle);
+}
+
+Vec3 SPiecePair::GetSecondPositionXZ() const
+{
+    return GetFlatPlace(Second);
+}
+
+void SOverlayPiece::Render() const
+{
+    DrawGlowing(Object, OverlayAmount);
+}
+
+void SLineSegment::RenderIfShown() const
+{
+    Draw(Shown ? Object : nullptr);
+}
+
+void SLineSegment::RenderRed() const
+{
+    DrawTinted(Shown ? Object : nullptr, Red);
+}
+
+void SLineSegment::RenderGreen() const
+{
+    DrawTinted(Shown ? Object : nullptr, Green);
+}
+
+void SLinePoint::Render() const
+{
+    Marked ? DrawTinted(Object, Green) : Draw(Object);
+}
+
+void SLinePoint::RenderRed() const
+{
+    DrawTinted(Marked ? Object : nullptr, Red);
+}
+
+void SCloseBookButton::Render() const
+{
+    Draw(Hover ? Selected : Default);
+}
+
+void StepGlow(float& glow, bool on, float dt, const GlowRule& rule, bool rest)
+{
+    if (!rest)
+    {
+        glow = std::clamp(glow + (on ? rule.Up : -rule.Down) * dt, 0.f, rule.Cap);
+    }
+}
+
+void DrawGlowing(kvtgame::CStaticObject3D* model, float glow)
+{
+    if (model)
+    {
+        model->Render();
+        model->RenderAsOverlay(glow);
+    }
+}

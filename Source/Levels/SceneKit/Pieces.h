@@ -1,0 +1,102 @@
+#pragma once
+
+#include "Levels/SceneKit/Pointer.h"
+
+#include <iterator>
+#include <limits>
+
+// The moving parts of puzzles. A class derives its own record from one of these and adds its state. They point at
+// objects of the scene and own nothing; a piece whose object is missing takes no part.
+
+struct SPiece
+{
+    kvtgame::CStaticObject3D* Object = nullptr;
+
+    void Render() const;
+    void SetAlpha(float alpha) const;
+    void SetPosition3D(const kvtmath::Vec3& place) const;
+    void SetAngleAxisY(float angle) const;
+    kvtmath::Vec3 GetPositionXZ() const; // y is 0
+};
+
+// With its shadow, light, hit mesh or twin: place and angle go to both.
+struct SPiecePair : SPiece
+{
+    kvtgame::CBaseGeometryObject* Second = nullptr;
+
+    void SetPosition3D(const kvtmath::Vec3& place) const;
+    void SetAngleAxisY(float angle) const;
+    kvtmath::Vec3 GetSecondPositionXZ() const;
+};
+
+struct SOverlayPiece : SPiece
+{
+    kvtgame::CTriangleObject3D* HitMesh = nullptr;
+    float OverlayAmount = 0; // of its glow, 0 to 1
+
+    void Render() const;
+};
+
+// A line and a point of the figures that are drawn in one stroke.
+struct SLineSegment : SPiece
+{
+    bool Shown = false;
+
+    void RenderIfShown() const;
+    void RenderRed() const; // these too only when it is shown
+    void RenderGreen() const;
+};
+
+struct SLinePoint : SPiece
+{
+    kvtgame::CTriangleObject3D* HitMesh = nullptr;
+    bool Marked = false;
+
+    void Render() const;    // green when it is marked
+    void RenderRed() const; // only when it is marked
+};
+
+struct SCloseBookButton
+{
+    kvtgame::CTriangleObject3D* HitMesh = nullptr;
+    kvtgame::CStaticObject3D *Selected = nullptr, *Default = nullptr;
+    bool Hover = false;
+
+    void Render() const;
+};
+
+// For pieces of several models and a mesh.
+template <class... O> void PlaceAll(const kvtmath::Vec3& place, O*... objects)
+{
+    ((objects ? objects->SetPosition3D(place) : void()), ...);
+}
+
+// Of the allowed pieces whose HitMesh lies under the pointer, the index of the one that stands nearest to it; the lower
+// one of two equally near. -1: none.
+template <class Pieces, class Allowed> int PickNearest(const Pieces& pieces, const Pointer& pointer, Allowed allowed)
+{
+    int nearest = -1;
+    float least = std::numeric_limits<float>::max();
+    for (int i = 0; i < std::ssize(pieces); ++i)
+    {
+        const auto& piece = pieces[size_t(i)];
+        const float distance = kvtmath::Distance2D(piece.GetPositionXZ(), pointer.At);
+        if (distance < least && allowed(piece) && pointer.Over(piece.HitMesh))
+        {
+            nearest = i;
+            least = distance;
+        }
+    }
+    return nearest;
+}
+
+// ---- The glow of what lies under the pointer
+
+struct GlowRule
+{
+    float Up, Down; // a second
+    float Cap;
+};
+
+void StepGlow(float& glow, bool on, float dt, const GlowRule& rule, bool rest = false); // rest: it stays as it is
+void DrawGlowing(kvtgame::CStaticObject3D* model, float glow);

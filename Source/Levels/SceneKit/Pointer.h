@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Levels/BaseBack.h"
+
+// The only place where scene classes meet the mouse. They make a Pointer at the start of their frame, and need to know
+// neither the input service nor how the scene is zoomed and moved.
+
+namespace Mouse {
+enum EButton : int
+{
+    Left = 0,
+    Right = 1
+};
+enum EPhase : int // each in this frame
+{
+    Pressed = 1,
+    Down = 2,
+    Released = 4
+};
+}
+
+struct Pointer // the mouse in this frame; false: no input
+{
+    Pointer(const CBaseBack& scene, Cursor cursor);
+    explicit operator bool() const { return Source != nullptr; }
+
+    kvtmath::Vec3 View; // on the screen: for hit meshes and boxes
+    kvtmath::Vec3 At;   // the same point in the scene: for all sums with places of pieces
+    bool Pressed = false, Down = false, Released = false; // the left button
+    bool Cancelled = false;                               // the right button went down
+    bool DragEnds = false;                                // the button is up, or the pointer has left the window
+    bool Finger = false;
+
+    bool Over(const kvtgame::CTriangleObject3D* mesh) const;
+    bool Inside(const kvtgame::CBaseGeometryObject* object) const; // strictly within its box in x and z
+    void Look(const wchar_t* name) const;                          // cursor of this frame: "cur_click", "cur_vzat"
+
+private:
+    Cursor Source = nullptr;
+};
+
+// Whether a place in the scene, such as that of a dragged piece, lies on the mesh.
+bool Hit(const CBaseBack& scene, const kvtgame::CTriangleObject3D* mesh, const kvtmath::Vec3& place);

@@ -1,0 +1,75 @@
+#include "Levels/SceneKit/Scene.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <algorithm>
+
+int RunEvent(Str name, int type, std::initializer_list<std::pair<const wchar_t*, std::function<void()>>> events)
+{
+    const auto event = std::ranges::find_if(events, [&](const auto& one) { return kvt::EqualNoCase(one.first, name); });
+    if (type != RunType::Ask && event != events.end())
+    {
+        event->second();
+    }
+    return 1;
+}
+
+void TapCamera(CBaseLevel& scene, float viewHeight)
+{
+    if (!g_pGamePanel || !g_pGamePanel->IsTapMove())
+    {
+        return;
+    }
+    scene.CameraLocked = 1;
+    scene.ResetCamera(0, false);
+    constexpr float lowView = 740;
+    if (BaseAppSettings.ScreenHeight < lowView)
+    {
+        scene.FitToViewHeight(viewHeight);
+    }
+}
+
+Cursor FreeCursor(const CBaseBack& scene, Cursor cursor)
+{
+    return scene.IsSceneFree() ? cursor : nullptr;
+}
+
+int FindValue(const wchar_t* key)
+{
+    return CurrentLogic().GetLogicValue(L"find", key);
+}
+
+void Complete(const wchar_t* id)
+{
+    if (!TempPlayer.IsMinigameCompleted(id))
+    {
+        TempPlayer.CompletedMinigames.emplace_back(id);
+    }
+}
+
+void Play(const wchar_t* sound)
+{
+    if (kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance())
+    {
+        sounds->Play(sound);
+    }
+}
+
+std::unique_ptr<kvtgame::CStaticObject3D> OwnModel(Str file, Str name)
+{
+    auto model = std::make_unique<kvtgame::CStaticObject3D>();
+    return model->LoadModel(file, name, KVT_LM_GEOMETRY | KVT_LM_TEXTURES) ? std::move(model) : nullptr;
+}
+
+std::unique_ptr<kvtgame::CPointObject3D> OwnPoints(Str file, Str set)
+{
+    auto points = std::make_unique<kvtgame::CPointObject3D>();
+    if (!points->LoadModel(file, set, KVT_LM_GEOMETRY))
+    {
+        kvtcore::LogError(L"Load from %s model %s", file, set);
+        return nullptr;
+    }
+    return points;
+}

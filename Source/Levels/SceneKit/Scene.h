@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Levels/BaseLevel.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Objects/PointObject3D.h"
+
+#include <functional>
+#include <initializer_list>
+#include <memory>
+#include <utility>
+
+// What the classes of puzzles and story scenes all do: hear the names of scripts, look their objects up anew at each
+// "a_back_start", ask the story and tell it of a win.
+
+// The whole of an OnActionEvent: runs what stands beside the name, except for a question. Answers 1.
+int RunEvent(Str name, int type, std::initializer_list<std::pair<const wchar_t*, std::function<void()>>> events);
+
+// First step of a puzzle's start: where the player could zoom and drag, the picture goes to rest and stays there. In a
+// low view it shrinks until this much of its height shows; 0: never.
+void TapCamera(CBaseLevel& scene, float viewHeight = 740);
+
+Cursor FreeCursor(const CBaseBack& scene, Cursor cursor); // null unless the scene is free
+int FindValue(const wchar_t* key);                        // logic value of the category "find"
+void Complete(const wchar_t* id);                         // "B4_MG": the extras offer it from now on
+void Play(const wchar_t* sound);
+
+// ---- Objects of the scene, by a name such as "S_Button%.2d" and its numbers. Null when they are missing.
+
+// A piece that is going to move: it no longer clings to whole pixels.
+template <class... N> kvtgame::CStaticObject3D* Model(const CBaseBack& scene, const wchar_t* pattern, N... numbers)
+{
+    kvtgame::CStaticObject3D* model = scene.GetStaticObject(kvt::Format(pattern, numbers...));
+    if (model)
+    {
+        model->SetRender2D(false);
+    }
+    return model;
+}
+
+template <class... N> kvtgame::CTriangleObject3D* Mesh(const CBaseBack& scene, const wchar_t* pattern, N... numbers)
+{
+    return scene.GetTriangleObject(kvt::Format(pattern, numbers...));
+}
+
+template <class T, class... N> T* Effect(const CBaseBack& scene, const wchar_t* pattern, N... numbers)
+{
+    return scene.GetPointObject<T>(kvt::Format(pattern, numbers...));
+}
+
+// ---- Objects that the class loads for itself. Null when that fails, which is logged.
+
+std::unique_ptr<kvtgame::CStaticObject3D> OwnModel(Str file, Str name);
+std::unique_ptr<kvtgame::CPointObject3D> OwnPoints(Str file, Str set);
