@@ -93,6 +93,21 @@ std::string CPlayerCopies::FileNameOf(Str playerName)
     return kvt::ToUtf8(stem);
 }
 
+std::wstring CPlayerCopies::PlayerNameOf(Str fileName)
+{
+    constexpr size_t digits = 6;
+    std::wstring name = fileName.substr(0, fileName.find(L'.'));
+    for (size_t at = name.find(L'%'); at != name.npos; at = name.find(L'%', at + 1))
+    {
+        const int code = kvt::ToInt(L"0x" + name.substr(at + 1, digits));
+        if (std::iswprint(wint_t(code)))
+        {
+            name.replace(at, 1 + digits, 1, wchar_t(code));
+        }
+    }
+    return name;
+}
+
 std::set<std::string> CPlayerCopies::FindStems(const fs::path& folder)
 {
     std::set<std::string> stems;

@@ -22,6 +22,7 @@ public:
 
     // The stem of a player's files. Two spellings of a name have the same, two names never; none leaves the folder.
     static std::string FileNameOf(Str playerName);
+    static std::wstring PlayerNameOf(Str fileName); // the way back, in lower case: for a file that cannot be read
     static std::set<std::string> FindStems(const std::filesystem::path& folder);
     static void FinishDeletion(const std::filesystem::path& folder); // one that was broken off, if any
 

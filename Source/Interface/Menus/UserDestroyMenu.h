@@ -1,11 +1,15 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/WindowKit/OkWindow.h"
 
-// Says that a player's file is damaged.
-// Until it joins the game it does nothing.
-class CUserDestroyMenu : public CBaseWindowAnimation
+// Tells that no copy of a player's file could be read and that it has been set aside. The main menu opens it once for
+// each such file, and gives it the frames while it is visible.
+class CUserDestroyMenu : public COkWindow
 {
+public:
+    CUserDestroyMenu() : COkWindow(MenuWay::FromRight) {}
+
+    void Open(const std::wstring& fileName); // "anna.dat"
 };
 
 inline CUserDestroyMenu* g_pUserDestroyMenu = nullptr;

@@ -1,13 +1,23 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "GameState.h"
+#include "Interface/WindowKit/MenuWindow.h"
 
-// Says that a player of this name exists.
-// Until it joins the game it does nothing.
-class CUserExistMenu : public CBaseWindowAnimation
+// Tells that the name just typed belongs to another player. CGame opens it; it leads to the player list, where that
+// one can be chosen.
+class CUserExistMenu : public CMenuWindow
 {
 public:
-    virtual void Open() {}
+    CUserExistMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
+    {
+        Tween.opens = nullptr;
+        AddCommand(L"UserEBCOk", [this] { OnEscape(); });
+    }
+
+    void Open() { Show(); }
+
+private:
+    void OnEscape() override { CloseToState(GameState::Players); }
 };
 
 inline CUserExistMenu* g_pUserExistMenu = nullptr;

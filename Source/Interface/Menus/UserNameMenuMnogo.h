@@ -1,13 +1,22 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "GameState.h"
+#include "Interface/WindowKit/MenuWindow.h"
 
-// Says that there are as many players as can be.
-// Until it joins the game it does nothing.
-class CUserNameMenuMnogo : public CBaseWindowAnimation
+// Tells that there is no room for another player. CGame opens it; it leads to the player list, where one can be
+// deleted.
+class CUserNameMenuMnogo : public CMenuWindow
 {
 public:
-    virtual void Open() {}
+    CUserNameMenuMnogo() : CMenuWindow(EKind::Screen, MenuWay::InPlace)
+    {
+        AddCommand(L"UserNameMenuMnogoBCOk", [this] { OnEscape(); });
+    }
+
+    void Open() { Show(); }
+
+private:
+    void OnEscape() override { CloseToState(GameState::Players); }
 };
 
 inline CUserNameMenuMnogo* g_pUserNameMenuMnogo = nullptr;

@@ -1,0 +1,63 @@
+#include "Interface/Menus/UserActions.h"
+
+#include "App/Source/SettingsFile.h"
+#include "BasePlayers.h"
+#include "Interface/Menus/MainMenu.h"
+#include "PlayerOptions.h"
+
+namespace {
+
+// Nothing of the game before stays, in any slot: only the options.
+void BeginEmptyRecord(Str name)
+{
+    SInfoPlayer fresh{.Name = name};
+    fresh.CopyOptions(TempPlayer);
+    TempPlayer = std::move(fresh);
+}
+
+void Greet()
+{
+    if (g_pMainMenu)
+    {
+        g_pMainMenu->UpdateGreeting();
+    }
+}
+
+void RememberAndGreet()
+{
+    SettingsFile().SetString(L"Game", L"PlayerName", TempPlayer.Name);
+    Greet();
+}
+
+}
+
+bool ChoosePlayer(Str name)
+{
+    SavePlayerInfo(); // what the one before has changed in the menus
+    if (BaseP->FindPlayer(name, TempPlayer) < 0)
+    {
+        return false;
+    }
+    RememberAndGreet();
+    return true;
+}
+
+void CreatePlayer(Str name)
+{
+    SavePlayerInfo(); // the one before
+    BeginEmptyRecord(name);
+    KeepPlayerDisplay();
+    KeepPlayerVolumes();
+    SavePlayerInfo();
+    RememberAndGreet();
+}
+
+void DeletePlayer(Str name)
+{
+    BaseP->DeletePlayer(name);
+    if (kvt::EqualNoCase(name, TempPlayer.Name))
+    {
+        BeginEmptyRecord(L"");
+        Greet();
+    }
+}
