@@ -305,10 +305,20 @@ bool CMediaReader::GetPicture(std::vector<uint32_t>& argb)
     {
         return false;
     }
-    argb.resize(size_t(frame->width) * frame->height);
+    // The converter works in blocks, and leaves out the last one of a row that has no room for all of it.
+    constexpr size_t Block = 16; // pixels
+    const size_t width = size_t(frame->width), height = size_t(frame->height);
+    const size_t roomyWidth = (width + Block - 1) / Block * Block;
+    argb.resize(roomyWidth * height);
     uint8_t* to[] = {reinterpret_cast<uint8_t*>(argb.data())};
-    const int stride[] = {frame->width * 4};
-    return sws_scale(File->Scaler.get(), frame->data, frame->linesize, 0, frame->height, to, stride) == frame->height;
+    const int stride[] = {int(roomyWidth * sizeof(uint32_t))};
+    const int rows = sws_scale(File->Scaler.get(), frame->data, frame->linesize, 0, frame->height, to, stride);
+    for (size_t row = 1; row < height && roomyWidth != width; ++row)
+    {
+        std::copy_n(argb.begin() + row * roomyWidth, width, argb.begin() + row * width);
+    }
+    argb.resize(width * height);
+    return rows == frame->height;
 }
 
 }

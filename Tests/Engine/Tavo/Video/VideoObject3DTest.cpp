@@ -85,6 +85,16 @@ TEST_F(Films, PlayToTheirEndAndKeepTheLastPicture)
     EXPECT_EQ(Log.CountProblems(), 0);
 }
 
+TEST_F(Films, OfAnyWidthReachTheirRightEdge)
+{
+    Folder.Write("Data/film.ogv", TestFilm(
+                                      2, [](int, int x) { return x < 35 ? 50 : 200; }, 70));
+    ASSERT_TRUE(Film.CreateClip(-1, -1, L"Film", L"film.ogv"));
+    Film.Play();
+    EXPECT_NEAR(Grey(-34), 50, 4);
+    EXPECT_NEAR(Grey(33), 200, 4);
+}
+
 TEST_F(Films, GoOnWhileNothingMoves)
 {
     Write("film.ogv", [](int picture, int) { return picture < 9 ? 50 : 200; }); // two pictures in the file
