@@ -1,6 +1,5 @@
 #include "Logic/BaseEpisod.h"
 
-#include "BasePlayers.h"
 #include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
@@ -13,12 +12,22 @@
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
-
-float g_EpisodTime = 0;
+#include <memory>
 
 namespace {
 
-constexpr unsigned GeometryAndPictures = KVT_LM_GEOMETRY | KVT_LM_TEXTURES;
+template <class Scenes> auto* FindByName(const Scenes& scenes, Str name)
+{
+    const auto scene =
+        std::ranges::find_if(scenes, [&](const auto& one) { return kvt::EqualNoCase(one->GetName(), name); });
+    return scene == scenes.end() ? nullptr : std::to_address(*scene);
+}
+
+template <class Scene> Scene* FindPlace(const Map<SPlacePredmet>& items, Str item, const std::vector<Scene*>& scenes)
+{
+    const auto found = items.find(item);
+    return found == items.end() ? nullptr : FindByName(scenes, found->second.PlaceName);
+}
 
 }
 
@@ -30,7 +39,11 @@ CBaseEpisod::CBaseEpisod()
 
 CBaseEpisod::~CBaseEpisod()
 {
-    CBaseEpisod::CloseCurrent();
+    ClearGlobalRegion();
+    DropLevel();
+    DropRolik();
+    StopSounds(0);
+    StopLastingSounds();
 }
 
 // ---- Beginning
@@ -42,10 +55,6 @@ CBaseEpisod::EInit CBaseEpisod::Init()
         g_pGamePanel->ClearLists();
     }
     const EInit result = Prepare();
-    if (result == EInit::Ready && IsEpisodComplete())
-    {
-        return EInit::Complete;
-    }
     if (result == EInit::Ready)
     {
         RunAction(L"a_init");
@@ -55,17 +64,13 @@ CBaseEpisod::EInit CBaseEpisod::Init()
 
 CBaseEpisod::EInit CBaseEpisod::Continue()
 {
-    if (g_pGamePanel)
-    {
-        g_pGamePanel->SetEpisod(this);
-    }
     const EInit result = Prepare();
-    if (result == EInit::Ready && IsEpisodComplete())
+    if (result == EInit::Complete)
     {
-        return EInit::Complete;
+        UnlockReplay(); // the save itself may have brought the end about, by running what still waited
     }
     const SLogicSave& logic = CurrentLogic();
-    if (result == EInit::Failed || logic.CurrentBack.empty())
+    if (result != EInit::Ready || logic.CurrentBack.empty())
     {
         return result; // "a_episod_start" opens the first level
     }
@@ -74,7 +79,6 @@ CBaseEpisod::EInit CBaseEpisod::Continue()
     {
         return EInit::Failed;
     }
-    TransitionFlag = logic.TransitionFlag;
     RequestedState = LevelStarts;
     PendingLevel->RunBackAction(L"a_global_ambient");
     return result;
@@ -83,11 +87,14 @@ CBaseEpisod::EInit CBaseEpisod::Continue()
 CBaseEpisod::EInit CBaseEpisod::Prepare()
 {
     EpisodName = CurrentLogic().Name;
-    DarkScreen = g_pGamePanel ? g_pGamePanel->GetDarkScreen() : nullptr;
-    return BindScenes() ? EInit::Ready : EInit::Failed;
+    if (!BindScenes())
+    {
+        return EInit::Failed;
+    }
+    return IsEpisodComplete() ? EInit::Complete : EInit::Ready;
 }
 
-// A scene of the list that the game does not have is already in the log; the others can be played.
+// The episode may name scenes that are not in the game's lists yet; the others can be played.
 bool CBaseEpisod::BindScenes()
 {
     const auto bind = [this](const auto& counters, auto find, auto& scenes) {
@@ -111,19 +118,14 @@ bool CBaseEpisod::BindScenes()
     return bind(logic.Backs, FindLevel, Levels) && bind(logic.Regions, FindRegion, Regions);
 }
 
-int CBaseEpisod::Start()
+bool CBaseEpisod::Start()
 {
-    if (g_pGamePanel)
-    {
-        g_pGamePanel->SetEpisod(this);
-    }
     RunAction(L"a_episod_start");
     MarkExtras();
 
     SProgressInfo& slot = TempPlayer.GetCurrentProgress();
     MusicFrom = MusicTo = slot.MusicVolume;
     slot.MusicPause = 0; // its track begins with the first level
-    g_EpisodTime = 0;
 
     NextState();
     if (State == NoLevel && !IsBroken)
@@ -149,15 +151,13 @@ void CBaseEpisod::MarkExtras()
     open(L"CEVersion");
     open(L"MagicMachineEnable");
 
+    constexpr int done = 3;
     const auto markFound = [&](const std::vector<std::wstring>& names, const wchar_t* kind, const wchar_t* enabled) {
         for (const std::wstring& name : names)
         {
-            CurrentLogic().SetLogicValue(kind, name, 3);
+            CurrentLogic().SetLogicValue(kind, name, done);
         }
-        if (!names.empty())
-        {
-            open(enabled);
-        }
+        open(enabled);
     };
     markFound(TempPlayer.FoundMorphs, L"morph", L"MorphingEnable");
     markFound(TempPlayer.FoundCollectionItems, L"collection", L"CollectionEnable");
@@ -174,17 +174,34 @@ bool CBaseEpisod::AreLevelsDone() const
 // The player may hold an item that still opens a close-up.
 bool CBaseEpisod::AreItemRegionsDone() const
 {
-    const auto isDone = [](const SPredmetInfo& item) {
-        const auto& places = g_pLogic->GetPredmets().RegionPredmets;
-        const auto place = places.find(item.Name);
-        return place == places.end() || CurrentLogic().IsRegionDone(place->second.PlaceName);
-    };
-    return !g_pLogic || std::ranges::all_of(TempPlayer.GetCurrentProgress().Predmets, isDone);
+    return std::ranges::all_of(TempPlayer.GetCurrentProgress().Predmets, [this](const SPredmetInfo& item) {
+        const CBaseRegion* region = FindItemRegion(item.Name);
+        return !region || CurrentLogic().IsRegionDone(region->GetName());
+    });
 }
 
 bool CBaseEpisod::IsEpisodComplete() const
 {
     return !TempPlayer.IsPartReplay() && CurrentLogic().EndCount < 1 && AreLevelsDone() && AreItemRegionsDone();
+}
+
+// The parts of the book that the player has found go with her into the replay.
+void CBaseEpisod::UnlockReplay() const
+{
+    constexpr size_t mainStory = 0, mainReplay = 3, bonusReplay = 4; // slots
+    const auto unlock = [](int& replayable, size_t from, size_t to) {
+        replayable = 1;
+        TempPlayer.Progress[to].BonusParts = TempPlayer.Progress[from].BonusParts;
+        TempPlayer.Progress[to].BookPage = TempPlayer.Progress[from].BookPage;
+    };
+    if (EpisodName == L"0")
+    {
+        unlock(TempPlayer.MainPartsReplayable, mainStory, mainReplay);
+    }
+    else if (EpisodName == L"1")
+    {
+        unlock(TempPlayer.BonusPartsReplayable, mainReplay, bonusReplay);
+    }
 }
 
 // ---- Saving
@@ -213,7 +230,7 @@ void CBaseEpisod::SaveState()
     constexpr int most = 10; // rounds: what ends in a scene may begin something here, and the other way round
     for (int i = 0; i == 0 || (i < most && !IsSettled()); i++)
     {
-        if (Level && IsLevelView())
+        if (Level)
         {
             Level->CloseOverlays(EpisodName);
             CloseGlobalRegionNow();
@@ -256,7 +273,7 @@ void CBaseEpisod::ResumeAfterWindow()
     Sounds->UnPauseSounds();
 }
 
-int CBaseEpisod::UpdatePaused(float dt)
+void CBaseEpisod::UpdatePaused(float dt)
 {
     if (State == Playing)
     {
@@ -267,7 +284,6 @@ int CBaseEpisod::UpdatePaused(float dt)
             view->UpdateBackSounds(dt);
         }
     }
-    return State - Playing;
 }
 
 void CBaseEpisod::OnLeave()
@@ -280,15 +296,7 @@ void CBaseEpisod::OnLeave()
         view->StopSounds();
     }
     StopSounds(fade);
-}
-
-void CBaseEpisod::CloseCurrent()
-{
-    ClearGlobalRegion();
-    DropLevel();
-    DropRolik();
-    StopSounds(0);
-    State = RequestedState = NoLevel;
+    StopLastingSounds();
 }
 
 void CBaseEpisod::DropLevel()
@@ -296,7 +304,7 @@ void CBaseEpisod::DropLevel()
     if (Level)
     {
         Level->StopAllSounds();
-        Level->UnLoad(GeometryAndPictures);
+        Level->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
         Level = nullptr;
     }
 }
@@ -305,8 +313,7 @@ void CBaseEpisod::DropRolik()
 {
     if (Rolik && State == RolikPlays)
     {
-        Rolik->StopVideo();
-        Rolik->UnLoad(GeometryAndPictures);
+        Rolik->Close();
     }
     Rolik = nullptr;
 }
@@ -320,16 +327,20 @@ void CBaseEpisod::UpdateSounds(float dt)
 
 void CBaseEpisod::StopSounds(float fade)
 {
-    constexpr float musicFade = 1; // seconds: never cut off
     Ambience->StopSounds(fade);
     Music->StopSounds(fade);
     Sounds->StopSounds(fade / 2);
-    StopMusic(musicFade, false);
+}
+
+void CBaseEpisod::StopLastingSounds()
+{
+    constexpr float fade = 1; // seconds: never cut off
+    StopMusic(fade, false);
     if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
         for (const SGlobalAmbientSound& ambient : GlobalAmbientList)
         {
-            sound->Stop(ambient.Name, musicFade);
+            sound->Stop(ambient.Name, fade);
         }
     }
 }
@@ -361,16 +372,22 @@ bool CBaseEpisod::IsLevelView() const
 
 CBaseLevel* CBaseEpisod::FindLevel(Str name)
 {
-    const auto level =
-        std::ranges::find_if(g_Levels, [&](const auto& l) { return kvt::EqualNoCase(l->GetName(), name); });
-    return level == g_Levels.end() ? nullptr : level->get();
+    return FindByName(g_Levels, name);
 }
 
 CBaseRegion* CBaseEpisod::FindRegion(Str name)
 {
-    const auto region =
-        std::ranges::find_if(g_Regions, [&](const auto& r) { return kvt::EqualNoCase(r->GetName(), name); });
-    return region == g_Regions.end() ? nullptr : region->get();
+    return FindByName(g_Regions, name);
+}
+
+CBaseLevel* CBaseEpisod::FindItemLevel(Str item) const
+{
+    return g_pLogic ? FindPlace(g_pLogic->GetPredmets().BackPredmets, item, Levels) : nullptr;
+}
+
+CBaseRegion* CBaseEpisod::FindItemRegion(Str item) const
+{
+    return g_pLogic ? FindPlace(g_pLogic->GetPredmets().RegionPredmets, item, Regions) : nullptr;
 }
 
 int CBaseEpisod::GetLevelBlockingMode() const

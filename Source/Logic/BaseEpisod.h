@@ -1,11 +1,13 @@
 #pragma once
 
 #include "Logic/ActionRunner.h"
+#include "Logic/BlackFade.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Math/Math.h"
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -79,15 +81,14 @@ public:
     // ---- Life: the story driver calls these
     EInit Init();     // begins the episode anew
     EInit Continue(); // restores a saved one
-    int Start();      // nonzero when play began; else the reason is logged
+    bool Start();     // true when play began; else the reason is logged
     int Update(float dt, Cursor cursor);
-    void Render();              // ends by entering the requested state
-    int UpdatePaused(float dt); // the state that is paused, less 1
+    void Render(); // ends by entering the requested state
+    void UpdatePaused(float dt);
     void PauseForWindow();
     void ResumeAfterWindow();
     void SaveState(); // everything that waits happens, then the scenes' state is stored
     void OnLeave();
-    void CloseCurrent();
     void ReInit();
     void ReInitChangeFov();
     bool PreUpdate();
@@ -193,7 +194,7 @@ public:
     void FadeMusic(float volume, float seconds);
     void StopMusic(float fade, bool forget); // not forgotten: it begins again later
 
-protected:
+private:
     static constexpr int WholeObject = -1;
     struct SComplexPieceChange
     {
@@ -209,7 +210,7 @@ protected:
     struct SGlobalAmbientSound // goes on from scene to scene
     {
         std::wstring Name;
-        float Volume = 1, FromVolume = 1, ToVolume = 1, FadeProgress = 1;
+        float Volume = 0, FromVolume = 0, ToVolume = 0, FadeProgress = 0;
     };
 
     const SBackActionList* FindAction(Str name) const override;
@@ -220,7 +221,8 @@ protected:
 
     // Life
     EInit Prepare();
-    bool BindScenes(); // levels and close-ups of this episode's logic record
+    void UnlockReplay() const; // it has been played to its end
+    bool BindScenes();         // levels and close-ups of this episode's logic record
     bool AreLevelsDone() const;
     bool AreItemRegionsDone() const;
     bool IsEpisodComplete() const;
@@ -229,55 +231,56 @@ protected:
     void DropLevel();                         // without pictures and sounds; it is gone from view
     void DropRolik();
     void UpdateSounds(float dt);
-    void StopSounds(float fade); // also music and what goes on from scene to scene
+    void StopSounds(float fade);
+    void StopLastingSounds(); // the track, and what goes on from scene to scene
 
     // Switching
-    int NextState(); // enters what is requested; 0: nothing is
+    void NextState(); // enters what is requested
     void EnterNow(int state);
     void EnterLevel();
     bool StartLevel();
     void TakeAfterHog(); // what was won in a hidden-object scene
     void LeaveLevel();
     void EnterRolik();
+    void EndRolik(Str name);                  // the story hears of it with the next frame of a level
     CBaseLevel* FindOwnLevel(Str name) const; // null: it cannot be opened; logged
     bool IsChanging() const { return RequestedState != State; }
     bool RequestPause(int state);
-    void RestoreLevel(Str name);
-    void StartRegion(Str name);
+    void RestoreItemPlaces(); // so that the hint can ask them
+    void HushForRolik();
 
     // Frame
-    int UpdateLevelStarts(float dt, Cursor cursor);
-    int UpdateLevelCloses(float dt, Cursor cursor);
-    int UpdatePlaying(float dt, Cursor cursor);
-    int UpdateRolik(float dt, Cursor cursor);
-    int UpdateWindowState(float dt, Cursor cursor);
+    void UpdateLevelStarts(float dt, Cursor cursor);
+    void UpdateLevelCloses(float dt, Cursor cursor);
+    void UpdatePlaying(float dt, Cursor cursor);
+    void UpdateRolik(float dt, Cursor cursor);
+    void UpdateWindowState(float dt, Cursor cursor);
+    void UpdateDiary(float dt, Cursor cursor);
+    void UpdateMap(float dt, Cursor cursor);
+    void ResumeOrOpen(int state, bool exists); // the other window, when its button has closed this one
     void UpdatePlotTime(float dt);
     void RunPendingAction();
     bool OpenWindow(int state, bool exists);
     void EndEpisod();
     void RenderLevel();
     void RenderWindow(kvtgame::CGUIForm* window, bool overLevel);
-    void RenderLevelWithoutPanel();
-    void StartBlack(float speed); // from black
-    void EndBlack(float speed);   // to black
-    bool UpdateBlack(float dt);   // true: a fade runs
-    void RenderBlack();
     void SaveAtLevelEnd(); // the player's file, when enough has happened
 
     // Objects, hints
     struct SActionRow;
     using FSceneCall = std::function<void(CBaseBack& scene, Str cameraWord)>;
     void ForEachScene(Str cameraWord, const FSceneCall& call); // the camera only goes to what is on show
-    int ProcessComplexPieces(int type);                        // how many
-    void CountFound();
+    void ProcessComplexPieces(int type);
+    bool AddPieces(Str category, SLogicComplexObject& object); // false: it has none; logged
+    void GroupHogPieces(Str scene, SLogicComplexObject& object, std::vector<SHogWordSlot>& list);
     void SwitchHogObject(Str name, int on);
     void PlaceHogWord(Str scene, SLogicComplexObject& object, SHogWordSlot& word, int slot);
-    bool AddInteractivePredmet(Str item, Str zoneClass, Str category, Str object);
-    bool RemoveInteractivePredmet(Str item, Str zoneClass, Str category, Str object);
+    void SetInteractivePredmet(Str item, Str zoneClass, Str category, Str object, bool accepted);
     using FHintSearch = int (CBaseBack::*)(int flags);
     CBaseRegion* FindItemRegion(Str item) const; // what an item in the panel leads to; null: nothing
     CBaseLevel* FindItemLevel(Str item) const;
-    int ShowNearHint(CBaseBack& scene, int flags);
+    int ShowHintInGlobalRegion(int flags);
+    int ShowHintInLevel(int flags);
     bool ShowHintOnItem(int flags, FHintSearch search);
 
     // Global close-up, sounds
@@ -298,6 +301,7 @@ protected:
 
     std::wstring EpisodName;
     int State = NoLevel, RequestedState = NoLevel, ReturnState = NoLevel;
+    float Time = 0;              // seconds since the episode has begun, or its last cut-scene has ended
     bool IsBroken = false;       // there is no level because it could not be opened
     CBaseLevel* Level = nullptr; // scenes and cut-scenes belong to the story logic
     CBaseLevel* PendingLevel = nullptr;
@@ -305,16 +309,13 @@ protected:
     std::vector<CBaseLevel*> Levels;
     std::vector<CBaseRegion*> Regions;
     std::wstring StartFromName; // the pending level is a side trip from this scene
-    int TransitionFlag = 1;
     bool TransitionSoundPlayed = false;
 
     CBaseRegion* GlobalRegion = nullptr;
-    bool GlobalRegionDone = false;                          // it closes, and nothing is left to do in it
-    std::vector<SGlobalRegionRequest> GlobalRegionRequests; // at most one
+    bool GlobalRegionDone = false; // it closes, and nothing is left to do in it
+    std::optional<SGlobalRegionRequest> GlobalRegionRequest;
 
-    kvtgame::CStaticObject3D* DarkScreen = nullptr; // of the panel
-    float BlackAlpha = 0, BlackSpeed = 1;
-    int BlackDirection = 0; // 1 darkening, -1 brightening, 0 idle
+    CBlackFade Black{0.5f}; // between two scenes; seconds
 
     std::vector<SComplexPieceChange> PendingPieces;
     std::unique_ptr<kvtgame::CGManagerSound> Sounds;
@@ -323,5 +324,3 @@ protected:
     float MusicFrom = 1, MusicTo = 1, MusicFadeTime = 1, MusicFadeElapsed = 1;
     std::vector<SGlobalAmbientSound> GlobalAmbientList;
 };
-
-extern float g_EpisodTime; // seconds of the level on show

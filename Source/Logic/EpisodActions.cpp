@@ -4,6 +4,7 @@
 #include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Logic/Merits.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
@@ -84,34 +85,8 @@ const wchar_t* CBaseEpisod::GetRecursionMessage() const
 
 // ---- Names that code knows
 
-namespace {
-
-// The last puzzle or hidden-object scene of a part was played without help; both parts give the achievement.
-void FinishWithoutHelp(int SInfoPlayer::*helpInMain, int SInfoPlayer::*helpInBonus, int SInfoPlayer::*mainDone,
-                       int SInfoPlayer::*bonusDone, int achievement)
-{
-    constexpr int mainStory = 0, bonusChapter = 1; // a replay earns nothing
-    const bool inMain = TempPlayer.ProgressIndex == mainStory;
-    if (!inMain && TempPlayer.ProgressIndex != bonusChapter)
-    {
-        return;
-    }
-    if (TempPlayer.*(inMain ? helpInMain : helpInBonus))
-    {
-        return;
-    }
-    TempPlayer.*(inMain ? mainDone : bonusDone) = 1;
-    if (TempPlayer.*mainDone && TempPlayer.*bonusDone)
-    {
-        TempPlayer.AddAchievement(achievement);
-    }
-}
-
-}
-
 int CBaseEpisod::FinishAction(Str name, int type)
 {
-    using P = SInfoPlayer;
     if (type == RunType::Ask)
     {
         return 1;
@@ -130,12 +105,11 @@ int CBaseEpisod::FinishAction(Str name, int type)
     }
     else if (name == L"a_LastPuzzleInGame")
     {
-        FinishWithoutHelp(&P::PuzzleSkippedMain, &P::PuzzleSkippedBonus, &P::NoPuzzleSkipMainDone,
-                          &P::NoPuzzleSkipBonusDone, 3);
+        Merits::EndChanceOfHelp(Merits::NoPuzzleSkipped);
     }
     else if (name == L"a_LastHogInGame")
     {
-        FinishWithoutHelp(&P::HogHintUsedMain, &P::HogHintUsedBonus, &P::NoHogHintMainDone, &P::NoHogHintBonusDone, 5);
+        Merits::EndChanceOfHelp(Merits::NoHogHint);
     }
     return 1;
 }
@@ -240,9 +214,9 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
              }
          }},
         {Op::Add, ActionType::InteractivePredmet,
-         [](E& e, A& a) { e.AddInteractivePredmet(a.par1, a.par4, a.par2, a.par3); }},
+         [](E& e, A& a) { e.SetInteractivePredmet(a.par1, a.par4, a.par2, a.par3, true); }},
         {Op::Delete, ActionType::InteractivePredmet,
-         [](E& e, A& a) { e.RemoveInteractivePredmet(a.par1, a.par4, a.par2, a.par3); }},
+         [](E& e, A& a) { e.SetInteractivePredmet(a.par1, a.par4, a.par2, a.par3, false); }},
         {Op::Cursor, ActionType::Predmet,
          [](E&, A& a) {
              if (kvt::EqualNoCase(a.par1, L"Clear"))

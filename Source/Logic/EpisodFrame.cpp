@@ -6,26 +6,23 @@
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
-#include "Logic/Logic.h"
 #include "Roliki/BaseRolik.h"
-#include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
-#include "Tavo/Sound/GameSoundSystem.h"
 
-#include <algorithm>
 #include <utility>
 
 int CBaseEpisod::Update(float dt, Cursor cursor)
 {
     constexpr float lit = 10; // seconds: the screen stays on while a scene is new
-    g_EpisodTime += dt;
-    if (kvtcore::CDeviceBackLightWinPC* light = CGlobalDeviceBackLightGetInstance2(); light && g_EpisodTime < lit)
+    Time += dt;
+    if (kvtcore::CDeviceBackLightWinPC* light = CGlobalDeviceBackLightGetInstance2(); light && Time < lit)
     {
         light->KeepOn();
     }
-    if (State <= RolikPlays) // the story stands still behind a window
+    if (State != MenuWanted && State != GuideWanted && !IsDiaryState() &&
+        !IsMapState()) // the story stands still behind a window
     {
         RunDueActions(dt);
     }
@@ -36,28 +33,34 @@ int CBaseEpisod::Update(float dt, Cursor cursor)
     {
     case NoLevel:
         return IsBroken ? Broken : Over;
-    case Playing:
-        return UpdatePlaying(dt, cursor);
-    case LevelStarts:
-        return UpdateLevelStarts(dt, cursor);
-    case LevelCloses:
-        return UpdateLevelCloses(dt, cursor);
-    case RolikPlays:
-        return UpdateRolik(dt, cursor);
     case MenuWanted:
         State = RequestedState = ReturnState;
         return OpenMenu;
     case GuideWanted:
         State = RequestedState = ReturnState;
         return OpenGuide;
+    case Playing:
+        UpdatePlaying(dt, cursor);
+        break;
+    case LevelStarts:
+        UpdateLevelStarts(dt, cursor);
+        break;
+    case LevelCloses:
+        UpdateLevelCloses(dt, cursor);
+        break;
+    case RolikPlays:
+        UpdateRolik(dt, cursor);
+        break;
     default:
-        return UpdateWindowState(dt, cursor);
+        UpdateWindowState(dt, cursor);
+        break;
     }
+    return GoOn;
 }
 
 // ---- A level is on show
 
-int CBaseEpisod::UpdatePlaying(float dt, Cursor cursor)
+void CBaseEpisod::UpdatePlaying(float dt, Cursor cursor)
 {
     UpdateSounds(dt);
     RunPendingAction();
@@ -72,7 +75,6 @@ int CBaseEpisod::UpdatePlaying(float dt, Cursor cursor)
     {
         EndEpisod();
     }
-    return GoOn;
 }
 
 void CBaseEpisod::RunPendingAction()
@@ -84,13 +86,13 @@ void CBaseEpisod::RunPendingAction()
     }
 }
 
-int CBaseEpisod::UpdateLevelStarts(float dt, Cursor cursor)
+void CBaseEpisod::UpdateLevelStarts(float dt, Cursor cursor)
 {
     RunPendingAction();
     Level->UpdateAnimations(dt, cursor);
     UpdatePlotTime(dt);
     UpdateSounds(dt);
-    const bool dark = UpdateBlack(dt);
+    const bool dark = Black.Update(dt);
     if (Rolik)
     {
         EnterNow(RolikPlays);
@@ -99,7 +101,6 @@ int CBaseEpisod::UpdateLevelStarts(float dt, Cursor cursor)
     {
         RequestedState = Playing;
     }
-    return GoOn;
 }
 
 // The panel shows the player that it is another time of the story.
@@ -121,13 +122,13 @@ void CBaseEpisod::UpdatePlotTime(float dt)
 
 // ---- It is being left
 
-int CBaseEpisod::UpdateLevelCloses(float dt, Cursor cursor)
+void CBaseEpisod::UpdateLevelCloses(float dt, Cursor cursor)
 {
     Level->UpdateInBackground(dt, cursor);
     UpdateSounds(dt);
-    if (UpdateBlack(dt))
+    if (Black.Update(dt))
     {
-        return GoOn;
+        return;
     }
     SaveState(); // what still waited may have prepared a cut-scene
     if (Rolik)
@@ -136,8 +137,7 @@ int CBaseEpisod::UpdateLevelCloses(float dt, Cursor cursor)
     }
     SaveAtLevelEnd();
     DropLevel();
-    EnterNow(Rolik ? int(RolikPlays) : std::exchange(ReturnState, NoLevel));
-    return GoOn;
+    EnterNow(Rolik ? RolikPlays : ReturnState);
 }
 
 void CBaseEpisod::SaveAtLevelEnd()
@@ -152,21 +152,10 @@ void CBaseEpisod::SaveAtLevelEnd()
 
 void CBaseEpisod::EndEpisod()
 {
-    StopSounds(1);
+    constexpr float fade = 1; // seconds
+    StopSounds(fade);
+    UnlockReplay();
     RunAction(L"end_episod");
-    const auto keepParts = [](int& replayable, size_t from, size_t to) {
-        replayable = 1;
-        TempPlayer.Progress[to].BonusParts = TempPlayer.Progress[from].BonusParts;
-        TempPlayer.Progress[to].BookPage = TempPlayer.Progress[from].BookPage;
-    };
-    if (EpisodName == L"0")
-    {
-        keepParts(TempPlayer.MainPartsReplayable, 0, 3);
-    }
-    else if (EpisodName == L"1")
-    {
-        keepParts(TempPlayer.BonusPartsReplayable, 3, 4);
-    }
     g_SaveRequested = 1; // when it has faded out
     ReturnState = NoLevel;
     EnterNow(LevelCloses);
@@ -174,27 +163,24 @@ void CBaseEpisod::EndEpisod()
 
 // ---- A cut-scene
 
-int CBaseEpisod::UpdateRolik(float dt, Cursor cursor)
+void CBaseEpisod::UpdateRolik(float dt, Cursor cursor)
 {
-    UpdateBlack(dt);
+    Black.Update(dt);
     Rolik->Update(dt, cursor);
     if (!Rolik->IsEnd())
     {
-        return GoOn;
+        return;
     }
-    SProgressInfo& slot = TempPlayer.GetCurrentProgress();
-    slot.PendingAction = L"a_end_rolik_" + Rolik->GetName();
-    slot.PendingRolik.clear();
-    slot.MusicPause = 0; // it goes on with the level
+    EndRolik(Rolik->GetName());
+    TempPlayer.GetCurrentProgress().MusicPause = 0; // it goes on with the level
     DropRolik();
     Ambience->StartSounds();
     Music->StartSounds();
-    g_EpisodTime = 0;
+    Time = 0;
 
     PendingLevel = FindOwnLevel(CurrentLogic().CurrentBack);
     IsBroken = !PendingLevel;
     EnterNow(PendingLevel ? LevelStarts : NoLevel);
-    return GoOn;
 }
 
 // ---- Windows over the level
@@ -260,59 +246,53 @@ void CBaseEpisod::CloseMap()
     }
 }
 
-int CBaseEpisod::UpdateWindowState(float dt, Cursor cursor)
+void CBaseEpisod::UpdateWindowState(float dt, Cursor cursor)
 {
     Ambience->UpdateSounds(dt);
     Music->UpdateSounds(dt);
     Level->UpdateBackSounds(dt);
-
-    const auto goOn = [this](int next, bool exists) { // with the level, or with the other window
-        if (NextWindowState != next || !OpenWindow(next, exists))
-        {
-            ResumeAfterWindow();
-        }
-    };
-    switch (State)
-    {
-    case DiaryOpens:
-        RequestedState = g_pDnevnik->UpdateAnimations(dt) ? DiaryOpen : DiaryOpens;
-        break;
-    case DiaryOpen:
-        if (g_pDnevnik->Update(dt, cursor))
-        {
-            EnterNow(DiaryCloses);
-        }
-        break;
-    case DiaryCloses:
-        if (g_pDnevnik->UpdateAnimations(dt))
-        {
-            EnterNow(Playing);
-            goOn(MapOpens, g_pMap);
-        }
-        break;
-    case MapOpens:
-        RequestedState = g_pMap->UpdateAnimations(dt) ? MapOpen : MapOpens;
-        break;
-    case MapOpen:
-        if (g_pMap->Update(dt, cursor))
-        {
-            EnterNow(MapCloses);
-        }
-        break;
-    case MapCloses:
-        if (g_pMap->UpdateAnimations(dt))
-        {
-            EnterNow(Playing);
-            g_pMap->RunPendingTravel();
-            goOn(DiaryOpens, g_pDnevnik);
-        }
-        break;
-    }
+    IsDiaryState() ? UpdateDiary(dt, cursor) : UpdateMap(dt, cursor);
     if (g_pGamePanel)
     {
         g_pGamePanel->Update(dt, cursor);
     }
-    return GoOn;
+}
+
+void CBaseEpisod::UpdateDiary(float dt, Cursor cursor)
+{
+    const bool over = State == DiaryOpen ? g_pDnevnik->Update(dt, cursor) : g_pDnevnik->UpdateAnimations(dt);
+    if (over && State == DiaryCloses)
+    {
+        EnterNow(Playing);
+        ResumeOrOpen(MapOpens, g_pMap);
+    }
+    else if (over)
+    {
+        EnterNow(State == DiaryOpens ? DiaryOpen : DiaryCloses);
+    }
+}
+
+void CBaseEpisod::UpdateMap(float dt, Cursor cursor)
+{
+    const bool over = State == MapOpen ? g_pMap->Update(dt, cursor) : g_pMap->UpdateAnimations(dt);
+    if (over && State == MapCloses)
+    {
+        EnterNow(Playing);
+        g_pMap->RunPendingTravel();
+        ResumeOrOpen(DiaryOpens, g_pDnevnik);
+    }
+    else if (over)
+    {
+        EnterNow(State == MapOpens ? MapOpen : MapCloses);
+    }
+}
+
+void CBaseEpisod::ResumeOrOpen(int state, bool exists)
+{
+    if (NextWindowState != state || !OpenWindow(state, exists))
+    {
+        ResumeAfterWindow();
+    }
 }
 
 // ---- Drawing
@@ -322,22 +302,24 @@ void CBaseEpisod::Render()
     switch (State)
     {
     case Playing:
+    case MenuWanted: // a window may come between the wish and its answer
+    case GuideWanted:
         RenderLevel();
         break;
     case LevelStarts:
         Level->RenderBackAndPanel();
         if (Level->GetLevelFlag())
         {
-            RenderBlack();
+            Black.Render();
         }
         break;
     case LevelCloses:
         RenderLevel();
-        RenderBlack();
+        Black.Render();
         break;
     case RolikPlays:
         Rolik->Render();
-        RenderBlack();
+        Black.Render();
         break;
     case DiaryOpens:
     case DiaryOpen:
@@ -364,19 +346,14 @@ void CBaseEpisod::RenderLevel()
     }
 }
 
-void CBaseEpisod::RenderLevelWithoutPanel()
-{
-    Level->RenderWithoutPanel();
-    RenderGlobalRegion();
-    Level->RenderOverlayWithoutPanel();
-}
-
 // The panel lies over diary and map; once open, these cover the whole scene.
 void CBaseEpisod::RenderWindow(kvtgame::CGUIForm* window, bool overLevel)
 {
     if (overLevel)
     {
-        RenderLevelWithoutPanel();
+        Level->RenderWithoutPanel();
+        RenderGlobalRegion();
+        Level->RenderOverlayWithoutPanel();
     }
     window->Render();
     if (g_pGamePanel)
@@ -384,49 +361,5 @@ void CBaseEpisod::RenderWindow(kvtgame::CGUIForm* window, bool overLevel)
         g_pGamePanel->Render();
         g_pGamePanel->RenderPopups();
         g_pGamePanel->RenderCarriedItem();
-    }
-}
-
-// ---- The black between two scenes
-
-void CBaseEpisod::StartBlack(float speed)
-{
-    BlackSpeed = speed;
-    BlackDirection = -1;
-    BlackAlpha = 1;
-}
-
-void CBaseEpisod::EndBlack(float speed)
-{
-    BlackSpeed = speed;
-    BlackDirection = 1;
-    BlackAlpha = 0;
-    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
-    {
-        sound->Stop(L"I_Kollektciya_open");
-    }
-}
-
-bool CBaseEpisod::UpdateBlack(float dt)
-{
-    if (BlackDirection == 0)
-    {
-        return false;
-    }
-    const float end = BlackDirection > 0 ? 1 : 0;
-    BlackAlpha = std::clamp(BlackAlpha + float(BlackDirection) * BlackSpeed * dt, 0.f, 1.f);
-    if (BlackAlpha == end)
-    {
-        BlackDirection = 0;
-    }
-    return BlackDirection != 0;
-}
-
-void CBaseEpisod::RenderBlack()
-{
-    if (BlackDirection != 0 && DarkScreen)
-    {
-        DarkScreen->SetAlpha(BlackAlpha); // others borrow it too
-        DarkScreen->Render();
     }
 }

@@ -3,7 +3,6 @@
 #include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
-#include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
 
 #include <algorithm>
@@ -23,6 +22,23 @@ void PutDownItem(int flags)
     }
 }
 
+// Zones that are there for hints, and the place for what the player carries.
+int ShowNearHint(CBaseBack& scene, int flags)
+{
+    if (const int answer = scene.FindSpecialZoneHint(flags); answer != Nothing)
+    {
+        PutDownItem(flags);
+        return answer;
+    }
+    return scene.FindCarriedItemHint(flags);
+}
+
+int FindUse(CBaseBack* place)
+{
+    constexpr int anything = 0xFFFFFF;
+    return place && place->FindHint(CBaseBack::HintTest | anything) == Found ? Found : Nothing;
+}
+
 }
 
 bool CBaseEpisod::CanShowHint() const
@@ -40,26 +56,34 @@ int CBaseEpisod::ShowHint(int flags)
     {
         return Blocked;
     }
-    if (GlobalRegion)
+    const int answer = GlobalRegion ? ShowHintInGlobalRegion(flags) : Nothing;
+    return answer == Nothing ? ShowHintInLevel(flags) : answer;
+}
+
+int CBaseEpisod::ShowHintInGlobalRegion(int flags)
+{
+    if (GlobalRegion->GetBlockingMode() != 0)
     {
-        if (GlobalRegion->GetBlockingMode() != 0)
-        {
-            return Blocked;
-        }
-        if (const int answer = ShowNearHint(*GlobalRegion, flags); answer != Nothing)
-        {
-            return answer;
-        }
-        if (const int answer = GlobalRegion->FindHint(flags); answer != Nothing)
-        {
-            PutDownItem(flags);
-            return answer;
-        }
-        if (!(flags & CBaseBack::HintTest))
-        {
-            CloseGlobalRegion(); // it covers what the hint is about
-        }
+        return Blocked;
     }
+    if (const int answer = ShowNearHint(*GlobalRegion, flags); answer != Nothing)
+    {
+        return answer;
+    }
+    const int answer = GlobalRegion->FindHint(flags);
+    if (answer != Nothing)
+    {
+        PutDownItem(flags);
+    }
+    else if (!(flags & CBaseBack::HintTest))
+    {
+        CloseGlobalRegion(); // it covers what the hint is about
+    }
+    return answer;
+}
+
+int CBaseEpisod::ShowHintInLevel(int flags)
+{
     if (Level->GetRegionOpenState() != 0)
     {
         return Blocked;
@@ -84,17 +108,6 @@ int CBaseEpisod::ShowHint(int flags)
     }
     const int way = Level->FindWayHint(flags);
     return way == Nothing ? Blocked : way;
-}
-
-// Zones that are there for hints, and the place for what the player carries.
-int CBaseEpisod::ShowNearHint(CBaseBack& scene, int flags)
-{
-    if (const int answer = scene.FindSpecialZoneHint(flags); answer != Nothing)
-    {
-        PutDownItem(flags);
-        return answer;
-    }
-    return scene.FindCarriedItemHint(flags);
 }
 
 // Points at an item of the panel when there is something to do behind it.
@@ -125,41 +138,6 @@ bool CBaseEpisod::ShowHintOnItem(int flags, FHintSearch search)
 }
 
 // ---- Items that lead to a place
-
-namespace {
-
-template <class Scene>
-Scene* FindPlace(Map<SPlacePredmet> SPredmetTables::*table, Str item, const std::vector<Scene*>& scenes)
-{
-    if (!g_pLogic)
-    {
-        return nullptr;
-    }
-    const Map<SPlacePredmet>& items = g_pLogic->GetPredmets().*table;
-    const auto found = items.find(item);
-    const auto scene = std::ranges::find_if(scenes, [&](const Scene* candidate) {
-        return found != items.end() && kvt::EqualNoCase(candidate->GetName(), found->second.PlaceName);
-    });
-    return scene == scenes.end() ? nullptr : *scene;
-}
-
-int FindUse(CBaseBack* place)
-{
-    constexpr int anything = 0xFFFFFF;
-    return place && place->FindHint(CBaseBack::HintTest | anything) == Found ? Found : Nothing;
-}
-
-}
-
-CBaseRegion* CBaseEpisod::FindItemRegion(Str item) const
-{
-    return FindPlace(&SPredmetTables::RegionPredmets, item, Regions);
-}
-
-CBaseLevel* CBaseEpisod::FindItemLevel(Str item) const
-{
-    return FindPlace(&SPredmetTables::BackPredmets, item, Levels);
-}
 
 int CBaseEpisod::FindItemUseInRegions(Str item)
 {

@@ -28,6 +28,28 @@ bool IsHog(Str category)
     return category == L"hog" || category == L"hog2";
 }
 
+void CountFound()
+{
+    TempPlayer.GetCurrentProgress().FoundCount++;
+    g_FoundSinceSave++;
+}
+
+bool AddPiecesOfItem(SLogicComplexObject& object)
+{
+    if (!g_pLogic || !g_pLogic->GetPredmets().FindPredmets.contains(object.Name))
+    {
+        kvtcore::LogError(L"No find complex predmet %s", object.Name);
+        return false;
+    }
+    const SFindPredmet& item = g_pLogic->GetPredmets().FindPredmets.at(object.Name);
+    const int count = item.Count > 0 ? item.Count : int(item.Pieces.size());
+    for (int number = 1; number <= count; number++)
+    {
+        object.Kuski.push_back({.Number = number});
+    }
+    return true;
+}
+
 }
 
 void CBaseEpisod::ForEachScene(Str cameraWord, const FSceneCall& call)
@@ -76,49 +98,37 @@ void CBaseEpisod::MarkSimpleFound(Str category, Str name, bool count)
     }
 }
 
-void CBaseEpisod::CountFound()
-{
-    TempPlayer.GetCurrentProgress().FoundCount++;
-    g_FoundSinceSave++;
-}
-
 // ---- Complex objects
 
 void CBaseEpisod::OpenComplexObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick)
 {
-    SLogicComplexObject object{.Name = name, .State = Active, .TipsText = tips};
     CurrentLogic().RemoveComplexObject(category, name);
-    if (category == L"find")
+    if (category == L"find" || category == L"push" || IsHog(category))
     {
-        const auto* items = g_pLogic ? &g_pLogic->GetPredmets().FindPredmets : nullptr;
-        const auto item = items ? items->find(name) : decltype(items->end())();
-        if (!items || item == items->end())
+        SLogicComplexObject object{.Name = name, .State = Active, .TipsText = tips};
+        if (!AddPieces(category, object))
         {
-            kvtcore::LogError(L"No find complex predmet %s", name);
             return;
         }
-        const int count = item->second.Count > 0 ? item->second.Count : int(item->second.Pieces.size());
-        for (int number = 1; number <= count; number++)
-        {
-            object.Kuski.push_back({.Number = number});
-        }
+        CurrentLogic().AddComplexObject(category, name, object);
     }
-    else if (category == L"push" || IsHog(category))
-    {
-        ForEachScene({}, [&](CBaseBack& scene, Str) { scene.AddComplexZonePieces(category, object); });
-        if (object.Kuski.empty())
-        {
-            kvtcore::LogError(L"AddComplexObject. No find kuski sadanie %s %s", category, name);
-            return;
-        }
-    }
-    else
-    {
-        return;
-    }
-    CurrentLogic().AddComplexObject(category, name, object);
     ForEachScene(cameraWord,
                  [&](CBaseBack& scene, Str word) { scene.EnableComplexZone(category, name, word, alwaysPick); });
+}
+
+// The table of items knows the pieces of a thing to find; all others are zones of scenes.
+bool CBaseEpisod::AddPieces(Str category, SLogicComplexObject& object)
+{
+    if (category == L"find")
+    {
+        return AddPiecesOfItem(object);
+    }
+    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.AddComplexZonePieces(category, object); });
+    if (object.Kuski.empty())
+    {
+        kvtcore::LogError(L"AddComplexObject. No find kuski sadanie %s %s", category, object.Name);
+    }
+    return !object.Kuski.empty();
 }
 
 void CBaseEpisod::CompleteComplexObject(Str category, Str name)
@@ -134,13 +144,12 @@ void CBaseEpisod::QueueComplexPiece(Str category, Str name, int piece)
 }
 
 // Lists that run here may queue further pieces: they are served in the same pass.
-int CBaseEpisod::ProcessComplexPieces(int type)
+void CBaseEpisod::ProcessComplexPieces(int type)
 {
     SLogicSave& logic = CurrentLogic();
-    int count = 0;
-    for (; size_t(count) < PendingPieces.size(); count++)
+    for (size_t i = 0; i < PendingPieces.size(); i++)
     {
-        const auto [category, name, piece] = PendingPieces[size_t(count)];
+        const auto [category, name, piece] = PendingPieces[i];
         if (piece == WholeObject)
         {
             const bool done = logic.GetComplexObjectValue(category, name) == Done;
@@ -159,7 +168,6 @@ int CBaseEpisod::ProcessComplexPieces(int type)
         }
     }
     PendingPieces.clear();
-    return count;
 }
 
 bool CBaseEpisod::MarkPieceFound(Str category, Str name, int piece, CBaseRegion* owner,
@@ -234,7 +242,28 @@ void CBaseEpisod::BuildHogWordList(std::vector<SHogWordSlot>& list, Str scene)
     {
         return;
     }
-    for (int number = 1; SLogicKusok* piece = FindPiece(*object, number); number++)
+    GroupHogPieces(scene, *object, list);
+    for (int slot = 1; slot <= g_HogListCount; slot++)
+    {
+        const auto takes = [slot](const SHogWordSlot& word) { return word.Slot == slot && !word.ShownIds.empty(); };
+        const auto waiting = std::ranges::find(list, 0, &SHogWordSlot::Slot);
+        if (waiting != list.end() && std::ranges::none_of(list, takes))
+        {
+            PlaceHogWord(scene, *object, *waiting, slot);
+        }
+    }
+    for (const SHogWordSlot& word : list)
+    {
+        for (int number : word.Slot == 0 ? word.ShownIds : std::vector<int>())
+        {
+            FindPiece(*object, number)->Present = 0;
+        }
+    }
+}
+
+void CBaseEpisod::GroupHogPieces(Str scene, SLogicComplexObject& object, std::vector<SHogWordSlot>& list)
+{
+    for (int number = 1; SLogicKusok* piece = FindPiece(object, number); number++)
     {
         const std::wstring key = GetHogKey(scene, number);
         const std::wstring word = GetHogWord(key);
@@ -253,23 +282,6 @@ void CBaseEpisod::BuildHogWordList(std::vector<SHogWordSlot>& list, Str scene)
             SwitchHogObject(key, 0);
         }
         (piece->Present ? line->ShownIds : line->WaitingIds).push_back(number);
-    }
-
-    for (int slot = 1; slot <= g_HogListCount; slot++)
-    {
-        const auto takes = [slot](const SHogWordSlot& word) { return word.Slot == slot && !word.ShownIds.empty(); };
-        const auto waiting = std::ranges::find(list, 0, &SHogWordSlot::Slot);
-        if (waiting != list.end() && std::ranges::none_of(list, takes))
-        {
-            PlaceHogWord(scene, *object, *waiting, slot);
-        }
-    }
-    for (const SHogWordSlot& word : list)
-    {
-        for (int number : word.Slot == 0 ? word.ShownIds : std::vector<int>())
-        {
-            FindPiece(*object, number)->Present = 0;
-        }
     }
 }
 
@@ -353,22 +365,15 @@ std::set<std::wstring>* FindPushItems(Str zoneClass, Str category, Str name)
 
 }
 
-bool CBaseEpisod::AddInteractivePredmet(Str item, Str zoneClass, Str category, Str object)
+void CBaseEpisod::SetInteractivePredmet(Str item, Str zoneClass, Str category, Str object, bool accepted)
 {
     std::set<std::wstring>* items = FindPushItems(zoneClass, category, object);
-    if (items)
+    if (items && accepted)
     {
         items->insert(item);
     }
-    return items;
-}
-
-bool CBaseEpisod::RemoveInteractivePredmet(Str item, Str zoneClass, Str category, Str object)
-{
-    std::set<std::wstring>* items = FindPushItems(zoneClass, category, object);
-    if (items)
+    else if (items)
     {
         items->erase(item);
     }
-    return items;
 }

@@ -6,6 +6,7 @@
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
+#include <utility>
 
 // Close-ups that belong to no scene: an item that the player carries everywhere opens them. One at a time; a further
 // one waits until the open one has closed. The level below stands still meanwhile, and the episode steps the panel.
@@ -18,18 +19,16 @@ constexpr float FinishDelay = 1; // seconds in which the player sees what she ha
 
 void CBaseEpisod::OpenGlobalRegion(Str name, const kvtmath::Vec3& point, bool closable, bool showFrame)
 {
-    GlobalRegionRequests = {{name, point, closable, showFrame}};
+    GlobalRegionRequest = {name, point, closable, showFrame};
 }
 
 void CBaseEpisod::UpdateGlobalRegion(float dt, Cursor cursor)
 {
     if (!GlobalRegion)
     {
-        if (!GlobalRegionRequests.empty())
+        if (GlobalRegionRequest)
         {
-            const SGlobalRegionRequest request = GlobalRegionRequests.front();
-            GlobalRegionRequests.clear();
-            StartGlobalRegion(request);
+            StartGlobalRegion(*std::exchange(GlobalRegionRequest, {}));
         }
         return;
     }
@@ -62,7 +61,7 @@ void CBaseEpisod::UpdateOpenGlobalRegion(float dt, Cursor cursor)
         FinishGlobalRegion(false);
         break;
     default:
-        if (!GlobalRegionRequests.empty())
+        if (GlobalRegionRequest)
         {
             CloseGlobalRegion();
         }
@@ -113,15 +112,16 @@ bool CBaseEpisod::BeginGlobalRegionClose(float delay, bool done)
 
 void CBaseEpisod::CloseGlobalRegion()
 {
-    if (GlobalRegion && BeginGlobalRegionClose(0, HasGlobalRegionNothingLeft()))
+    if (GlobalRegion && BeginGlobalRegionClose(0, false))
     {
         RunAction(L"close_glob_region_" + GlobalRegion->GetName()); // and once more when it has closed
+        GlobalRegionDone = HasGlobalRegionNothingLeft();
     }
 }
 
 void CBaseEpisod::CloseGlobalRegionNow()
 {
-    GlobalRegionRequests.clear();
+    GlobalRegionRequest.reset();
     if (GlobalRegion)
     {
         GlobalRegion->CloseNow();

@@ -23,11 +23,6 @@ enum ESound : int // states of the sound system
     Silent = 2 // above: has no file
 };
 
-float Mix(float from, float to, float progress)
-{
-    return from + (to - from) * progress;
-}
-
 }
 
 // ---- Music. Which track plays, and how loud, is kept with the game.
@@ -85,13 +80,14 @@ void CBaseEpisod::FadeMusic(float volume, float seconds)
 {
     MusicFrom = GetMusicVolume();
     MusicTo = TempPlayer.GetCurrentProgress().MusicVolume = volume;
-    MusicFadeTime = seconds < 0.01f ? 1 : seconds;
+    constexpr float shortest = 0.01f, usual = 1; // seconds
+    MusicFadeTime = seconds < shortest ? usual : seconds;
     MusicFadeElapsed = 0;
 }
 
 float CBaseEpisod::GetMusicVolume() const
 {
-    return Mix(MusicFrom, MusicTo, MusicFadeElapsed / MusicFadeTime);
+    return std::lerp(MusicFrom, MusicTo, MusicFadeElapsed / MusicFadeTime);
 }
 
 void CBaseEpisod::UpdateMusic(float dt)
@@ -123,7 +119,7 @@ void CBaseEpisod::AddGlobalAmbientSound(Str name)
 {
     if (std::ranges::find(GlobalAmbientList, name, &SGlobalAmbientSound::Name) == GlobalAmbientList.end())
     {
-        GlobalAmbientList.push_back({name, 0, 0, 0, 0});
+        GlobalAmbientList.push_back({.Name = name});
     }
 }
 
@@ -146,12 +142,12 @@ float CBaseEpisod::GetWantedVolume(Str ambience) const
 void CBaseEpisod::UpdateGlobalAmbientSounds(float dt)
 {
     kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    if (!sound)
+    {
+        return;
+    }
     for (SGlobalAmbientSound& ambience : GlobalAmbientList)
     {
-        if (!sound)
-        {
-            return;
-        }
         const int state = sound->GetState(ambience.Name);
         const float wanted = GetWantedVolume(ambience.Name);
         if (std::abs(wanted - ambience.ToVolume) > Inaudible)
@@ -163,7 +159,7 @@ void CBaseEpisod::UpdateGlobalAmbientSounds(float dt)
 
         const float speed = ambience.FromVolume > ambience.ToVolume ? 2 : 1; // fades a second
         ambience.FadeProgress = std::min(1.0f, ambience.FadeProgress + speed * dt);
-        ambience.Volume = Mix(ambience.FromVolume, ambience.ToVolume, ambience.FadeProgress);
+        ambience.Volume = std::lerp(ambience.FromVolume, ambience.ToVolume, ambience.FadeProgress);
         if (ambience.Volume > Inaudible)
         {
             sound->SetVolume(ambience.Name, ambience.Volume);

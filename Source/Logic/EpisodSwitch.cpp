@@ -23,14 +23,14 @@
 
 namespace {
 
-constexpr unsigned GeometryAndPictures = KVT_LM_GEOMETRY | KVT_LM_TEXTURES;
-constexpr float FadeSpeed = 2;         // of the black between two scenes, alpha per second
+constexpr int FullStart = 1;           // flag of a scene's start
 constexpr const wchar_t* Hog = L"hog"; // into a hidden-object scene and out of it: no steps are heard
 
 bool PlaySteps()
 {
     kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
-    for (int i = 1; sound && i <= 5; i++)
+    constexpr int variants = 5;
+    for (int i = 1; sound && i <= variants; i++)
     {
         const std::wstring name = kvt::Format(L"I_Perehod_na_bek_%.2i", i);
         if (sound->IsSound(name))
@@ -42,39 +42,20 @@ bool PlaySteps()
     return false;
 }
 
-// What the items that the player holds lead to: close-ups or whole scenes.
-std::vector<std::wstring> GetItemPlaces(Map<SPlacePredmet> SPredmetTables::*table)
-{
-    std::vector<std::wstring> places;
-    if (!g_pLogic)
-    {
-        return places;
-    }
-    for (const SPredmetInfo& item : TempPlayer.GetCurrentProgress().Predmets)
-    {
-        const auto& known = g_pLogic->GetPredmets().*table;
-        if (const auto place = known.find(item.Name); place != known.end())
-        {
-            places.push_back(place->second.PlaceName);
-        }
-    }
-    return places;
 }
 
-}
-
-int CBaseEpisod::NextState()
+void CBaseEpisod::NextState()
 {
     if (!IsChanging())
     {
-        return 0;
+        return;
     }
     const int wanted = RequestedState;
     switch (wanted)
     {
     case LevelStarts:
         EnterLevel();
-        return 1;
+        return;
     case LevelCloses:
         LeaveLevel();
         break;
@@ -90,7 +71,6 @@ int CBaseEpisod::NextState()
         break;
     }
     State = wanted;
-    return 1;
 }
 
 void CBaseEpisod::EnterNow(int state)
@@ -112,25 +92,18 @@ void CBaseEpisod::EnterLevel()
     ClearGlobalRegion();
     State = LevelStarts;
     Level->Load(KVT_LM_GEOMETRY);
-    for (const std::wstring& region : GetItemPlaces(&SPredmetTables::RegionPredmets))
-    {
-        StartRegion(region);
-    }
-    for (const std::wstring& level : GetItemPlaces(&SPredmetTables::BackPredmets))
-    {
-        RestoreLevel(level);
-    }
-    if (!StartLevel())
+    RestoreItemPlaces();
+    IsBroken = !StartLevel();
+    if (IsBroken)
     {
         kvtcore::LogError(L"Start level %s", Level->GetName());
         DropLevel();
         State = RequestedState = NoLevel;
-        IsBroken = true;
         return;
     }
 
     SProgressInfo& slot = TempPlayer.GetCurrentProgress();
-    if (!TransitionFlag && !slot.PendingPredmet.empty())
+    if (!slot.LogicSave.TransitionFlag && !slot.PendingPredmet.empty())
     {
         TakeAfterHog();
     }
@@ -138,7 +111,7 @@ void CBaseEpisod::EnterLevel()
     {
         SetRolik(std::wstring(slot.PendingRolik), 0);
     }
-    StartBlack(FadeSpeed);
+    Black.Go();
 }
 
 bool CBaseEpisod::StartLevel()
@@ -146,9 +119,9 @@ bool CBaseEpisod::StartLevel()
     const std::wstring previous = std::exchange(StartFromName, {});
     if (!previous.empty())
     {
-        return Level->StartBackFrom(previous, 1);
+        return Level->StartBackFrom(previous, FullStart);
     }
-    const bool started = Level->StartBack(1);
+    const bool started = Level->StartBack(FullStart);
     if (started && g_pMap)
     {
         g_pMap->SetCurrentLocation(Level->GetBackPath());
@@ -169,22 +142,17 @@ void CBaseEpisod::TakeAfterHog()
     TempPlayer.HintTimer[hogHint] = 0;
 }
 
-void CBaseEpisod::RestoreLevel(Str name)
+void CBaseEpisod::RestoreItemPlaces()
 {
-    CBaseLevel* level = FindLevel(name);
-    if (level && level != Level)
+    for (const SPredmetInfo& item : std::vector(TempPlayer.GetCurrentProgress().Predmets)) // their lists may change it
     {
-        level->RestoreBack();
-    }
-}
-
-void CBaseEpisod::StartRegion(Str name)
-{
-    for (CBaseRegion* region : Regions)
-    {
-        if (kvt::EqualNoCase(region->GetName(), name))
+        if (CBaseRegion* region = FindItemRegion(item.Name))
         {
             region->StartBack(0);
+        }
+        if (CBaseLevel* level = FindItemLevel(item.Name); level && level != Level)
+        {
+            level->RestoreBack();
         }
     }
 }
@@ -193,7 +161,11 @@ void CBaseEpisod::StartRegion(Str name)
 
 void CBaseEpisod::LeaveLevel()
 {
-    EndBlack(FadeSpeed);
+    Black.Come();
+    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
+    {
+        sound->Stop(L"I_Kollektciya_open");
+    }
     Level->StopAmbientSounds(0);
     Level->StopMusic(0);
     Level->RunBackAction(L"a_back_end");
@@ -223,7 +195,8 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
         IsBroken = State == NoLevel; // else the player stays where she is
         return false;
     }
-    if (g_AutoPlayMode == 3)
+    constexpr int untilNextLevel = 3;
+    if (g_AutoPlayMode == untilNextLevel)
     {
         g_AutoPlayMode = 0;
     }
@@ -235,18 +208,15 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
         logic.CurrentBack = level->GetName(); // the cut-scene leads there
         return true;
     }
-    if (!Rolik)
+    if (!Rolik || !Level) // a prepared cut-scene leads back to the level that it interrupts
     {
         logic.CurrentBack = level->GetName();
     }
     ReturnState = LevelStarts;
     RequestedState = Level ? LevelCloses : LevelStarts;
 
-    logic.TransitionFlag = TransitionFlag = word != Hog;
-    if (TransitionFlag)
-    {
-        TransitionSoundPlayed = PlaySteps();
-    }
+    logic.TransitionFlag = word != Hog;
+    TransitionSoundPlayed = logic.TransitionFlag && PlaySteps();
     if (g_pGamePanel)
     {
         g_pGamePanel->ReturnCarriedItem(0);
@@ -289,20 +259,21 @@ bool CBaseEpisod::IsCurrentLevelFromOtherBack() const
 
 void CBaseEpisod::SetRolik(Str name, int playMusic)
 {
-    SProgressInfo& slot = TempPlayer.GetCurrentProgress();
-    const auto rolik = g_RolikMap.find(name);
-    if (rolik == g_RolikMap.end())
+    CBaseRolik* rolik = FindRolik(name);
+    if (!rolik)
     {
-        kvtcore::LogError(L"Load rolik %s", name);
-        slot.PendingAction = L"a_end_rolik_" + name; // the story goes on as if it had been watched
-        slot.PendingRolik.clear();
+        EndRolik(name); // the story goes on without it
         return;
     }
-    Rolik = rolik->second.get();
-    Rolik->PlayMusic = playMusic;
-    slot.PendingRolik = name;
+    if (State != RolikPlays) // else it follows the one that plays
+    {
+        Rolik = rolik;
+    }
+    rolik->PlayMusic = playMusic;
+    TempPlayer.GetCurrentProgress().PendingRolik = name;
 }
 
+// The cut-scene stays pending in the saved game until it has ended: who stops in the middle sees it again.
 void CBaseEpisod::EnterRolik()
 {
     const auto note = [](const wchar_t* step) { kvtcore::LogInfo(L"CutSceneBug: NextState - %s", step); };
@@ -314,51 +285,52 @@ void CBaseEpisod::EnterRolik()
         Level->UnLoad(KVT_LM_TEXTURES);
         note(L"pTempLevel->UnLoad(KVT_LM_TEXTURES)");
     }
-    if (Rolik->IsLoad())
+    const bool wasLoaded = Rolik->IsLoad();
+    if (!Rolik->Open())
     {
-        note(L"pTempRolik->IsLoad()");
-        Rolik->Load(GeometryAndPictures);
-    }
-    else if (!Rolik->LoadFile(GeometryAndPictures))
-    {
-        kvtcore::LogError(L"Load rolik %s", Rolik->GetName());
         return; // it is at its end at once
     }
-    else
-    {
-        note(L"pTempRolik->LoadFromXML is OK");
-    }
+    note(wasLoaded ? L"pTempRolik->IsLoad()" : L"pTempRolik->LoadFromXML is OK");
     if (Rolik->HideOnLevel)
     {
         note(L"HideOnLevel");
     }
-    StartBlack(FadeSpeed);
+    Black.Go();
     note(L"StartBlack(2.0f)");
+    HushForRolik();
+    SavePlayerInfo();
+    note(L"BaseP->SetInfoPlayer(TempPlayer)");
+    Rolik->Start();
+}
 
-    constexpr float fade = 1, musicFade = 3; // seconds
+void CBaseEpisod::HushForRolik()
+{
+    constexpr float fade = 1, trackFade = 3; // seconds
     if (Level)
     {
         Level->StopAmbientSounds(fade);
     }
     Ambience->StopSounds(fade);
     Sounds->StopSounds(fade / 2);
-    if (!Rolik->PlayMusic)
+    if (Rolik->PlayMusic)
     {
-        if (Level)
-        {
-            Level->StopMusic(fade);
-        }
-        Music->StopSounds(fade);
-        StopMusic(musicFade, false);
+        return;
     }
-
-    TempPlayer.GetCurrentProgress().PendingRolik = Rolik->GetName();
-    SavePlayerInfo();
-    note(L"BaseP->SetInfoPlayer(TempPlayer)");
-    if (Rolik->Start() < 0)
+    if (Level)
     {
-        kvtcore::LogError(L"Start rolik %s", Rolik->GetName());
-        kvtcore::LogInfo(L"CutSceneBug: NextState - Start rolik %s", Rolik->GetName());
+        Level->StopMusic(fade);
+    }
+    Music->StopSounds(fade);
+    StopMusic(trackFade, false);
+}
+
+void CBaseEpisod::EndRolik(Str name)
+{
+    SProgressInfo& slot = TempPlayer.GetCurrentProgress();
+    slot.PendingAction = L"a_end_rolik_" + name;
+    if (slot.PendingRolik == name)
+    {
+        slot.PendingRolik.clear();
     }
 }
 

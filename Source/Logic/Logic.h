@@ -1,24 +1,24 @@
 #pragma once
 
+#include "Logic/BlackFade.h"
 #include "Logic/LogicDefine.h"
 #include "Logic/PredmetTables.h"
 
-#include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
+class CBaseBack;
 class CBaseEpisod;
 class CBaseLevel;
 class CBaseRegion;
 class CBaseRolik;
 class CBaseWindowAnimation;
-class TiXmlElement;
 
 namespace kvtgame {
 class CDialogManager;
 class CMouseCursor;
-class CStaticObject3D;
 }
 
 using Cursor = kvtgame::CMouseCursor*;
@@ -40,13 +40,17 @@ struct SLogicStep // one step of the story: an episode or a cut-scene
     int Kind = Map;
     int GamePart = MainStory;
     std::wstring NameStep, Name, NameState, Value, Value2;
+
+    static bool HasEnd(int part) { return part == MainStory || part == BonusChapter; } // else the steps just run out
+    bool PreparesEpisod() const { return Kind == Level && NameState == L"InitEpisod"; }
+    bool PlaysEpisod() const { return Kind == Level && NameState == L"CalculateEpisod"; }
 };
 
 // The story: its steps, the tables of all scenes, close-ups, items and cut-scenes, and the driver that plays one step
 // after the other. CGame loads the tables at the start and steps the story while the player is in the game.
 //
-// The sources are cut by task: Logic (life, upkeep), LogicTables, LogicPredmets, LogicEpisodes, LogicDriver, LogicParts
-// (ends of a part), LogicDebug (developer words).
+// The sources are cut by task: Logic (life, upkeep), LogicTables, LogicPredmets, LogicEpisodes, LogicDriver (into
+// the game and out of it, the frame), LogicSteps, LogicDebug (developer words).
 class CLogic
 {
 public:
@@ -73,7 +77,7 @@ public:
     // ---- Driver
     int StartSteps(); // 0: nothing can be started
     int Update(float dt, Cursor cursor);
-    int Render();
+    void Render();
     void ExitToMainMenu();
     void PauseForWindow(); // a window opens over the running story
     void ResumeAfterWindow();
@@ -88,15 +92,15 @@ public:
     void ReLoadTexts();
 
 private:
-    enum ERunState : int
+    enum ERunState
     {
-        Nothing = 0x0FFFFFFF,
-        RolikPlays = 1,
-        EpisodRuns = 3,
-        Entering = 5, // the cover fades in over the main menu, then the current step starts
-        Leaving = 7,  // the cover fades in over the game, then the main menu comes back
-        Paused = 8,
-        BackToMenu = 9 // the cover fades out over the main menu
+        Nothing,
+        RolikPlays,
+        EpisodRuns,
+        Entering, // the cover fades in over the main menu, then the current step starts
+        Leaving,  // the cover fades in over the game, then the main menu comes back
+        Paused,
+        BackToMenu // the cover fades out over the main menu
     };
     enum class EStart // of a step
     {
@@ -109,11 +113,21 @@ private:
 
     // LogicTables, LogicPredmets, LogicEpisodes
     static bool StepLoading(); // false: the program is closing
+    bool LoadScene(CBaseBack& scene, Str folder, Str file, const wchar_t* problem);
     void LoadOwnRegionForm(const CBaseRegion& region, Str file);
     void ReLoadPredmetTexts();
     void LoadEpisode(Str path);
+    bool NeedsDamagedScene(const SLogicSave& episode) const;
 
     // LogicDriver
+    void UpdateRolik(float dt, Cursor cursor);
+    void UpdateEpisod(float dt, Cursor cursor);
+    void UpdateEntering(float dt, Cursor cursor);
+    void UpdateLeaving(float dt);
+    void UpdateBackToMenu(float dt, Cursor cursor);
+    void ReturnToMenu();
+
+    // LogicSteps
     int FindSavedStep();
     const SLogicStep* GetStep(int index) const; // null: there is none
     void StartStep();                           // the current one, or the first behind it that plays
@@ -122,24 +136,12 @@ private:
     EStart InitEpisod(const SLogicStep& step);
     EStart ContinueEpisod(const SLogicStep& step);
     EStart StartEpisod(const SLogicStep& step);
-    void MakeEpisod();
+    const SLogicSave* MakeEpisod(Str name); // the state with which it begins; null: it cannot be played, logged
+    void StopCurrentStep();
+    void CloseEpisod();
+    void ClearEpisodeSaves(int index);
     void StartNextStep();
     bool GoToNextStep(); // false: this part of the story has ended
-    void CloseEpisod();
-    void ResetProgress();
-    void ClearEpisodeSaves(int index);
-    void UpdateRolik(float dt, Cursor cursor);
-    void UpdateEpisod(float dt, Cursor cursor);
-    void UpdateEntering(float dt, Cursor cursor);
-    void UpdateLeaving(float dt);
-    void UpdateBackToMenu(float dt, Cursor cursor);
-    void ReturnToMenu();
-    void StartCover(int direction);
-    bool UpdateCover(float dt); // true: it is still fading
-
-    // LogicParts
-    static void BeginPart(int part);
-    bool IsLastOfPart(int index) const;
     void EndPart(int part);
 
     // LogicDebug
@@ -155,18 +157,16 @@ private:
     int FindStepGroup(EMove move, int kind) const;
     void JumpToStep(int target);
     void ReloadEpisode();
-    void StopCurrentStep();
 
     std::vector<SLogicStep> Steps;
     int CurrentStep = -1;
     Map<SLogicSave> Episodes;
     std::unique_ptr<CBaseEpisod> Episod;
-    int RunState = Nothing;
+    ERunState RunState = Nothing;
     CBaseRolik* Rolik = nullptr;
-    kvtgame::CStaticObject3D* Cover = nullptr; // of the panel
-    float CoverAlpha = 0;
-    int CoverDir = 0; // 1 covering, -1 uncovering
+    CBlackFade Cover{1}; // a second
     bool Started = false;
+    std::set<std::wstring, SLessNoCase> DamagedScenes; // listed, but their descriptions cannot be read
     SPredmetTables Predmets;
     Map<std::unique_ptr<CBaseWindowAnimation>> RegionForms;
 };
@@ -179,6 +179,8 @@ extern std::vector<std::unique_ptr<CBaseRegion>> g_Regions;
 extern Map<std::unique_ptr<CBaseRolik>> g_RolikMap;
 extern std::unique_ptr<CBaseWindowAnimation> g_pRegionForm, g_pGlobalRegionForm; // frames of close-ups
 extern std::unique_ptr<kvtgame::CDialogManager> g_pDialogManager;
+
+CBaseRolik* FindRolik(Str name); // null: it is not in the list; logged
 
 // A scene of the class that serves this file, else a plain one.
 std::unique_ptr<CBaseLevel> CreateLevelByFile(Str file);

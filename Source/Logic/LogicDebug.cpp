@@ -7,7 +7,6 @@
 #include "InfoPlayer.h"
 #include "Interface/Windows/Achievement.h"
 #include "Logic/BaseEpisod.h"
-#include "Roliki/BaseRolik.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 
 #include <algorithm>
@@ -17,6 +16,7 @@
 namespace {
 
 constexpr int AnyKind = -1;
+constexpr int Held = 2; // phase of a key
 
 bool IsDeveloper()
 {
@@ -27,14 +27,14 @@ bool IsDeveloper()
 bool IsHeld(int key)
 {
     const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
-    return keyboard && keyboard->IsKey(key, 2);
+    return keyboard && keyboard->IsKey(key, Held);
 }
 
 std::wstring ReadKeys()
 {
     struct SKeyWord
     {
-        int Held, Pressed;
+        int With, Pressed;
         const wchar_t* Words;
     };
     constexpr SKeyWord keys[] = {{'E', Key::Add, L"next episod"},
@@ -46,11 +46,11 @@ std::wstring ReadKeys()
                                  {0, Key::Numpad0, L"beg"},
                                  {0, 'L', L"reload"}};
     const CBaseGameApp* app = GetGameApp();
-    if (app && app->IsDebugKeyDown(2))
+    if (app && app->IsDebugKeyDown(Held))
     {
         for (const SKeyWord& key : keys)
         {
-            if ((key.Held == 0 || IsHeld(key.Held)) && KeyPressed(key.Pressed))
+            if ((key.With == 0 || IsHeld(key.With)) && KeyPressed(key.Pressed))
             {
                 return key.Words;
             }
@@ -65,11 +65,6 @@ bool IsLogicCommand(Str command)
                                         L"next episod", L"next rolik", L"prew episod", L"prew rolik",
                                         L"allach",      L"delach",     L"achreset"};
     return std::ranges::any_of(known, [&](const wchar_t* words) { return kvt::EqualNoCase(words, command); });
-}
-
-bool IsEpisodState(const SLogicStep& step, const wchar_t* state)
-{
-    return step.Kind == SLogicStep::Level && kvt::EqualNoCase(step.NameState, state);
 }
 
 }
@@ -144,11 +139,11 @@ int CLogic::FindStepGroup(EMove move, int kind) const
     for (int i = CurrentStep + (move == EMove::Restart ? 0 : step); GetStep(i); i += step)
     {
         const SLogicStep& candidate = *GetStep(i);
-        if ((kind != AnyKind && candidate.Kind != kind) || IsEpisodState(candidate, L"CalculateEpisod"))
+        if ((kind != AnyKind && candidate.Kind != kind) || candidate.PlaysEpisod())
         {
             continue;
         }
-        if (passesEpisod && IsEpisodState(candidate, L"InitEpisod"))
+        if (passesEpisod && candidate.PreparesEpisod())
         {
             passesEpisod = false;
             continue;
@@ -172,32 +167,17 @@ void CLogic::JumpToStep(int target)
 // The episode begins anew, with its files as they are now.
 void CLogic::ReloadEpisode()
 {
-    const int step = CurrentStep;
     StopCurrentStep();
     TempPlayer.ResetCurrentProgress();
-    if (step < 1)
+    const SLogicStep* step = GetStep(CurrentStep);
+    if (!step || CurrentStep == 0)
     {
         return;
     }
-    if (GetStep(step)->Kind == SLogicStep::Level)
+    if (step->Kind == SLogicStep::Level)
     {
         LoadLogic(L"Data\\Logic\\Logic.xml", true);
         LoadLogic(L"DataCE\\Logic\\Logic.xml", false);
     }
-    MoveStep(EMove::Restart, GetStep(step)->Kind);
-}
-
-void CLogic::StopCurrentStep()
-{
-    if (RunState == RolikPlays)
-    {
-        Rolik->StopVideo();
-        Rolik->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
-    }
-    else if (Episod)
-    {
-        Episod->CloseCurrent();
-        CloseEpisod();
-    }
-    RunState = Nothing;
+    MoveStep(EMove::Restart, step->Kind);
 }

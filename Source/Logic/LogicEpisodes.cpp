@@ -361,7 +361,7 @@ void CLogic::LoadEpisode(Str path)
         }
     }
     SLogicSave episode = builder.Take();
-    if (episode.Backs.empty())
+    if (episode.Backs.empty() || NeedsDamagedScene(episode))
     {
         return;
     }
@@ -374,6 +374,16 @@ void CLogic::LoadEpisode(Str path)
     {
         kvtcore::LogError(L"Duplicate Name Episod %s", name);
     }
+}
+
+// What its lists do to that scene would be missing from the player's game for good, also after the file is mended.
+bool CLogic::NeedsDamagedScene(const SLogicSave& episode) const
+{
+    const auto isDamaged = [this](const auto& scene) { return DamagedScenes.contains(scene.first); };
+    const auto orItsCloseUps = [&](const auto& level) {
+        return isDamaged(level) || std::ranges::any_of(level.second.Regions, isDamaged);
+    };
+    return std::ranges::any_of(episode.Backs, orItsCloseUps) || std::ranges::any_of(episode.Regions, isDamaged);
 }
 
 const SLogicSave* CLogic::GetEpisodStart(Str episode) const

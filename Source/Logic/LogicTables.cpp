@@ -171,17 +171,6 @@ const TiXmlElement* LoadList(TiXmlDocument& document, Str path, const char* root
     return list;
 }
 
-// Null when its description cannot be read.
-template <class Scene> std::unique_ptr<Scene> LoadScene(std::unique_ptr<Scene> scene, Str folder, Str file)
-{
-    if (!scene->LoadBackObjects(folder + L"\\" + file))
-    {
-        return nullptr;
-    }
-    scene->SetName(file);
-    return scene;
-}
-
 bool LoadRegionForm(std::unique_ptr<CBaseWindowAnimation>& form)
 {
     if (!form)
@@ -246,6 +235,19 @@ bool CLogic::LoadSteps(Str path, bool replace)
     return true;
 }
 
+// A description that cannot be read costs the episodes that play in this scene, not the whole game.
+bool CLogic::LoadScene(CBaseBack& scene, Str folder, Str file, const wchar_t* problem)
+{
+    if (!scene.LoadBackObjects(folder + L"\\" + file))
+    {
+        kvtcore::LogError(problem, file);
+        DamagedScenes.insert(file);
+        return false;
+    }
+    scene.SetName(file);
+    return true;
+}
+
 bool CLogic::LoadLevels(Str folder, bool replace)
 {
     if (replace)
@@ -266,13 +268,11 @@ bool CLogic::LoadLevels(Str folder, bool replace)
         {
             continue;
         }
-        std::unique_ptr<CBaseLevel> level = LoadScene(CreateLevelByFile(file), folder, file);
-        if (!level)
+        if (std::unique_ptr<CBaseLevel> level = CreateLevelByFile(file);
+            LoadScene(*level, folder, file, L"Load level %s"))
         {
-            kvtcore::LogError(L"Load level %s", file);
-            return false;
+            g_Levels.push_back(std::move(level));
         }
-        g_Levels.push_back(std::move(level));
         if (!StepLoading())
         {
             return false;
@@ -309,20 +309,18 @@ bool CLogic::LoadRegions(Str folder, bool replace)
         {
             continue;
         }
-        std::unique_ptr<CBaseRegion> region = LoadScene(CreateRegionByFile(file), folder, file);
-        if (!region)
+        if (std::unique_ptr<CBaseRegion> region = CreateRegionByFile(file);
+            LoadScene(*region, folder, file, L"Load region %s"))
         {
-            kvtcore::LogError(L"Load region %s", file);
-            return false;
+            if (kvt::Read(element, "Form", form))
+            {
+                LoadOwnRegionForm(*region, folder + L"\\" + form);
+            }
+            g_Regions.push_back(std::move(region));
         }
-        g_Regions.push_back(std::move(region));
         if (!StepLoading())
         {
             return false;
-        }
-        if (kvt::Read(element, "Form", form))
-        {
-            LoadOwnRegionForm(*g_Regions.back(), folder + L"\\" + form);
         }
     }
     return true;
@@ -340,6 +338,7 @@ void CLogic::LoadOwnRegionForm(const CBaseRegion& region, Str file)
     if (form->second->Load(file, KVT_LM_GEOMETRY | KVT_LM_TEXTURES) < 0)
     {
         kvtcore::LogError(L"Load form %s for region %s", file, region.GetBackPath());
+        form->second.reset(); // it gets the shared frame: without a close button the player would be shut in
     }
 }
 
@@ -380,6 +379,17 @@ bool CLogic::LoadRoliki(Str path, bool replace)
         rolik->second = std::make_unique<CBaseRolik>(name, file);
     }
     return true;
+}
+
+CBaseRolik* FindRolik(Str name)
+{
+    const auto rolik = g_RolikMap.find(name);
+    if (rolik == g_RolikMap.end())
+    {
+        kvtcore::LogError(L"Load rolik %s", name);
+        return nullptr;
+    }
+    return rolik->second.get();
 }
 
 bool CLogic::LoadGamePanelDialogs()

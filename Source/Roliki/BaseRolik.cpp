@@ -31,7 +31,8 @@ template <class F> void ForSound(Str name, F action)
 float GetViewHeight()
 {
     const kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
-    return render ? render->GetViewHeight() : 768;
+    constexpr float designHeight = 768;
+    return render ? render->GetViewHeight() : designHeight;
 }
 
 }
@@ -42,6 +43,22 @@ CBaseRolik::CBaseRolik(Str name, Str file) : File(file)
 }
 
 CBaseRolik::~CBaseRolik() = default;
+
+bool CBaseRolik::Open()
+{
+    if (IsLoad() ? Load(KVT_LM_TEXTURES) : LoadFile(KVT_LM_TEXTURES))
+    {
+        return true;
+    }
+    kvtcore::LogError(L"Load rolik %s", GetName());
+    return false;
+}
+
+void CBaseRolik::Close()
+{
+    StopVideo();
+    UnLoad(KVT_LM_TEXTURES);
+}
 
 bool CBaseRolik::LoadFile(unsigned flags)
 {
@@ -141,7 +158,7 @@ void CBaseRolik::Release()
     Loaded = false;
 }
 
-int CBaseRolik::Start()
+void CBaseRolik::Start()
 {
     State = EState::Started;
     CurrentText = -1;
@@ -155,7 +172,6 @@ int CBaseRolik::Start()
     {
         g_pHelpMessageWindow->Close();
     }
-    return 0;
 }
 
 int CBaseRolik::Update(float dt, kvtgame::CMouseCursor* cursor)

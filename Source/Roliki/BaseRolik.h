@@ -13,13 +13,16 @@ class CVideoObject3D;
 }
 
 // A cut-scene: a film over the whole view with voices and subtitles, which the player may skip. CLogic makes one for
-// each entry of the list. Story, episode and extras play it in the same way: Load or LoadFile, Start, then Update and
-// Render until IsEnd, then UnLoad.
+// each entry of the list. Story, episode and extras play it in the same way: Open, Start, then Update and Render
+// until IsEnd, then Close.
 class CBaseRolik : public kvtgame::CBaseObject
 {
 public:
     CBaseRolik(Str name, Str file);
     ~CBaseRolik() override;
+
+    bool Open();  // false: no such cut-scene; logged
+    void Close(); // stops and drops the film
 
     bool IsLoad() const { return Loaded; } // its file is read: Load is enough
     bool LoadFile(unsigned flags);         // false: no such cut-scene
@@ -28,7 +31,7 @@ public:
     int UnLoad(unsigned flags) override; // drops the film
     void Release() override;
 
-    int Start(); // negative: failed
+    void Start();
     int Update(float dt, kvtgame::CMouseCursor* cursor) override;
     int Render() override;
     bool IsEnd(); // and notes it as watched

@@ -68,8 +68,7 @@ struct Episod : testing::Test
         Engine.Write(L"Data\\Logic\\logic.xml",
                      R"(<Logic><Episodes><Episode Path="Data\Logic\" XML="Episod_0.xml"/></Episodes></Logic>)");
         Engine.Write(L"Data\\Logic\\Episod_0.xml", Episode);
-        Engine.Write(L"Data\\Logic\\predmets.xml",
-                     R"(<Panel><Predmets><push Name="B1Sovok" Model="B1Sovok.KVTM"/></Predmets></Panel>)");
+        Engine.Write(L"Data\\Logic\\predmets.xml", R"(<Panel><Predmets><push Name="B1Sovok"/></Predmets></Panel>)");
         Engine.Write(L"Data\\Level\\Levels.xml",
                      R"(<Levels><Level Xml="Back_1.xml"/><Level Xml="Shed.xml"/></Levels>)");
         Engine.Write(L"Data\\Level\\Back_1.xml", R"(<Back>

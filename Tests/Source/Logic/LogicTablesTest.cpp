@@ -53,7 +53,7 @@ TEST_F(LogicTables, ScenesKeepTheNameOfTheirList)
     EXPECT_EQ(g_Levels[0]->GetBackPath(), L"Data\\Level\\back_4_mg.xml");
 
     Engine.Write(L"DataCE\\Level\\Levels.xml", R"(<Levels><Level Xml="Missing.xml"/></Levels>)");
-    EXPECT_FALSE(Logic.LoadLevels(L"DataCE\\Level", false));
+    EXPECT_TRUE(Logic.LoadLevels(L"DataCE\\Level", false)); // it costs its episodes only
     EXPECT_TRUE(Engine.Log().Contains(L"Load level Missing.xml"));
     EXPECT_EQ(g_Levels.size(), 1u);
     Engine.Log().Clear();

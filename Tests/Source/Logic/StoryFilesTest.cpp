@@ -25,6 +25,7 @@ struct StoryFiles : testing::Test
 
     StoryFiles()
     {
+        Game.Engine().SetLanguage(L"en");
         for (const std::wstring folder : {L"Data\\", L"DataCE\\"})
         {
             const bool replace = folder == L"Data\\";

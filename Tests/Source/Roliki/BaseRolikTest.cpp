@@ -82,7 +82,7 @@ protected:
 TEST_F(CutScenes, PlayWithVoiceAndSubtitlesAndEndInBlack)
 {
     ASSERT_TRUE(Rolik.LoadFile(0x10001));
-    ASSERT_GE(Rolik.Start(), 0);
+    Rolik.Start();
     EXPECT_FALSE(Rolik.IsEnd());
     Pass(0.3f);
     EXPECT_EQ(Sounds().GetState(L"Voice"), 0);
