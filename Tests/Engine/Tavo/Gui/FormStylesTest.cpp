@@ -23,7 +23,7 @@ protected:
         ASSERT_EQ(Form.Load(L"Form.xml", 9), 0);
     }
 
-    CTestEngine Engine{"FormStyles"};
+    CTestEngine Engine{L"FormStyles"};
     CGUIForm Form;
 };
 
