@@ -26,6 +26,7 @@
 #include "Interface/Menus/UserMenu.h"
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/Menus/UserNameMenuMnogo.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Achievement.h"
 #include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/CreditsMenu.h"
@@ -41,19 +42,6 @@ using namespace GameState;
 namespace {
 
 using Form = kvtgame::CGUIForm;
-
-bool IsShown(const Form* window)
-{
-    return window && window->GetVisible();
-}
-
-void RenderShown(Form* window)
-{
-    if (IsShown(window))
-    {
-        window->Render();
-    }
-}
 
 // These two lie over every screen; while one is open nothing else moves.
 Form* GetFrontWindow()
@@ -331,7 +319,7 @@ int CGame::Enter(int state)
         g_pEscMenu->Open();
         return PauseMenu;
     case Title:
-        g_pMainMenu->SetPhase(0);
+        g_pMainMenu->SetPhase(CMainMenu::Title);
         g_pMainMenu->Show();
         g_pMainMenu->PrepareScreen();
         g_pMainMenu->UpdateBackground(0, nullptr);
@@ -370,7 +358,7 @@ int CGame::EnterMainMenu()
         Logic->SaveProgress(0);
         SavePlayerInfo();
     }
-    g_pMainMenu->SetPhase(5);
+    g_pMainMenu->SetPhase(CMainMenu::Returning);
     g_pMainMenu->Show();
     PlayMainMenuMusic();
     return MainMenu;
@@ -378,7 +366,6 @@ int CGame::EnterMainMenu()
 
 int CGame::EnterGame()
 {
-    g_pMainMenu->UnLoad(KVT_LM_TEXTURES);
     if (TempPlayer.ProgressIndex != 2) // the extras keep the menu's music
     {
         StopMainMenuMusic(2);

@@ -1,6 +1,12 @@
 #include "GameBench.h"
 
 #include "GameState.h"
+#include "Interface/Menus/MainMenu.h"
+#include "Interface/Menus/NoSoundMenu.h"
+#include "Interface/Menus/PlayMenu.h"
+#include "Interface/Menus/SelectDifficultyMenu.h"
+#include "Interface/Menus/UserNameMenu.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUIForm.h"
@@ -12,6 +18,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -50,7 +57,14 @@ CGameBench::~CGameBench()
 
 void CGameBench::Step(float dt)
 {
-    Running = Running && App.RunFrame(dt);
+    if (Running)
+    {
+        // Everything is drawn, but no pixel is painted: without a graphics card that is nine tenths of a frame.
+        glEnable(GL_SCISSOR_TEST);
+        glScissor(0, 0, 0, 0);
+        Running = App.RunFrame(dt);
+        glDisable(GL_SCISSOR_TEST);
+    }
 }
 
 void CGameBench::Run(float seconds)
@@ -122,6 +136,64 @@ void CGameBench::Type(const std::wstring& text)
 {
     CGlobalKeyboardGetInstance2()->FeedText(text);
     Step();
+}
+
+bool CGameBench::GoToMainMenu()
+{
+    if (IsShown(g_pNoSoundMenu))
+    {
+        ClickWhenOpen(g_pNoSoundMenu, L"BOk");
+        WaitFor([] { return !IsShown(g_pNoSoundMenu); });
+    }
+    while (Running && g_GameState == GameState::Title && g_pMainMenu->GetPhase() < CMainMenu::Returning)
+    {
+        Click(kvtmath::Vec3{}); // one starts the intro, the next skips it
+    }
+    return WaitForState(GameState::MainMenu);
+}
+
+bool CGameBench::GoToGameAsNewPlayer(const std::wstring& name)
+{
+    if (!GoToMainMenu())
+    {
+        return false;
+    }
+    Click(g_pMainMenu, L"B_play");
+    if (!WaitForState(GameState::NewNamePlay, 1))
+    {
+        return false;
+    }
+    WaitUntilOpen(g_pUserNameMenu);
+    Type(name);
+    Key(Key::Enter);
+    if (!WaitForState(GameState::Difficulty, 2))
+    {
+        return false;
+    }
+    ClickWhenOpen(g_pSelectDifficultyMenu, L"BApply");
+    return WaitForState(GameState::InGame, 2);
+}
+
+bool CGameBench::GoToGameAsKnownPlayer()
+{
+    if (!GoToMainMenu())
+    {
+        return false;
+    }
+    Click(g_pMainMenu, L"B_play");
+    ClickWhenOpen(g_pPlayMenu, L"BGame");
+    return WaitForState(GameState::InGame, 2);
+}
+
+void CGameBench::WaitUntilOpen(const CMenuWindow* window)
+{
+    EXPECT_TRUE(WaitFor([window] { return IsShown(window) && !window->IsMoving(); }, 2)) << "The window does not open";
+}
+
+void CGameBench::ClickWhenOpen(const CMenuWindow* window, const wchar_t* widget)
+{
+    WaitUntilOpen(window);
+    Click(window, widget);
 }
 
 STestPicture CGameBench::Picture()

@@ -8,6 +8,8 @@
 #include <functional>
 #include <string>
 
+class CMenuWindow;
+
 namespace kvtgame {
 class CGUIForm;
 }
@@ -16,8 +18,7 @@ class CGUIForm;
 //
 //   CTestFolder home("Players");
 //   CGameBench game(home.Get());                          // the game as the build has made it
-//   game.Click({0, 0, 0});                                // on the title screen
-//   ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
+//   ASSERT_TRUE(game.GoToMainMenu());
 //   game.Click(g_pMainMenu, L"B_play");
 //   game.Picture().Save("menu.png");                      // for looking at it
 //
@@ -47,8 +48,15 @@ public:
     void Move(const kvtmath::Vec3& point);
     void Click(const kvtmath::Vec3& point);
     void Click(const kvtgame::CGUIForm* window, const wchar_t* widget); // on its middle
+    void WaitUntilOpen(const CMenuWindow* window);                      // until it has flown in
+    void ClickWhenOpen(const CMenuWindow* window, const wchar_t* widget);
     void Key(int code);
     void Type(const std::wstring& text);
+
+    // The usual ways from the title screen on, by clicks. False, and a failure of the test: the way ends too early.
+    bool GoToMainMenu();
+    bool GoToGameAsNewPlayer(const std::wstring& name = L"Anna"); // with the difficulty that is offered
+    bool GoToGameAsKnownPlayer();                                 // who played last; also from the main menu
 
     STestPicture Picture();
     kvtcore::CLogCapture& Log() { return Entries; } // its warnings and errors also go to the error stream in the end

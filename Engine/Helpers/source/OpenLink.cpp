@@ -8,12 +8,6 @@
 
 namespace {
 
-bool IsPage(const std::wstring& target)
-{
-    const std::wstring start = kvt::ToLower(target.substr(0, 8));
-    return start.starts_with(L"http://") || start == L"https://";
-}
-
 bool Open(const std::string& address)
 {
     return SDL_OpenURL(address.c_str()) == 0;
@@ -21,10 +15,21 @@ bool Open(const std::string& address)
 
 }
 
+bool IsWebLink(const std::wstring& target)
+{
+    const std::wstring start = kvt::ToLower(target.substr(0, 8));
+    return start.starts_with(L"http://") || start == L"https://";
+}
+
+bool OpenWebLink(const std::wstring& target)
+{
+    return IsWebLink(target) && OpenLink(target);
+}
+
 bool OpenLink(const std::wstring& target)
 {
     const std::string address = kvt::ToUtf8(target);
-    if (IsPage(target))
+    if (IsWebLink(target))
     {
         return Open(address);
     }

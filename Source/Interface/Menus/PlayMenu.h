@@ -1,13 +1,50 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/WindowKit/MenuWindow.h"
+#include "Tavo/Particles/ParticleEffect.h"
 
-// The small window between the main menu and the game: the main story or the bonus chapter.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CPlayMenu : public CBaseWindowAnimation
+// The two pictures between the main menu and the game: the main story or the bonus chapter. Opened from the extras,
+// they offer a part of either to be played again. The main menu updates and draws it while it is visible; it stays on
+// show while the story fades in over it.
+class CPlayMenu : public CMenuWindow
 {
 public:
-    virtual void Open(int /*replay*/) {} // 1: the two parts that the extras offer again
+    enum EMode : int
+    {
+        Main = 0,
+        Replay = 1
+    };
+
+    CPlayMenu();
+
+    void Open(EMode mode);
+
+    int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    int UnLoad(unsigned flags) override;
+    void Release() override;
+    int Update(float dt, Cursor cursor) override;
+    int Render() override;
+    void SetAlpha(float alpha) override;
+
+private:
+    struct SChoice
+    {
+        kvtgame::CGUIBaseObject* Button = nullptr;
+        kvtgame::CGUIBaseObject* Halo = nullptr; // while the cursor is on the button
+    };
+
+    int UpdateShown(float dt, Cursor cursor) override;
+    void OnEscape() override { Close(); }
+    bool IsChosen(const SChoice& choice, float dt, Cursor cursor);
+    void StartStory() const;
+    void StartBonus() const;
+
+    EMode Mode = Main;
+    SChoice Story, Bonus;
+    kvtgame::CGUIBaseObject *CancelButton = nullptr, *BonusImage = nullptr;
+    kvtgame::CGUIBaseObject *BonusText = nullptr, *BonusTextDisabled = nullptr;
+    ParticleEngine::CParticleEffect Effect; // draws the eye to the bonus chapter, once, when it has just been earned
+    bool ShowEffect = false;
 };
 
 inline CPlayMenu* g_pPlayMenu = nullptr;

@@ -25,6 +25,19 @@ constexpr int LeftButton = 0, WentDown = 1, CameUp = 4;
 
 }
 
+bool IsShown(const kvtgame::CGUIBaseObject* window)
+{
+    return window && window->GetVisible();
+}
+
+void RenderShown(kvtgame::CGUIBaseObject* window)
+{
+    if (IsShown(window))
+    {
+        window->Render();
+    }
+}
+
 bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* cursor)
 {
     if (!button)

@@ -20,6 +20,9 @@ class CMouseCursor;
 
 // Small steps that many windows take. All of them accept null objects and do nothing for them.
 
+bool IsShown(const kvtgame::CGUIBaseObject* window);
+void RenderShown(kvtgame::CGUIBaseObject* window);
+
 // Polls one button: true in the frame of the click. Null: false.
 bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* cursor);
 void PlaySound(const wchar_t* name); // null: none

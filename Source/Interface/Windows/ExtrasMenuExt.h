@@ -8,7 +8,8 @@ class CExtrasMenuExt : public CBaseWindowAnimation
 {
 public:
     virtual void SetOpenAnimated(int) {}
-    virtual int GetMGStageIndex() const { return 0; } // 0 to 19
+    virtual bool IsVideoPlaying() const { return false; } // a film covers the main menu
+    virtual int GetMGStageIndex() const { return 0; }     // 0 to 19
     virtual void NextMGStage() {}
     virtual int GetPuzzleNumber() const { return 1; }
 };

@@ -54,6 +54,7 @@ TEST_F(OpenLinkTest, RefusesEverythingElse)
     {
         EXPECT_FALSE(OpenLink(kvt::FromUtf8(target))) << target;
     }
+    EXPECT_FALSE(OpenWebLink(Folder.Get().wstring())) << "A link from a data file opens no folder";
 }
 
 }

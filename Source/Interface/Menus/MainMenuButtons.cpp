@@ -1,0 +1,169 @@
+// The buttons of the main menu: where they lead, which of them are there, and how they float.
+
+#include "Interface/Menus/MainMenu.h"
+
+#include "App/Source/AppConfig.h"
+#include "Difficulty.h"
+#include "GameState.h"
+#include "Helpers/source/Flurry.h"
+#include "Helpers/source/OpenLink.h"
+#include "InfoPlayer.h"
+#include "Interface/Menus/ExitMenu.h"
+#include "Interface/Menus/PlayMenu.h"
+#include "Interface/Windows/CreditsMenu.h"
+#include "Interface/Windows/ExtrasMenuExt.h"
+#include "Interface/Windows/MoreGames.h"
+#include "Tavo/Core/ScriptFunctions.h"
+
+namespace {
+
+// The row at the foot of the picture. The form has those that may be missing at its ends.
+constexpr const wchar_t* Boards[] = {L"B_moregames", L"B_extras", L"B_options", L"B_quit", L"B_play"};
+
+std::wstring GetGuideLink()
+{
+    return GetAppConfig() ? GetAppConfig()->GetGuide() : L"";
+}
+
+void OpenExtras()
+{
+    if (g_pExtrasMenuExt)
+    {
+        g_pExtrasMenuExt->SetOpenAnimated(1);
+        g_pExtrasMenuExt->SetDecorPhase(CBaseWindowAnimation::DecorOpens);
+    }
+}
+
+void OpenMoreGames()
+{
+    GetFlurry()->LogEvent("MoreGames", "");
+    if (g_pMoreGames)
+    {
+        g_pMoreGames->Open();
+    }
+    else if (GetAppConfig())
+    {
+        OpenWebLink(GetAppConfig()->GetCatalogue());
+    }
+}
+
+void AskToQuit()
+{
+    if (g_pExitMenu)
+    {
+        g_pExitMenu->Open();
+    }
+}
+
+}
+
+void CMainMenu::AddCommands()
+{
+    using namespace GameState;
+    static constexpr std::pair<const wchar_t*, void (*)(CMainMenu&)> commands[] = {
+        {L"MainBCPlay", [](CMainMenu& menu) { menu.Play(); }},
+        {L"MainBCChange", [](CMainMenu& menu) { menu.LeaveFor(TempPlayer.Name.empty() ? NewNameChange : Players); }},
+        {L"MainBCOptions", [](CMainMenu& menu) { menu.LeaveFor(Options); }},
+        {L"MainBCCredits", [](CMainMenu& menu) { menu.LeaveFor(Credits); }},
+        {L"MainBCExtras", [](CMainMenu&) { OpenExtras(); }},
+        {L"MainBCMoreGames", [](CMainMenu&) { OpenMoreGames(); }},
+        {L"MainBCGuide", [](CMainMenu&) { OpenWebLink(GetGuideLink()); }},
+        {L"MainBCExit", [](CMainMenu&) { AskToQuit(); }},
+        {L"MainBFacebook", [](CMainMenu&) {}},
+    };
+    kvtgame::CScriptFunctions* scripts = CGlobalScriptSystemGetInstance();
+    if (!scripts)
+    {
+        return;
+    }
+    for (const auto& [name, run] : commands)
+    {
+        scripts->AddCommand(name, [run] {
+            if (g_pMainMenu)
+            {
+                run(*g_pMainMenu);
+            }
+        });
+    }
+}
+
+// First a name, then a difficulty; who has both chooses what to play.
+void CMainMenu::Play()
+{
+    if (TempPlayer.Name.empty())
+    {
+        LeaveFor(GameState::NewNamePlay);
+    }
+    else if (TempPlayer.DifficultyMode == DifficultyMode::Unset)
+    {
+        TempPlayer.ProgressIndex = 0;
+        LeaveFor(GameState::Difficulty);
+    }
+    else if (g_pPlayMenu)
+    {
+        ClearState();
+        g_pPlayMenu->Open(CPlayMenu::Main);
+    }
+}
+
+void CMainMenu::LeaveFor(int state)
+{
+    ClearState();
+    g_ReturnGameState = GameState::MainMenu;
+    g_NextGameState = state;
+}
+
+// A button whose window or link this edition lacks is not there.
+void CMainMenu::HideDeadEnds()
+{
+    const std::pair<const wchar_t*, bool> buttons[] = {{L"B_moregames", g_pMoreGames},
+                                                       {L"B_extras", g_pExtrasMenuExt},
+                                                       {L"B_credits", g_pCreditsMenu},
+                                                       {L"B_guide", IsWebLink(GetGuideLink())}};
+    for (const auto& [name, leadsOn] : buttons)
+    {
+        if (kvtgame::CGUIBaseObject* button = GetChild(name))
+        {
+            button->SetVisible(leadsOn);
+            button->SetEnable(leadsOn);
+        }
+    }
+}
+
+void CMainMenu::CentreBoards()
+{
+    std::vector<kvtgame::CGUIBaseObject*> shown;
+    float sum = 0;
+    for (const wchar_t* name : Boards)
+    {
+        if (kvtgame::CGUIBaseObject* board = GetChild(name); board && board->GetVisible())
+        {
+            shown.push_back(board);
+            sum += board->GetSavePosX();
+        }
+    }
+    for (kvtgame::CGUIBaseObject* board : shown)
+    {
+        BoardsShift = -sum / float(shown.size());
+        board->SetPositionX3D(board->GetSavePosX() + BoardsShift);
+    }
+}
+
+// The paths are drawn for the row with more games in it; in other editions the boards hang still.
+void CMainMenu::UpdateButtons(float dt)
+{
+    if (!g_pMoreGames)
+    {
+        return;
+    }
+    for (const std::wstring name : Boards)
+    {
+        if (kvtgame::CGUIBaseObject* board = GetChild(name))
+        {
+            const float time = name == L"B_play" ? 2 * dt : dt; // it draws the eye
+            board->SetRender2D(false);
+            board->SetPosition3D(Scenery.GetButtonPosition(name, time, board->GetSavePos()));
+            board->AddPositionX3D(BoardsShift);
+        }
+    }
+}

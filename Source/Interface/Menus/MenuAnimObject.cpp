@@ -1,0 +1,162 @@
+#include "Interface/Menus/MenuAnimObject.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "Objects/source/MaxAnim.h"
+#include "Tavo/Core/Random.h"
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Objects/FabrikObject.h"
+#include "Tavo/Objects/StaticObject3D.h"
+#include "Tavo/Particles/ParticleEffect.h"
+
+#include <tinyxml.h>
+
+using kvtgame::CStaticObject3D;
+
+namespace {
+
+constexpr std::wstring_view RandomPrefix = L"RANDOM_";
+constexpr float FirstWait = 1.17f; // seconds before anything comes by chance
+constexpr float SpinRate = 0.5f;   // radians a second
+constexpr float FramesAhead = 15;  // an effect that comes by chance is already under way
+constexpr int StopAtOnce = 1, StopBirths = 3;
+
+}
+
+float CMenuAnimObject::SChance::Draw() const
+{
+    return Least + More * kvt::RandomUnit();
+}
+
+CMenuAnimObject::CMenuAnimObject(const TiXmlElement* element, unsigned flags)
+{
+    kvt::Read(element, "NameObj", Name);
+    kvt::Read(element, "Type", Type);
+    kvt::Read(element, "Delete", Delete);
+    kvt::Read(element, "InterfacePart", InterfacePart);
+    Random = Type.starts_with(RandomPrefix);
+    Type.erase(0, Random ? RandomPrefix.size() : 0);
+
+    if (const TiXmlElement* properties = kvt::FirstChildElementUpper(element, "Properties"))
+    {
+        LoadObject(properties, flags);
+        LoadTimes(properties);
+    }
+}
+
+void CMenuAnimObject::LoadObject(const TiXmlElement* properties, unsigned flags)
+{
+    if (IsStatic())
+    {
+        Object = std::make_unique<CStaticObject3D>();
+        kvt::Read(properties, "Overlay", Overlay);
+        kvt::Read(properties, "RotateDir", RotateDir);
+    }
+    else if (BaseAppSettings.ObjectFactory)
+    {
+        Object = BaseAppSettings.ObjectFactory->CreateObject(Type);
+    }
+    if (Object && Object->Load(properties, MainMenuModels, flags) < 0)
+    {
+        Object.reset();
+    }
+}
+
+void CMenuAnimObject::LoadTimes(const TiXmlElement* properties)
+{
+    if (!Random)
+    {
+        return;
+    }
+    kvt::Read(properties, "TimeRestart", TimeRestart.Least);
+    kvt::Read(properties, "TimeRestart2", TimeRestart.More);
+    kvt::Read(properties, "TimeStop", TimeStop.Least);
+    kvt::Read(properties, "TimeStop2", TimeStop.More);
+    RestartTimer = SChance{FirstWait, TimeRestart.More}.Draw();
+}
+
+void CMenuAnimObject::Reset()
+{
+    if (!Random)
+    {
+        Start(true, 0);
+    }
+    else if (Object)
+    {
+        Object->Stop(StopAtOnce);
+    }
+}
+
+// All other types run by themselves.
+void CMenuAnimObject::Start(bool loop, float ahead)
+{
+    auto* animation = dynamic_cast<CPlayable*>(Object.get());
+    if (auto* effect = dynamic_cast<ParticleEngine::CParticleEffect*>(Object.get()))
+    {
+        effect->Start(true, ahead);
+    }
+    else if (animation && Type.starts_with(L"MAX_ANIM"))
+    {
+        animation->PlayMode(loop ? CMaxAnim::ModeLoop : CMaxAnim::ModePlay);
+    }
+}
+
+void CMenuAnimObject::Update(float dt, kvtgame::CMouseCursor* cursor)
+{
+    if (!Object || Disabled)
+    {
+        return;
+    }
+    if (Random)
+    {
+        IsStatic() ? StepRandomStatic(dt) : StepRandomAnim(dt);
+    }
+    if (RotateDir != 0)
+    {
+        static_cast<CStaticObject3D&>(*Object).RotateAxisY(float(RotateDir) * SpinRate * dt);
+    }
+    Object->Update(dt, cursor);
+}
+
+void CMenuAnimObject::StepRandomAnim(float dt)
+{
+    if (RestartTimer <= 0)
+    {
+        RestartTimer = TimeRestart.Draw();
+        StopTimer = TimeStop.Draw();
+        Running = true;
+        Start(false, FramesAhead * dt);
+        return;
+    }
+    RestartTimer -= dt;
+    StopTimer -= dt;
+    if (Running && StopTimer <= 0)
+    {
+        Running = false;
+        Object->Stop(StopBirths);
+    }
+}
+
+void CMenuAnimObject::StepRandomStatic(float dt)
+{
+    if (RestartTimer > 0)
+    {
+        RestartTimer -= dt;
+        return;
+    }
+    Running = !Running;
+    RestartTimer = TimeRestart.Draw();
+}
+
+void CMenuAnimObject::Render(bool withInterface)
+{
+    const bool away = Random && IsStatic() && !Running;
+    if (!Object || Disabled || away || (InterfacePart && !withInterface))
+    {
+        return;
+    }
+    Object->Render();
+    if (Overlay > 0)
+    {
+        static_cast<CStaticObject3D&>(*Object).RenderAsOverlay(Overlay);
+    }
+}
