@@ -1,6 +1,7 @@
 #include "Levels/BaseBack.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Interface/Panel/GamePanel.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Xml.h"
@@ -199,6 +200,10 @@ bool CBaseBack::LoadFormObjects(Str file)
 
 int CBaseBack::UnLoad(unsigned flags)
 {
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->ForgetScene(this);
+    }
     HideDebugList();
     EffectsLoaded = false;
     EndVisit();

@@ -5,13 +5,16 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 class CBaseBack;
 class CBaseEpisod;
 class CBaseRegion;
+class CItemRow;
+struct SPanelItem;
+struct SPanelParts;
 
 namespace kvtgame {
+class CGUILabel;
 class CParticleSystem;
 }
 
@@ -20,6 +23,10 @@ using Cursor = kvtgame::CMouseCursor*;
 // The player's hands: the inventory at the lower edge with the item on the cursor, the lists of hidden-object scenes,
 // hint and skip with their recharge, and the marker that a hint sends out. Scenes and episode say what the player got,
 // used and may do; the scene on show steps and draws the panel, once a frame.
+//
+// The work is done by the small classes of the folder Parts; this one knows the mode and joins them. Its sources are
+// cut by task: GamePanel (loading, layout, what is lent), GamePanelModes, GamePanelItems, GamePanelHints,
+// GamePanelFrame, GamePanelRender.
 class CGamePanel : public kvtgame::CGUIForm
 {
 public:
@@ -51,20 +58,22 @@ public:
     int ReInit() override;
     int ReInitLayout() override;
     void ReLoadTexts() override;
-    bool PreUpdate() override;
 
     // ---- Who plays, and how
     void SetEpisod(CBaseEpisod* episode);
     CBaseEpisod* GetEpisod() const { return Episod; }
-    CBaseRegion* GetOpenRegion() const; // open on the episode's level; null: none
-    void ResetPanel();                  // a new scene starts
+    CBaseRegion* GetOpenRegion() const;       // open on the episode's level; null: none
+    void ResetPanel();                        // a new scene starts
+    void ForgetScene(const CBaseBack* scene); // it is unloaded: nothing of it is shown any more
     void ClearLists();
     void SetMode(Str word, Str key = {}, Str extra = {}, Str option = {});
-    int GetMode() const;
+    EMode GetMode() const { return Mode; }
+    bool IsHogMode() const; // one of the lists of hidden-object scenes
+    bool IsMinigameMode() const { return Mode == Minigame || Mode == MinigamePush; }
     int SetHidden(int hidden); // developers
     bool IsHidden() const;
     bool IsTapMove() const;  // zoom, drag and tap are on
-    bool IsLogTexts() const { return LogTexts; } // developers: every text that is taken goes to the log
+    bool IsLogTexts() const; // developers: every text that is taken goes to the log
 
     // ---- Dialogs
     void StartDialog(Str file);
@@ -72,9 +81,10 @@ public:
     void ResumeDialogClearGuard();
 
     // ---- Items. Names compare exactly.
-    void RestoreInventory(int kind, Str name, int count, int total,
-                          Str origin); // 0 rebuild, 1 for push minigames, 2 add
-    void AddInventoryItem(Str name, int count, int total, Str origin);
+    // Kinds: 0 anew from the player's record, 1 the same for a minigame, 2 adds the item.
+    void RestoreInventory(int kind, Str name = {}, int count = 0, int total = 0, Str origin = {});
+    void AddInventoryItem(Str name, int count, int total, Str origin); // from "p_menu" it flies out of that window
+    void SetInventoryFirst(int first);
     void UseItem(Str name, int count);
     bool HasItem(Str name) const;
     void AddHogPushItem(Str name, int form, const kvtmath::Vec3& start);
@@ -83,8 +93,8 @@ public:
     bool IsHogPushItemLeft(Str name) const;
     void RunDelHPushActions();
     kvtmath::Vec3 GetItemScreenPos(Str name, int scroll = 0);
-    void TakeItemOnCursor(Str name, kvtgame::CStaticObject3D* object, void* source);
-    void ReturnCarriedItem(int mode = 1);
+    void TakeItemOnCursor(Str name, kvtgame::CStaticObject3D* object, kvtgame::CTriangleObject3D* source);
+    void ReturnCarriedItem(int mode = 1);       // 0 back at once, 1 flies back, 2 it is used up
     const std::wstring& GetCarriedItem() const; // empty: nothing
     bool IsCarryingNothing() const;
     bool IsCarrying(Str name) const;
@@ -146,9 +156,81 @@ public:
     kvtgame::CParticleSystem* GetRegionParticleSystemA() const;
     kvtgame::CParticleSystem* GetRegionParticleSystemB() const;
 
+    const SPanelParts& GetParts() const { return *Parts; } // to look at
+
 private:
+    static constexpr const wchar_t* MagicMachineScene = L"Back_MM.xml";
+
+    struct SWidgets // of the form; each may be null
+    {
+        kvtgame::CGUIBaseObject *Board = nullptr, *HogBoard = nullptr, *DarkBoard = nullptr, *MinigameSlot = nullptr;
+        kvtgame::CGUIBaseObject *LeftSide = nullptr, *RightSide = nullptr, *RightTop = nullptr;
+        kvtgame::CGUIBaseObject *BMenu = nullptr, *BMove = nullptr;
+        kvtgame::CGUILabel *LInventory = nullptr, *LOstalos = nullptr, *LOstalosUse = nullptr;
+        kvtgame::CGUILabel *LTextMiniGame = nullptr, *LTextMiniGamePush = nullptr;
+    };
+
+    // GamePanel
+    void FindWidgets();
+    void LoadLentModels(unsigned flags);
+    void RegisterPickObjects();
+
+    // GamePanelModes
+    bool IsDialogSlideMode() const { return Mode == DialogDown || Mode == DialogUp; }
+    bool IsDialogMode() const { return Mode == Dialog || Mode == Dialog2 || IsDialogSlideMode(); }
+    bool IsInventoryMode() const { return Mode == Push || IsDialogSlideMode(); }
+    void EnterHogMode(EMode before, Str key);
+    void EnterMinigameMode(Str key, Str option);
+    void EnterDialogMode(int look);
+    void ShowMinigameTitle();
+    void ResetWindows();
+    void StartHogTimer();
+
+    // GamePanelItems
+    CItemRow& GetShownRow() const;
+    SPanelItem* FindItem(Str name) const; // in any row; null: none has it
+    void EmptyRow(CItemRow& row);
+    void UpdateItems(float dt, Cursor cursor);
+    void UpdateItemClicks(Cursor cursor, bool covered);
+    void ShowItemName(const SPanelItem& item, Cursor cursor) const;
+    void ClickItem(std::wstring name);
+    void OpenPlaceOf(const SPanelItem& item);
+    void UpdateCarriedItem(float dt, Cursor cursor);
+
+    // GamePanelHints
+    void UpdateHintSkipRecharge(float dt);
+    void UpdateHintSkip(float dt, Cursor cursor, Str tipKey, bool tipOpen);
+    void RenderHintSkip();
+
+    // GamePanelFrame
+    void UpdateDialogModes(float dt, Cursor cursor);
+    void UpdatePlay(float dt, Cursor cursor);
+    void UpdateButtons(float dt, Cursor cursor);
+    void UpdateExits(float dt, Cursor cursor);
+    bool IsWantedInView(const kvtmath::Vec3& cursorPoint) const;
+    bool IsPortalShown() const;
+    bool IsCursorOnPortal(Cursor cursor) const;
+    bool IsCursorOnCloseButton(Cursor cursor) const;
+
+    // GamePanelRender
+    void PlaceCorners(float out);
+    void RenderBoard();
+    void RenderButtons();
+    bool RenderItemInHand(); // false: a close-up has drawn it, and nothing else belongs on the cursor
+
+    std::unique_ptr<SPanelParts> Parts;
+    SWidgets Widgets;
     CBaseEpisod* Episod = nullptr;
-    bool LogTexts = false;
+    bool IsMagicMachineBack = false; // its scene has neither inventory nor hints
+
+    EMode Mode = Push;
+    float PushAlpha = 0;   // of the inventory's caption; the captions of the other modes have the rest
+    float DialogSlide = 0; // of the modes DialogDown and DialogUp, 0 to 1
+    bool ExtrasMinigame = false;
+    std::wstring MinigameTitleKey;
+    std::wstring HogWordsScene; // whose words are listed
+    std::wstring HogItemKey;    // names what is sought in the mode HogSame
+    float QuickFindTime = 0;    // seconds spent on a list that was begun fresh
 };
 
 inline CGamePanel* g_pGamePanel = nullptr; // CGame owns it

@@ -9,6 +9,7 @@ class CAchievementMove : public kvtgame::CGUIForm
 public:
     virtual void Enqueue(int /*id*/) {}
     virtual void OnEpisodeClosed() {}
+    virtual bool IsCursorOver(kvtgame::CMouseCursor*) const { return false; }
 };
 
 inline CAchievementMove* g_pAchievementMove = nullptr;

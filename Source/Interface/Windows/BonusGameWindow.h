@@ -11,6 +11,7 @@ class CBonusGameWindow : public kvtgame::CGUIForm
 public:
     virtual void UpdateTexts() {}
     virtual bool IsCursorOver(Cursor) const { return false; }
+    virtual void Show() {}
 };
 
 inline CBonusGameWindow* g_pBonusGameWindow = nullptr;

@@ -17,6 +17,10 @@ public:
     virtual void StartFly(CBaseEpisod*, Str /*part*/, Str /*from*/, Str /*to*/) {}
     virtual bool IsCursorOver(Cursor) const { return false; }
     virtual void ForgetOwner() {}
+    virtual void UpdateFly(float /*dt*/) {}
+    virtual void RenderFly() {}
+    virtual void EndFly() {}
+    virtual void Hide() {}
 };
 
 inline CBookVHMove* g_pBookVHMove = nullptr;

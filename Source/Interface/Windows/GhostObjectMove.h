@@ -16,6 +16,9 @@ public:
     virtual bool RenderOverlay(const kvtmath::Mat4&) { return false; } // false: it has ended
     virtual bool IsCursorOver(Cursor) const { return false; }
     virtual void ForgetOwner() {}
+    virtual void UpdateOverlay(float /*dt*/) {}
+    virtual void ResetOverlay() {}
+    virtual void Hide() {}
 };
 
 inline CGhostObjectMove* g_pGhostObjectMove = nullptr;

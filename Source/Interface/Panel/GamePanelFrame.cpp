@@ -1,0 +1,306 @@
+#include "Interface/Panel/GamePanel.h"
+
+#include "GameState.h"
+#include "Helpers/source/Motion.h"
+#include "Interface/Panel/DialogInterface.h"
+#include "Interface/Panel/Parts/PanelNotices.h"
+#include "Interface/Panel/Parts/PanelParts.h"
+#include "Interface/Windows/BonusGameWindow.h"
+#include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/HintMenu.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Input/Key.h"
+#include "Tavo/Render/DeviceServices.h"
+
+using kvtmath::Vec3;
+
+namespace {
+
+bool IsOpen(const CHintMenu* box)
+{
+    return box && box->IsShown();
+}
+
+// The tutorial points at an item of the inventory.
+bool DoesTipPointAtBoard()
+{
+    const std::wstring inRegion = GetTipKey(g_pHintMenu2);
+    return inRegion == L"HintPanelVzatSovok" || inRegion == L"HintPMPlus" || inRegion == L"HintPMPlusSecond" ||
+           GetTipKey(g_pHintMenu3) == L"HintPMVzatPesok" || GetTipKey(g_pHintMenu1) == L"HintPMPlus";
+}
+
+bool IsDiaryOrMap(const CBaseEpisod& episode)
+{
+    return episode.IsDiaryState() || episode.IsMapState();
+}
+
+}
+
+// ---- One frame
+
+int CGamePanel::Update(float dt, Cursor cursor)
+{
+    if (!Episod)
+    {
+        return 0;
+    }
+    if (AreCheatsOn())
+    {
+        Parts->Cheats.Update(dt, *Episod);
+    }
+    IsMagicMachineBack = Episod->GetLevel() && Episod->GetLevel()->GetName() == MagicMachineScene;
+    Parts->HintMarkers.ReportToAutoPlay();
+    if (g_pHelpMessageWindow)
+    {
+        g_pHelpMessageWindow->Update(dt, cursor);
+    }
+    if (IsDialogMode())
+    {
+        UpdateDialogModes(dt, cursor);
+    }
+    else
+    {
+        UpdatePlay(dt, cursor);
+    }
+    return 0;
+}
+
+void CGamePanel::UpdateDialogModes(float dt, Cursor cursor)
+{
+    constexpr float slideTime = 0.5f; // seconds
+    if (kvtcore::CDeviceBackLightWinPC* light = CGlobalDeviceBackLightGetInstance2())
+    {
+        light->KeepOn();
+    }
+    if (Mode == Dialog)
+    {
+        Parts->Dialog.Update(dt, cursor, *Episod);
+    }
+    else if (Mode == Dialog2)
+    {
+        if (g_pDialogInterface)
+        {
+            g_pDialogInterface->Update(dt, cursor);
+        }
+        PanelNotices::UpdateTask(dt, cursor);
+    }
+    else
+    {
+        Approach(DialogSlide, 1, dt / slideTime);
+        DialogSlide < 1 ? Parts->Inventory.FlyQuietly(dt) : Parts->Inventory.Settle();
+        UpdateSlide(dt, cursor);
+    }
+}
+
+void CGamePanel::UpdatePlay(float dt, Cursor cursor)
+{
+    PanelNotices::UpdateTask(dt, cursor);
+    UpdateSlide(dt, cursor);
+    Approach(PushAlpha, Mode == Push ? 1 : 0, dt);
+    Parts->HogWords.Update(dt, Episod);
+    Parts->FloatingTexts.Update(dt);
+    UpdateCursor(dt, cursor);
+    UpdateHintSkipRecharge(dt);
+
+    const bool isTimed = Mode == Hog || Mode == HogPushForm || Mode == HogSame || IsMinigameMode();
+    if (isTimed && TempPlayer.QuickFindRunning && Episod->GetState() == CBaseEpisod::Playing)
+    {
+        QuickFindTime += dt;
+    }
+
+    UpdateButtons(dt, cursor);
+    PanelNotices::Update(dt);
+    UpdateExits(dt, cursor);
+    UpdateItems(dt, cursor);
+    if (TempPlayer.IsPartReplay() && g_pBonusGameWindow)
+    {
+        g_pBonusGameWindow->Update(dt, cursor);
+    }
+}
+
+// While a tip box is open, only the button that it speaks of works.
+void CGamePanel::UpdateButtons(float dt, Cursor cursor)
+{
+    const bool tipOpen = IsOpen(g_pHintMenu1) || IsOpen(g_pHintMenu2) || IsOpen(g_pHintMenu3);
+    const std::wstring tipKey = GetTipKey(g_pHintMenu1) + GetTipKey(GetOpenRegion() ? g_pHintMenu2 : nullptr) +
+                                GetTipKey(Episod->HasGlobalRegion() ? g_pHintMenu3 : nullptr);
+
+    const bool menuClicked = Clicked(Widgets.BMenu, dt, cursor);
+    if (menuClicked || KeyPressed(Key::Menu))
+    {
+        Episod->RequestInGameMenu();
+    }
+    if (!menuClicked && g_pGamePanelVH)
+    {
+        g_pGamePanelVH->UpdateFrame(dt, cursor, Episod, tipKey, tipOpen);
+    }
+    UpdateHintSkip(dt, cursor, tipKey, tipOpen);
+    Parts->Slide.UpdateLock(dt, Mode == Push && !IsFinger() ? cursor : nullptr);
+}
+
+// ---- In and out of view
+
+void CGamePanel::UpdateSlide(float dt, Cursor cursor)
+{
+    using EPull = CPanelSlide::EPull;
+    if (IsDialogSlideMode())
+    {
+        Parts->Slide.Update(dt, Mode == DialogUp ? EPull::In : EPull::Out, Parts->Layout.DialogDrop);
+    }
+    else
+    {
+        const EPull pull = !cursor ? EPull::None : IsWantedInView(cursor->GetPosition3D()) ? EPull::In : EPull::Out;
+        Parts->Slide.Update(dt, pull, 0);
+    }
+    Parts->PortalButton.Follow(GetSlideOffset());
+    Parts->HintMarkers.Update(dt);
+    PanelNotices::UpdateFlights(dt);
+}
+
+bool CGamePanel::IsWantedInView(const Vec3& cursorPoint) const
+{
+    const int state = Episod ? Episod->GetState() : CBaseEpisod::Playing;
+    if (state != CBaseEpisod::Playing && state != CBaseEpisod::LevelStarts && state != CBaseEpisod::LevelCloses)
+    {
+        return false;
+    }
+    if (IsHogMode() || IsMinigameMode() || Parts->HintMarkers.IsItemHintPending() || DoesTipPointAtBoard())
+    {
+        return true;
+    }
+    return !IsMagicMachineBack && Parts->Slide.IsCalledBy(cursorPoint);
+}
+
+float CGamePanel::GetSlideOffset() const
+{
+    return Parts->Slide.GetOffset();
+}
+
+// ---- Ways out
+
+void CGamePanel::UpdateExits(float dt, Cursor cursor)
+{
+    constexpr float besideLists = 40; // the boards of the other modes are full to their edge
+    if (MousePressed() && IsCursorOnPortal(cursor))
+    {
+        CPortalButton::CloseRegion(*Episod, cursor);
+    }
+    if (Widgets.BMove)
+    {
+        Widgets.BMove->SetPositionX3D(Widgets.BMove->GetSavePosX() + (Mode == Push ? 0 : besideLists));
+    }
+
+    const CBaseLevel* level = Episod->GetLevel();
+    if (!level || IsDiaryOrMap(*Episod))
+    {
+        Parts->MoveArrows.Hide();
+        return;
+    }
+    if (IsFinger() && Clicked(Widgets.BMove, dt, cursor))
+    {
+        FoldSatchel();
+        Parts->MoveArrows.Show(*level, Parts->Pointer);
+    }
+    if (level->IsRegionOpen())
+    {
+        Parts->MoveArrows.Hide();
+    }
+    Parts->MoveArrows.Update(dt, *level, Parts->Pointer);
+}
+
+// It also leads out of diary, map and the Engine's scene.
+bool CGamePanel::IsPortalShown() const
+{
+    const bool overWindow =
+        Episod && (Episod->GetState() == CBaseEpisod::DiaryOpen || Episod->GetState() == CBaseEpisod::DiaryCloses ||
+                   Episod->GetState() == CBaseEpisod::MapOpen || Episod->GetState() == CBaseEpisod::MapCloses);
+    return Parts->PortalButton.HasModels() && CPortalButton::IsWayOpen() &&
+           (g_pPortalTriangle || overWindow || IsMagicMachineBack);
+}
+
+bool CGamePanel::IsCursorOnPortal(Cursor cursor) const
+{
+    if (!cursor || !IsPortalShown() || g_GameState == GameState::PauseMenu)
+    {
+        return false;
+    }
+    if (IsFinger() && (IsMagicMachineBack || (Episod && IsDiaryOrMap(*Episod))))
+    {
+        return false;
+    }
+    return Parts->PortalButton.GetPortalTrig().PickOrthoPointY(cursor->GetPosition3D()) &&
+           !IsCursorOverInterface(cursor, 1, 1, 1);
+}
+
+// ---- The cursor
+
+void CGamePanel::SetCursorByName(Str word, kvtgame::CStaticObject3D* model, kvtgame::CTriangleObject3D* target)
+{
+    SetCursorType(CPanelCursor::FindKind(word), model, target);
+}
+
+void CGamePanel::SetCursorType(int kind, kvtgame::CBaseGeometryObject* model, kvtgame::CTriangleObject3D* target)
+{
+    Parts->Pointer.SetKind(kind);
+    if (kind != CPanelCursor::Portal)
+    {
+        return;
+    }
+    std::optional<kvtgame::CStaticObject3D> arrow = Parts->Pointer.MakeArrow(model);
+    const bool wayBack = target && (target == GetPortalTrig() || target == g_pPortalTriangle);
+    const Vec3 direction = arrow && !wayBack ? GetExitDirection(*arrow, target) : WayBackDirection;
+    Parts->Pointer.SetPortal(std::move(arrow), direction);
+}
+
+void CGamePanel::SetShowCursorIcon(int on)
+{
+    Parts->Pointer.ShowGearIcon(on);
+}
+
+void CGamePanel::UpdateCursor(float dt, Cursor cursor)
+{
+    Parts->Pointer.Update(dt, cursor);
+}
+
+bool CGamePanel::IsCursorOverInterface(Cursor cursor, int center, int episode, int hintAsInterface) const
+{
+    if (!cursor || !cursor->IsWindow())
+    {
+        return false;
+    }
+    const Vec3 point = cursor->GetPosition3D();
+    const CPanelSlide& slide = Parts->Slide;
+    if (IsFinger() && Parts->PortalButton.GetPortalTrig().PickOrthoPointY(point))
+    {
+        return false;
+    }
+    if ((IsFinger() && Widgets.BMove && Widgets.BMove->TestPickCursor(cursor)) ||
+        (g_pGamePanelVH && g_pGamePanelVH->IsCursorOverPanel(cursor, Episod)))
+    {
+        return true;
+    }
+    // The tip of the arrow that leads back lies over the board, but belongs to the scene.
+    const bool onBoard = slide.IsOnBoard(point, IsHogMode() || IsMinigameMode()) &&
+                         !(Parts->PortalButton.IsOnArrow(point) && CPortalButton::IsWayOpen());
+    if ((center && (onBoard || slide.IsOnLowerEdge(point))) || PanelNotices::IsCursorOver(cursor) ||
+        slide.IsOnLeftCorner(point))
+    {
+        return true;
+    }
+    if (slide.IsOnRightCorner(point)) // asking for a hint does not take the item out of the player's hand
+    {
+        return hintAsInterface || !TempPlayer.Hint || !Parts->HintSkip.IsCursorOnHint(cursor);
+    }
+    return Parts->Inventory.IsCursorOnArrow(cursor) || (episode && IsCursorOnCloseButton(cursor));
+}
+
+bool CGamePanel::IsCursorOnCloseButton(Cursor cursor) const
+{
+    if (Episod && Episod->HasGlobalRegion())
+    {
+        return Episod->GlobalRegionPanelEvent(cursor);
+    }
+    return GetOpenRegion() && Episod->GetLevel()->IsCursorOnRegionCloseButton(cursor);
+}

@@ -1,0 +1,394 @@
+#include "Interface/Panel/GamePanel.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
+#include "Interface/Panel/Parts/PanelParts.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Regions/BaseRegion.h"
+#include "Tavo/Gui/MouseCursor.h"
+
+using kvtmath::Vec3;
+
+namespace {
+
+enum ERestore : int
+{
+    ForScene = 0,
+    ForMinigame = 1,
+    OneItem = 2
+};
+
+enum EReturn : int
+{
+    AtOnce = 0,
+    Flying = 1,
+    UsedUp = 2
+};
+
+// What an item leads to must be up to date, since its badge shows whether something can be done there.
+void RestorePlaceOf(const SPanelItem& item, const CBaseEpisod& episode)
+{
+    if (item.Kind == SPanelItem::Region)
+    {
+        CBaseRegion* region = CBaseEpisod::FindRegion(item.Target);
+        if (region && region->GetEpisod() == &episode && !region->IsOpened())
+        {
+            region->StartBack(0);
+        }
+    }
+    else if (item.Kind == SPanelItem::Back)
+    {
+        CBaseLevel* level = CBaseEpisod::FindLevel(item.Target);
+        if (level && level != episode.GetLevel())
+        {
+            level->RestoreBack();
+        }
+    }
+}
+
+}
+
+// ---- The rows are filled and emptied
+
+void CGamePanel::RestoreInventory(int kind, Str name, int count, int total, Str origin)
+{
+    if (kind == OneItem)
+    {
+        AddInventoryItem(name, count, total, origin);
+    }
+    if (kind != ForScene && kind != ForMinigame)
+    {
+        return;
+    }
+    EmptyRow(Parts->Inventory);
+    const std::vector<SPredmetInfo> held = TempPlayer.GetCurrentProgress().Predmets; // adding may wake scripts
+    for (const SPredmetInfo& item : held)
+    {
+        AddInventoryItem(item.Name, item.Count, item.Total, L"start");
+    }
+    if (kind == ForMinigame)
+    {
+        SetInventoryFirst(0);
+    }
+    Parts->Inventory.Settle();
+}
+
+void CGamePanel::AddInventoryItem(Str name, int count, int total, Str origin)
+{
+    const auto start = origin == L"p_menu" ? std::optional(Parts->PredmetMenu.GetItemPoint()) : std::nullopt;
+    if (const SPanelItem* item = Parts->Inventory.Add(name, count, total, start); item && Episod)
+    {
+        RestorePlaceOf(*item, *Episod);
+    }
+}
+
+void CGamePanel::SetInventoryFirst(int first)
+{
+    Parts->Inventory.SetFirst(first);
+}
+
+void CGamePanel::AddHogPushItem(Str name, int form, const Vec3& start)
+{
+    if (Parts->HogPush.Add(name, form, start))
+    {
+        StartHogTimer();
+    }
+}
+
+void CGamePanel::AddHog2PushItem(Str name, int fly, const Vec3& start)
+{
+    Parts->Hog2Push.Add(name, fly, start);
+}
+
+void CGamePanel::UseItem(Str name, int count)
+{
+    const std::wstring used = name; // it may be the name of the carried item itself
+    TempPlayer.RemovePredmet(used, count);
+    if (IsCarrying(used))
+    {
+        ReturnCarriedItem(UsedUp);
+    }
+    Parts->Inventory.Use(used);
+    Parts->Hog2Push.Use(used);
+    if (Parts->HogPush.Use(used))
+    {
+        EndHogTimer();
+    }
+}
+
+void CGamePanel::RunDelHPushActions()
+{
+    for (size_t index = 0; Episod && index < Parts->HogPush.GetItems().size(); ++index) // the lists may change the row
+    {
+        Episod->RunAction(L"del_hpush_" + Parts->HogPush.GetItems()[index].Name);
+    }
+}
+
+void CGamePanel::ClearLists()
+{
+    ClearState();
+    EmptyRow(Parts->Inventory);
+    EmptyRow(Parts->HogPush);
+    EmptyRow(Parts->Hog2Push);
+}
+
+void CGamePanel::EmptyRow(CItemRow& row)
+{
+    if (row.Find(GetCarriedItem()))
+    {
+        Parts->Carried.Drop();
+    }
+    row.Clear();
+}
+
+// ---- Questions
+
+CItemRow& CGamePanel::GetShownRow() const
+{
+    if (Mode == HogPush || Mode == HogPushForm)
+    {
+        return Parts->HogPush;
+    }
+    if (Mode == Hog2)
+    {
+        return Parts->Hog2Push;
+    }
+    return Parts->Inventory;
+}
+
+// An item may stand in two rows; the player means the one that she sees.
+SPanelItem* CGamePanel::FindItem(Str name) const
+{
+    for (CItemRow* row :
+         std::initializer_list<CItemRow*>{&GetShownRow(), &Parts->Inventory, &Parts->HogPush, &Parts->Hog2Push})
+    {
+        if (SPanelItem* item = row->Find(name))
+        {
+            return item;
+        }
+    }
+    return nullptr;
+}
+
+bool CGamePanel::HasItem(Str name) const
+{
+    return FindItem(name) != nullptr;
+}
+
+bool CGamePanel::IsInHog2PushList(Str name) const
+{
+    return Parts->Hog2Push.Find(name) != nullptr;
+}
+
+bool CGamePanel::IsHogPushItemLeft(Str name) const
+{
+    const SPanelItem* item = Parts->HogPush.Find(name);
+    return item && !item->FormPending;
+}
+
+Vec3 CGamePanel::GetItemScreenPos(Str name, int scroll)
+{
+    if (scroll)
+    {
+        Parts->Inventory.ScrollTo(name);
+    }
+    const SPanelItem* item = FindItem(name);
+    return (item ? item->SlotPos : Vec3{}) - Vec3{0, 0, BaseAppSettings.InterfaceOffsetY};
+}
+
+const std::wstring& CGamePanel::GetCarriedItem() const
+{
+    return Parts->Carried.GetName();
+}
+
+bool CGamePanel::IsCarryingNothing() const
+{
+    return GetCarriedItem().empty();
+}
+
+bool CGamePanel::IsCarrying(Str name) const
+{
+    return GetCarriedItem() == name;
+}
+
+bool CGamePanel::IsCarryingActiveItem() const
+{
+    return Parts->Carried.IsSceneObject();
+}
+
+// ---- Onto the cursor and back
+
+void CGamePanel::TakeItemOnCursor(Str name, kvtgame::CStaticObject3D* object, kvtgame::CTriangleObject3D* source)
+{
+    if (!IsCarryingNothing() && !IsCarrying(name)) // else the other one would be lost from its slot, or from its scene
+    {
+        ReturnCarriedItem();
+    }
+    SPanelItem* item = FindItem(name);
+    if (!item)
+    {
+        Parts->Carried.TakeFromScene(name, object, source);
+        return;
+    }
+    item->Arrive();
+    item->State = SPanelItem::Lifted;
+    item->Model->SetPosition3D(item->GetDrawPlace(GetSlideOffset()));
+    Parts->Carried.TakeFromPanel(name, *item->Model);
+}
+
+void CGamePanel::ReturnCarriedItem(int mode)
+{
+    const std::wstring name = GetCarriedItem();
+    if (name.empty())
+    {
+        return;
+    }
+    if (Episod)
+    {
+        Episod->OnPredmetSelected(name);
+    }
+    const bool listed = HasItem(name);
+    for (CItemRow* row : std::initializer_list<CItemRow*>{&Parts->Inventory, &Parts->HogPush, &Parts->Hog2Push})
+    {
+        SPanelItem* item = row->Find(name);
+        if (item && item->State == SPanelItem::Lifted && (mode != UsedUp || item->Held > 1))
+        {
+            item->PutBack(mode == Flying);
+        }
+    }
+
+    const bool goesHome = !listed && mode != UsedUp;
+    if (goesHome)
+    {
+        Parts->Carried.SendHome();
+    }
+    Parts->Carried.Drop();
+    if (goesHome && Episod)
+    {
+        Episod->OpenSimpleObject(L"sfind", name, {}, {}, false, 0);
+        Episod->RunAction(L"a_return_sfind_" + name);
+    }
+}
+
+// ---- Frame
+
+void CGamePanel::UpdateItems(float dt, Cursor cursor)
+{
+    const bool covered = Mode != Hog2 && g_pGamePanelVH && g_pGamePanelVH->WasCursorOverAdditions();
+    if (Mode == Push)
+    {
+        Parts->Inventory.UpdateArrows(dt, cursor, covered);
+    }
+    GetShownRow().Update(dt);
+    Parts->Inventory.ShowArrows(IsInventoryMode(), Mode == Push);
+
+    const bool showsInventory = Mode == Push || Mode == MinigamePush;
+    if (showsInventory)
+    {
+        Parts->Inventory.UpdateBadges(dt, cursor, *Episod, GetSlideOffset());
+    }
+    if (cursor && (showsInventory || &GetShownRow() != &Parts->Inventory))
+    {
+        UpdateItemClicks(cursor, covered);
+    }
+    UpdateCarriedItem(dt, cursor);
+}
+
+void CGamePanel::UpdateItemClicks(Cursor cursor, bool covered)
+{
+    const bool clicked = Mode == Hog2 ? MouseReleased() : MousePressed();
+    const bool pointing = !covered && cursor->IsWindow();
+    const SPanelItem* pointed = pointing ? GetShownRow().Point(cursor->GetPosition3D(), GetSlideOffset()) : nullptr;
+    if (IsCarryingNothing())
+    {
+        if (pointed && (!IsFinger() || Mode == Hog2))
+        {
+            ShowItemName(*pointed, cursor);
+        }
+        if (pointed && clicked)
+        {
+            ClickItem(pointed->Name);
+        }
+        return;
+    }
+
+    const SPanelItem* carried = GetShownRow().Find(GetCarriedItem());
+    if (clicked && pointed && !pointed->Target.empty()) // she takes what she carries there
+    {
+        OpenPlaceOf(*pointed);
+    }
+    else if (clicked && carried && IsCursorOverInterface(cursor, 1, 0, 0))
+    {
+        ReturnCarriedItem();
+    }
+    else if (carried && IsFinger() && Mode != Hog2 && Episod->GetState() == CBaseEpisod::Playing)
+    {
+        ShowItemName(*carried, cursor);
+    }
+}
+
+void CGamePanel::ShowItemName(const SPanelItem& item, Cursor cursor) const
+{
+    constexpr float aboveSlot = 60;
+    constexpr int centred = 1, standsOnIt = 8;
+    if (!item.Text.empty())
+    {
+        const Vec3 point = item.SlotPos + Vec3{0, 0, aboveSlot - BaseAppSettings.InterfaceOffsetY};
+        cursor->SetHint(point, L"hint_def", item.Text, centred, standsOnIt);
+    }
+}
+
+// The scripts may refuse, and may change the rows: the item is looked up anew after each of them.
+void CGamePanel::ClickItem(const std::wstring name)
+{
+    FoldSatchel();
+    const SPanelItem* item = Episod->RunActionInViews(L"gpanel_mc_" + name) ? FindItem(name) : nullptr;
+    if (!item)
+    {
+        return;
+    }
+    if (item->Kind != SPanelItem::Push)
+    {
+        OpenPlaceOf(*item);
+    }
+    else if (Episod->RunActionInViews(L"gpanel_in_cursor_" + name) && HasItem(name))
+    {
+        TakeItemOnCursor(name, nullptr, nullptr);
+        PlaySound(L"I_Vzyatie_obekta");
+    }
+}
+
+// A second click leads back; automatic play would go to and fro for ever.
+void CGamePanel::OpenPlaceOf(const SPanelItem& item)
+{
+    const std::wstring target = item.Target;
+    const Vec3 slot{item.SlotPos.x, 0, item.SlotPos.z};
+    const bool isRegion = item.Kind == SPanelItem::Region;
+    if (isRegion ? Episod->IsGlobalRegionOpen(target) : Episod->IsLevelFromOtherBack(target))
+    {
+        if (g_AutoPlayMode == 0)
+        {
+            isRegion ? Episod->CloseGlobalRegion() : Episod->ReturnToPreviousLevel();
+        }
+        return;
+    }
+    Episod->RunAction(L"a_hide_HintPMPlus");
+    if (isRegion)
+    {
+        Episod->OpenGlobalRegion(target, slot, true, true);
+    }
+    else if (Episod->GetLevel() && Episod->GetLevel()->GetName() != target)
+    {
+        Episod->OpenLevelFrom(target);
+    }
+}
+
+void CGamePanel::UpdateCarriedItem(float dt, Cursor cursor)
+{
+    if (cursor && ((IsRightReleased() && !MouseReleased()) || Parts->Carried.IsClickedHome(cursor->GetPosition3D())))
+    {
+        ReturnCarriedItem();
+    }
+    Parts->Carried.UpdateFlights(dt);
+}

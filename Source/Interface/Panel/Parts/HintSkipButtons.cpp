@@ -1,0 +1,237 @@
+#include "Interface/Panel/Parts/HintSkipButtons.h"
+
+#include "App/Source/DevConsole.h"
+#include "Interface/Menus/GameMsgWnd.h"
+#include "Interface/Panel/GamePanelVH.h"
+#include "Interface/Windows/Dnevnik.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Tavo/Input/Key.h"
+
+namespace {
+
+// Modes of a scene
+constexpr int SceneWaits = 3, RegionCloses = 5, RegionFinished = 11;
+
+bool IsSwitchedOn(CRecharge::ETimer timer)
+{
+    return timer == CRecharge::Skip ? TempPlayer.Skip : TempPlayer.Hint;
+}
+
+CGamePanelVH::EBar GetBar(CRecharge::ETimer timer)
+{
+    return timer == CRecharge::Skip ? CGamePanelVH::SkipBar : CGamePanelVH::HintBar;
+}
+
+void SetShown(kvtgame::CGUIBaseObject* button, bool shown)
+{
+    if (button)
+    {
+        button->SetVisible(shown);
+    }
+}
+
+// A scene is on show, and nothing lies over it.
+bool IsPlaying(const CBaseEpisod& episode)
+{
+    const bool diaryShown = g_pDnevnik && g_pDnevnik->GetOpenProgress() > 0.01f;
+    return episode.GetState() == CBaseEpisod::Playing && !diaryShown && !episode.IsItemMenuOpen();
+}
+
+void SayThatItIsOff(Str what)
+{
+    if (g_pGameMsgWnd2 && g_pLogic)
+    {
+        g_pGameMsgWnd2->ShowMessage(L"t_gmsgwnd_title_dis_" + what, L"t_gmsgwnd_msg_dis_" + what);
+        g_pLogic->PauseForWindow();
+    }
+}
+
+}
+
+void CHintSkipButtons::Load(const kvtgame::CGUIBaseObject& form)
+{
+    BHint = form.GetChild(L"BHint");
+    BHintDisable = form.GetChild(L"BHintDisable");
+    BSkip = form.GetChild(L"BSkip");
+    BSkipDisable = form.GetChild(L"BSkipDisable");
+}
+
+// ---- Recharging
+
+void CHintSkipButtons::ApplyDifficulty()
+{
+    for (const CRecharge::ETimer timer : {CRecharge::Hint, CRecharge::HogHint, CRecharge::Skip})
+    {
+        Get(timer).SetLength(float(timer == CRecharge::Skip ? TempPlayer.SkipTime : TempPlayer.HintTime));
+        if (!IsSwitchedOn(timer))
+        {
+            Get(timer).SetTime(0);
+        }
+    }
+    SetShown(BHint, TempPlayer.Hint);
+    SetShown(BSkip, TempPlayer.Skip);
+}
+
+void CHintSkipButtons::SetAllLengths(float seconds)
+{
+    for (CRecharge& recharge : Recharges)
+    {
+        recharge.SetLength(seconds);
+    }
+}
+
+void CHintSkipButtons::UpdateRecharge(CRecharge::ETimer timer, float dt)
+{
+    const bool isSkip = timer == CRecharge::Skip;
+    CRecharge& recharge = Get(timer);
+    if (AreCheatsOn() && KeyPressed(isSkip ? 'S' : 'H'))
+    {
+        recharge.SetTime(recharge.GetLength());
+    }
+    recharge.SetTime(recharge.GetTime() + dt);
+
+    const bool ready = recharge.IsReady() && IsSwitchedOn(timer);
+    SetShown(isSkip ? BSkip : BHint, ready);
+    if (ready && recharge.Park())
+    {
+        PlaySound(L"I_Podskazka_gotova");
+    }
+    if (g_pGamePanelVH && ready)
+    {
+        g_pGamePanelVH->SetBarFull(GetBar(timer));
+    }
+    else if (g_pGamePanelVH)
+    {
+        g_pGamePanelVH->SetBarFill(GetBar(timer), recharge.GetMissing());
+    }
+}
+
+// ---- Clicks
+
+void CHintSkipButtons::Update(CRecharge::ETimer timer, const SFrame& frame)
+{
+    if (timer == CRecharge::Skip)
+    {
+        UpdateSkip(frame);
+    }
+    else
+    {
+        UpdateHint(timer, frame);
+    }
+}
+
+// Automatic play does not wait for the recharge.
+bool CHintSkipButtons::IsPressed(kvtgame::CGUIBaseObject* button, const SFrame& frame, float autoPlayPause)
+{
+    AutoClickTime += frame.Dt;
+    const bool byItself = g_AutoPlayMode != 0 && AutoClickTime > autoPlayPause && !frame.AutoPlayIsBusy;
+    if (!Clicked(button, frame.Dt, frame.Mouse) && !byItself)
+    {
+        return false;
+    }
+    AutoClickTime = 0;
+    FoldSatchel();
+    return true;
+}
+
+void CHintSkipButtons::UpdateHint(CRecharge::ETimer timer, const SFrame& frame)
+{
+    constexpr float autoPlayPause = 0.5f; // seconds
+    const CBaseEpisod& episode = frame.Episode;
+    const bool free = (!frame.TipOpen || frame.TipKey == L"HintHintButton") && IsPlaying(episode) &&
+                      episode.GetLevelBlockingMode() != SceneWaits && episode.GetNextState() == episode.GetState();
+    HintAvailable = free && TempPlayer.Hint && BHint;
+    if (HintAvailable && IsPressed(frame.NoHints ? nullptr : BHint, frame, autoPlayPause) && episode.CanShowHint())
+    {
+        GiveHint(timer, frame);
+    }
+    if (free && !TempPlayer.Hint && !frame.NoHints && Clicked(BHintDisable, frame.Dt, frame.Mouse))
+    {
+        SayThatItIsOff(L"hint");
+    }
+}
+
+void CHintSkipButtons::GiveHint(CRecharge::ETimer timer, const SFrame& frame)
+{
+    constexpr int storyTargets = 0xFFFFFF, collectibles = CBaseBack::HintCollection | CBaseBack::HintMorph;
+    constexpr int shown = 1, nothingFound = -1;
+    constexpr float shortWait = 2; // seconds
+    CBaseEpisod& episode = frame.Episode;
+    const bool replay = TempPlayer.IsPartReplay(); // only what can be collected is left there
+
+    const int result = episode.ShowHint(replay ? collectibles : storyTargets);
+    if (result == shown && (!replay || timer == CRecharge::Hint))
+    {
+        Get(timer).SetTime(0);
+    }
+    if (result == nothingFound)
+    {
+        Get(CRecharge::Hint).SetTime(Get(CRecharge::Hint).GetLength() - shortWait);
+    }
+    if (replay)
+    {
+        return;
+    }
+
+    episode.RunAction(L"a_hide_HintHintButton");
+    episode.ClickHint();
+    if (g_AutoPlayMode == 0)
+    {
+        MarkInPlayedPart(TempPlayer.HintUsedMain, TempPlayer.HintUsedBonus);
+    }
+    if (g_AutoPlayMode == 0 && timer == CRecharge::HogHint)
+    {
+        MarkInPlayedPart(TempPlayer.HogHintUsedMain, TempPlayer.HogHintUsedBonus);
+    }
+    if (frame.TipKey == L"HintHint" || frame.TipKey == L"HintHintHOG")
+    {
+        episode.RunAction(frame.TipKey == L"HintHint" ? L"a_end_Hint" : L"a_end_HintHintHOG");
+    }
+}
+
+void CHintSkipButtons::UpdateSkip(const SFrame& frame)
+{
+    constexpr float autoPlayPause = 0.1f; // seconds
+    const bool free = !frame.TipOpen && IsPlaying(frame.Episode);
+    const CBaseLevel* level = frame.Episode.GetLevel();
+    const int sceneMode = level ? level->GetBlockingMode() : 0;
+    HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay() && sceneMode != RegionCloses &&
+                    sceneMode != RegionFinished;
+    if (HintAvailable && IsPressed(BSkip, frame, autoPlayPause))
+    {
+        g_MinigameSkipped = 1;
+        Get(CRecharge::Skip).SetTime(0);
+        RunOnInnermostScene(L"a_skip");
+    }
+    if (free && !TempPlayer.Skip && Clicked(BSkipDisable, frame.Dt, frame.Mouse))
+    {
+        SayThatItIsOff(L"skip");
+    }
+}
+
+// ---- Drawing and places
+
+void CHintSkipButtons::Render(CRecharge::ETimer timer, bool noHints)
+{
+    const bool isSkip = timer == CRecharge::Skip;
+    kvtgame::CGUIBaseObject* button = isSkip ? BSkip : BHint;
+    if (!g_pGamePanelVH)
+    {
+        RenderFaded(button); // there are no bars then, but the player still needs the button
+        return;
+    }
+    g_pGamePanelVH->RenderHintSkipBar(HintAvailable, button, noHints && !isSkip, GetBar(timer), Get(timer).GetLength(),
+                                      Get(timer).GetTime());
+}
+
+bool CHintSkipButtons::IsCursorOnHint(Cursor cursor) const
+{
+    return (BHint && BHint->TestPickCursor(cursor)) || (BHintDisable && BHintDisable->TestPickCursor(cursor));
+}
+
+kvtmath::Vec3 CHintSkipButtons::GetHintPos() const
+{
+    return BHint ? BHint->GetPosition3D() : kvtmath::Vec3{};
+}

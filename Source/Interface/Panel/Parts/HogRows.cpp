@@ -1,0 +1,181 @@
+#include "Interface/Panel/Parts/HogRows.h"
+
+#include "InfoPlayer.h"
+#include "Interface/Windows/HintMenu.h"
+#include "Tavo/Render/RenderSystem.h"
+
+#include <algorithm>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr CItemRow::SSlots SmallSlots{{-297, 0, -341}, 66};
+constexpr CItemRow::SSlots SpreadSlots{{-226, 0, -342}, 91}; // the second row, once a thing has left it
+constexpr float SmallScrollSpeed = 500;
+
+bool IsDone(const wchar_t* category, Str name)
+{
+    constexpr int done = 3;
+    return CurrentLogic().GetLogicValue(category, name) == done;
+}
+
+// Another look of an item, from a container of its own; most items do without and look as they always do.
+std::unique_ptr<kvtgame::CStaticObject3D> LoadLook(const SPanelItem& item, const wchar_t* suffix)
+{
+    const std::wstring name = L"P_" + item.Name + suffix, file = name + L".KVTM";
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    auto look = std::make_unique<kvtgame::CStaticObject3D>();
+    if (!render || !render->HasModel(file, name) || !look->LoadModel(file, name, KVT_LM_TEXTURES))
+    {
+        look->LoadModel(item.Model->GetMesh());
+    }
+    look->SetRender2D(true);
+    return look;
+}
+
+}
+
+CHogPushRow::CHogPushRow()
+    : CItemRow({.Capacity = 50, .FullMessage = L"Too many HogPushPredmet", .ScrollSpeed = SmallScrollSpeed}),
+      Slots(SmallSlots)
+{}
+
+void CHogPushRow::Load(const kvtgame::CGUIBaseObject& form)
+{
+    Slots.Load(L"PredmetSmall_01_T", L"PredmetSmall_02_T");
+    LOstalosUse = form.GetChild<kvtgame::CGUILabel>(L"LOstalosUse");
+    ReLoadTexts();
+}
+
+void CHogPushRow::ReLoadTexts()
+{
+    CItemRow::ReLoadTexts();
+    OstalosUseText = ReadFormText(LOstalosUse);
+    ShowCount();
+}
+
+bool CHogPushRow::Add(Str name, bool asForm, const Vec3& start)
+{
+    constexpr int fullList = 10;
+    if (SPanelItem* listed = Find(name))
+    {
+        listed->FlyFrom(start);
+        TempPlayer.GetCurrentProgress().FoundCount++;
+        g_FoundSinceSave++;
+        return false;
+    }
+    AllFresh = AllFresh || Items.empty();
+    SPanelItem* item = Append(name);
+    if (item)
+    {
+        item->PutAt(Slots.Get(GetCount() - 1));
+        item->SmallModel = LoadLook(*item, L"_small");
+        item->FormModel = asForm ? LoadLook(*item, L"_form") : nullptr;
+        TakeSavedState(*item, asForm);
+    }
+    ShowCount();
+    return item && AllFresh && GetCount() == fullList;
+}
+
+// The player may have been in the scene before.
+void CHogPushRow::TakeSavedState(SPanelItem& item, bool asForm)
+{
+    const bool used = IsDone(L"hpush", item.Name);
+    const bool begun = used || (asForm && IsDone(L"find", item.Name));
+    item.State = used ? SPanelItem::Done : SPanelItem::Resting;
+    item.FormPending = asForm && !begun;
+    AllFresh = AllFresh && !begun;
+}
+
+bool CHogPushRow::Use(Str name)
+{
+    SPanelItem* item = Find(name);
+    if (!item)
+    {
+        return false;
+    }
+    item->State = SPanelItem::Done;
+    item->FormPending = false;
+    ShowCount();
+    return CountLeft() == 0;
+}
+
+int CHogPushRow::CountLeft() const
+{
+    return GetCount() - int(std::ranges::count(Items, SPanelItem::Done, &SPanelItem::State));
+}
+
+void CHogPushRow::ShowCount()
+{
+    ShowTextAndCount(LOstalosUse, OstalosUseText, CountLeft());
+}
+
+bool CHogPushRow::CanPoint(int index) const
+{
+    constexpr int tutorialsItem = 7; // the one that the tip points at
+    return !Items[size_t(index)].FormPending &&
+           (index == tutorialsItem || GetTipKey(g_pHintMenu1) != L"HintPredmPanel");
+}
+
+void CHogPushRow::RenderBack(float slideOffset)
+{
+    for (const SPanelItem& item : Items)
+    {
+        const Vec3 place = item.RestPos + Vec3{0, 0, slideOffset};
+        if (item.FormPending)
+        {
+            RenderAt(item.FormModel.get(), place, item.State == SPanelItem::Flying ? 1 - item.Progress : 1);
+        }
+        else if (item.State == SPanelItem::Resting)
+        {
+            RenderAt(item.ShowFull ? item.Model.get() : item.SmallModel.get(), place);
+        }
+    }
+}
+
+// ---- The second row
+
+CHog2PushRow::CHog2PushRow()
+    : CItemRow({.Capacity = 4, .FullMessage = L"Too many Hog2PushPredmet", .ScrollSpeed = SmallScrollSpeed})
+{}
+
+void CHog2PushRow::Add(Str name, bool fly, const Vec3& start)
+{
+    SPanelItem* item = Find(name) || IsDone(L"push", name) ? nullptr : Append(name);
+    if (!item)
+    {
+        return;
+    }
+    // All of them: the others may have spread out, and one would lie in the new thing's slot.
+    for (int index = 0; index < GetCount(); ++index)
+    {
+        Items[size_t(index)].SlotPos = SmallSlots.Get(index);
+    }
+    item->PutAt(item->SlotPos);
+    if (fly)
+    {
+        item->FlyFrom(start);
+    }
+}
+
+void CHog2PushRow::Use(Str name)
+{
+    if (SPanelItem* item = Find(name))
+    {
+        item->State = SPanelItem::Done;
+    }
+}
+
+void CHog2PushRow::Update(float dt)
+{
+    CItemRow::Update(dt);
+    if (!RemoveDone())
+    {
+        return;
+    }
+    for (int index = 0; index < GetCount(); ++index)
+    {
+        Items[size_t(index)].SlotPos = SpreadSlots.Get(index);
+    }
+}

@@ -1,0 +1,106 @@
+#include "Interface/Panel/Parts/HogWords.h"
+
+#include "InfoPlayer.h"
+#include "Logic/BaseEpisod.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Gui/KVTFactory.h"
+#include "Tavo/Objects/PointObject3D.h"
+
+#include <algorithm>
+
+void CHogWords::Load(const kvtgame::CGUIBaseObject& form, const SColor& color, const SColor& colorComplex)
+{
+    WordColor = color;
+    WordColorComplex = colorComplex;
+
+    constexpr const wchar_t *file = L"I_Game_panel.KVTP", *name = L"MarkObjects";
+    kvtgame::CPointObject3D places;
+    if (!places.LoadModel(file, name, KVT_LM_GEOMETRY))
+    {
+        kvtcore::LogError(L"Load from %s model %s", file, name);
+    }
+    for (int number = 0; number < int(LineCount); ++number)
+    {
+        auto& label = Lines[size_t(number)].Label;
+        label = kvtgame::KVTFactory::Clone(form.GetChild<kvtgame::CGUILabel>(L"LHogName"));
+        if (label && number < places.GetCountPoint())
+        {
+            label->SetPosition3D(places.GetPoint(number));
+            label->SavePos();
+        }
+    }
+}
+
+void CHogWords::Clear()
+{
+    Fill({}, {});
+}
+
+void CHogWords::Fill(Str scene, std::span<const SHogWordSlot> words)
+{
+    for (int slot = 1; slot <= int(LineCount); ++slot)
+    {
+        SHogWord& line = Lines[size_t(slot - 1)];
+        const auto word =
+            std::ranges::find_if(words, [&](const auto& w) { return w.Slot == slot && !w.ShownIds.empty(); });
+        if (word == words.end() || slot > g_HogListCount)
+        {
+            line = {.Label = std::move(line.Label)};
+        }
+        else
+        {
+            // The next find must not hurry a word that still waits for its line to be wiped.
+            line.Fade = line.Text == word->Word ? std::min(line.Fade, word->Timer) : word->Timer;
+            line.Text = word->Word;
+            line.Ids = word->ShownIds;
+            line.Key = L"THK_" + scene + kvt::Format(L"_%.2d", line.Ids.front());
+        }
+        ShowWord(line);
+    }
+}
+
+const CHogWords::SHogWord* CHogWords::TakeFound(int id)
+{
+    for (SHogWord& line : Lines)
+    {
+        if (std::erase(line.Ids, id) > 0)
+        {
+            ShowWord(line);
+            return &line;
+        }
+    }
+    return nullptr;
+}
+
+void CHogWords::ShowWord(SHogWord& line)
+{
+    if (line.Label)
+    {
+        line.Label->SetText(line.Ids.size() > 1 ? line.Text + kvt::Format(L" (%i)", line.Ids.size()) : line.Text);
+    }
+}
+
+void CHogWords::Update(float dt, const CBaseEpisod* episode)
+{
+    for (SHogWord& line : Lines)
+    {
+        if (line.Label && !line.Ids.empty())
+        {
+            const auto [r, g, b, a] = episode && episode->FindOpenObject(line.Key) ? WordColor : WordColorComplex;
+            line.Label->SetColorText(r, g, b, a);
+            line.Fade += dt;
+        }
+    }
+}
+
+void CHogWords::Render(float slideOffset, size_t lines, float alpha) const
+{
+    for (const SHogWord& line : std::span(Lines).first(lines))
+    {
+        if (line.Label && !line.Ids.empty())
+        {
+            const kvtmath::Vec3 place = line.Label->GetSavePos() + kvtmath::Vec3{0, 0, slideOffset};
+            RenderAt(line.Label.get(), place, alpha * std::min(line.Fade, 1.0f));
+        }
+    }
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "Interface/Panel/Parts/PanelTools.h"
+#include "Tavo/Gui/GUILabel.h"
+
+#include <array>
+#include <memory>
+#include <span>
+#include <vector>
+
+class CBaseEpisod;
+struct SHogWordSlot;
+
+// The word list of a hidden-object scene. The episode says which word stands on which line; the list shows them, fades
+// new ones in and colours those whose things are still hidden behind something.
+class CHogWords
+{
+public:
+    using SColor = std::array<float, 4>; // red, green, blue, alpha
+    static constexpr size_t LineCount = 15;
+
+    struct SHogWord
+    {
+        std::unique_ptr<kvtgame::CGUILabel> Label; // null: the form has no template
+        std::wstring Text;
+        std::wstring Key;     // hit mesh of its first thing
+        std::vector<int> Ids; // pieces still to find; none: the line is empty
+        float Fade = 0;       // seconds; it appears from 0 to 1
+    };
+
+    void Load(const kvtgame::CGUIBaseObject& form, const SColor& color, const SColor& colorComplex);
+    void Clear();
+    void Fill(Str scene, std::span<const SHogWordSlot> words);
+    const SHogWord* TakeFound(int id); // the word that asked for this piece; null: none does
+    const std::array<SHogWord, LineCount>& GetLines() const { return Lines; }
+
+    void Update(float dt, const CBaseEpisod* episode);
+    void Render(float slideOffset, size_t lines = LineCount, float alpha = 1) const;
+
+private:
+    static void ShowWord(SHogWord& line);
+
+    std::array<SHogWord, LineCount> Lines;
+    SColor WordColor{}, WordColorComplex{};
+};

@@ -1,0 +1,140 @@
+#include "Interface/Panel/Parts/PanelCursor.h"
+
+#include "InfoPlayer.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Render/RenderSystem.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
+
+struct SLook
+{
+    const wchar_t* Word;   // in scripts
+    const wchar_t* Cursor; // of the engine
+};
+
+// By kind
+constexpr SLook Looks[] = {{L"", nullptr},         {L"shesterni", L"cur_shesternya"},
+                           {L"push", L"cur_vzat"}, {L"click", L"cur_click"},
+                           {L"glaz", L"cur_glaz"}, {L"lupa", L"cur_lupa"},
+                           {L"portal", nullptr}};
+
+void LoadTexture(kvtcore::CTexture& texture, const wchar_t* file, unsigned flags)
+{
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (!render || render->LoadTextureFile(file, texture, flags) < 0)
+    {
+        kvtcore::LogError(L"%s", file);
+    }
+}
+
+}
+
+void CPanelCursor::Load(unsigned flags)
+{
+    constexpr float gearSize = 0.8f;
+    LoadTexture(ArrowTexture, L"Strelki_system.tga", flags);
+    LoadTexture(ArrowTextureAlt, L"Strelki.tga", flags);
+    for (size_t frame = 0; frame < CursorIcons.size(); ++frame)
+    {
+        if (!CursorIcons[frame].LoadModel(L"Cur_shest.KVTM", kvt::Format(L"Cur_%i", frame + 1), flags))
+        {
+            kvtcore::LogError(L"Load Cur_shest: Cur_1");
+        }
+        CursorIcons[frame].SetScale({gearSize, 1, gearSize});
+    }
+}
+
+CPanelCursor::EKind CPanelCursor::FindKind(Str word)
+{
+    const auto look = std::ranges::find_if(Looks, [&](const SLook& l) { return kvt::EqualNoCase(l.Word, word); });
+    return look == std::end(Looks) ? Plain : EKind(look - Looks);
+}
+
+void CPanelCursor::SetKind(int kind)
+{
+    CursorKind = kind >= Plain && kind <= Portal ? EKind(kind) : Plain;
+}
+
+void CPanelCursor::SetPortal(std::optional<kvtgame::CStaticObject3D> arrow, const Vec3& direction)
+{
+    PortalModel = std::move(arrow);
+    PortalDirection = direction;
+}
+
+// ---- Arrows
+
+std::optional<kvtgame::CStaticObject3D> CPanelCursor::MakeArrow(const kvtgame::CBaseGeometryObject* exit) const
+{
+    const auto* model = dynamic_cast<const kvtgame::CStaticObject3D*>(exit);
+    if (!model)
+    {
+        return std::nullopt;
+    }
+    kvtgame::CStaticObject3D arrow = *model;
+    arrow.LoadTransformForMesh();
+    arrow.SetRender2D(false);
+    arrow.SetTexture(TempPlayer.CursorWindows ? ArrowTexture : ArrowTextureAlt);
+    return arrow;
+}
+
+Vec3 CPanelCursor::Rock(const Vec3& place, const Vec3& direction) const
+{
+    constexpr float swing = 5; // units
+    const Vec3 rocked = place + direction * (swing * std::sin(WobblePhase));
+    return {rocked.x, CursorDepth, rocked.z};
+}
+
+// ---- Frame
+
+void CPanelCursor::Update(float dt, Cursor cursor)
+{
+    constexpr float pulseSpeed = 4; // radians a second
+    constexpr float gearSpeed = 18; // frames a second
+    CursorPhase = std::fmod(CursorPhase + pulseSpeed * dt, FullTurn);
+    WobblePhase = std::fmod(WobblePhase + FullTurn * dt, FullTurn);
+    GearIconFrame = std::fmod(GearIconFrame + gearSpeed * dt, float(CursorIcons.size()));
+    if (cursor)
+    {
+        CursorPoint = cursor->GetPosition3D();
+        Apply(*cursor);
+    }
+}
+
+void CPanelCursor::Apply(kvtgame::CMouseCursor& cursor)
+{
+    if (const wchar_t* look = Looks[CursorKind].Cursor)
+    {
+        cursor.SetCursor(look, CursorKind != AppliedCursorKind && CursorKind != Gears);
+    }
+    else if (CursorKind == Portal && PortalModel) // an exit without an arrow must not take the pointer away
+    {
+        cursor.SetVisible(false);
+    }
+    AppliedCursorKind = CursorKind;
+}
+
+void CPanelCursor::RenderGearIcon()
+{
+    constexpr Vec3 offset{91, 0, -19};
+    if (ShowCursorIcon)
+    {
+        RenderAt(&CursorIcons[size_t(GearIconFrame)], CursorPoint + offset);
+    }
+}
+
+void CPanelCursor::RenderPortalArrow()
+{
+    if (CursorKind == Portal && PortalModel)
+    {
+        RenderAt(&*PortalModel, Rock(CursorPoint, PortalDirection));
+    }
+}

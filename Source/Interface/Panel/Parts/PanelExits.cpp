@@ -1,0 +1,130 @@
+#include "Interface/Panel/Parts/PanelExits.h"
+
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Regions/BaseRegion.h"
+
+using kvtmath::Vec3;
+
+Vec3 GetExitDirection(const kvtgame::CStaticObject3D& arrow, const kvtgame::CTriangleObject3D* shape)
+{
+    const Vec3 way = shape ? shape->GetPosition3D() - arrow.GetPosition3D() : Vec3{0, 0, 1};
+    return kvtmath::Normalize({way.x, 0, way.z});
+}
+
+// ---- The way back
+
+void CPortalButton::Load(unsigned flags)
+{
+    LoadPanelModel(PortalDef, L"B_Portal_def", flags);
+    LoadPanelModel(PortalSel, L"B_Portal_sel", flags);
+    LoadPanelMesh(PortalTrigMouse, L"B_Portal_T");
+    LoadPanelMesh(PortalTrigTouch, L"B_PortalTab_T");
+    LoadPanelMesh(TrigPortalArrow, L"B_Portal_small_T", L"TPanelPortalArrow");
+}
+
+void CPortalButton::Layout()
+{
+    constexpr float beforeTheScene = 1000;
+    for (kvtgame::CTriangleObject3D* shape : {&PortalTrigMouse, &PortalTrigTouch})
+    {
+        PinToEdge(shape, 0, -1);
+        shape->SetPositionY3D(beforeTheScene);
+    }
+}
+
+void CPortalButton::Follow(float slideOffset)
+{
+    for (auto* part : std::initializer_list<kvtgame::CBaseGeometryObject*>{&PortalDef, &PortalSel, &TrigPortalArrow})
+    {
+        part->SetPositionZ3D(part->GetSavePosZ() + slideOffset);
+    }
+    if (g_pPortalTriangle && !GetPortalTrig().GetMesh().IsEmpty()) // the view may have changed since it was made
+    {
+        g_pPortalTriangle->SetPosition3D(GetPortalTrig().GetPosition3D());
+    }
+}
+
+bool CPortalButton::IsWayOpen()
+{
+    constexpr int open = 1;
+    const SLogicSimpleObject* portal = CurrentLogic().FindLogicValue(L"portal", g_OpenPortalName);
+    return !portal || portal->State == open;
+}
+
+kvtgame::CTriangleObject3D& CPortalButton::GetPortalTrig()
+{
+    return IsFinger() ? PortalTrigTouch : PortalTrigMouse;
+}
+
+float CPortalButton::GetHeight() const
+{
+    const kvtmath::AABBox3 box = PortalDef.GetAABBoxPr();
+    return box.max.z - box.min.z;
+}
+
+// A close button that lies over the arrow takes the click itself.
+void CPortalButton::CloseRegion(CBaseEpisod& episode, Cursor cursor)
+{
+    CBaseLevel* level = episode.GetLevel();
+    if (episode.HasGlobalRegion() && !episode.GlobalRegionPanelEvent(cursor))
+    {
+        episode.CloseGlobalRegion();
+    }
+    else if (level && level->IsRegionOpen() && !level->IsCursorOnRegionCloseButton(cursor))
+    {
+        level->GetCurrentRegion()->SetCloseRequest(true);
+    }
+}
+
+void CPortalButton::Render(bool lit)
+{
+    (lit ? PortalSel : PortalDef).Render();
+}
+
+// ---- Arrows at all exits
+
+void CMoveArrows::Show(const CBaseLevel& level, const CPanelCursor& look)
+{
+    constexpr float lowerEdge = -200;
+    Arrows.clear();
+    Time = 0;
+    for (int index : level.GetPortalEntries())
+    {
+        const SBackObject& exit = *level.GetEntry(index);
+        if (const auto arrow = look.MakeArrow(exit.Object.get()))
+        {
+            const bool wayBack = arrow->GetPosition3D().z < lowerEdge;
+            const Vec3 direction = wayBack ? WayBackDirection : GetExitDirection(*arrow, exit.Triangle.get());
+            Arrows.push_back({*arrow, exit.Triangle->GetPosition3D(), direction, wayBack});
+        }
+    }
+}
+
+void CMoveArrows::Update(float dt, const CBaseLevel& level, const CPanelCursor& look)
+{
+    constexpr float life = 5; // seconds
+    Time += dt;
+    if (Time >= life)
+    {
+        Hide();
+    }
+    kvtmath::Mat4 scene;
+    level.GetCameraMatrix(scene);
+    for (SMoveArrow& arrow : Arrows)
+    {
+        arrow.Model.SetWorldMatrix3D(arrow.OnTop ? kvtmath::Mat4{} : scene);
+        arrow.Model.SetPosition3D(look.Rock(arrow.Base, arrow.Direction));
+    }
+}
+
+void CMoveArrows::Render(bool onTop)
+{
+    for (SMoveArrow& arrow : Arrows)
+    {
+        if (arrow.OnTop == onTop)
+        {
+            RenderFaded(&arrow.Model);
+        }
+    }
+}

@@ -1,0 +1,88 @@
+#include "Interface/Panel/Parts/PanelNotices.h"
+
+#include "App/Source/DevConsole.h"
+#include "InfoPlayer.h"
+#include "Interface/Windows/AchievementMove.h"
+#include "Interface/Windows/BookVHMove.h"
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/GhostObjectMove.h"
+#include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/MagicMachineMove.h"
+#include "Interface/Windows/TaskMove.h"
+
+namespace {
+
+// Calls those of the notices that exist, in this order.
+template <class F, class... T> void ForEach(F call, T*... notices)
+{
+    ((notices ? void(call(*notices)) : void()), ...);
+}
+
+template <class... T> bool IsOverAny(Cursor cursor, const T*... notices)
+{
+    return ((notices && notices->GetVisible() && notices->IsCursorOver(cursor)) || ...);
+}
+
+}
+
+namespace PanelNotices {
+
+void Reset()
+{
+    ForEach([](auto& notice) { notice.Hide(); }, g_pMagicMachineMove, g_pBookVHMove, g_pCollectionMove,
+            g_pGhostObjectMove, g_pTaskMove);
+    ForEach([](auto& notice) { notice.EndFly(); }, g_pBookVHMove);
+    ForEach([](auto& notice) { notice.ResetOverlay(); }, g_pCollectionMove, g_pGhostObjectMove);
+}
+
+void UpdateTask(float dt, Cursor cursor)
+{
+    if (TempPlayer.TaskList && g_pTaskMove && g_pTaskMove->GetTimer() > 0)
+    {
+        g_pTaskMove->Update(dt, cursor);
+    }
+}
+
+void Update(float dt)
+{
+    const auto update = [dt](auto& notice) { notice.Update(dt, nullptr); };
+    ForEach(update, g_pGhostObjectMove);
+    if (!IsExtrasPlayed())
+    {
+        ForEach(update, g_pCollectionMove, g_pMagicMachineMove);
+    }
+}
+
+void UpdateFlights(float dt)
+{
+    ForEach([dt](auto& notice) { notice.UpdateOverlay(dt); }, g_pGhostObjectMove, g_pCollectionMove);
+    if (g_pBookVHMove)
+    {
+        g_pBookVHMove->Update(dt, nullptr);
+        g_pBookVHMove->UpdateFly(dt);
+    }
+}
+
+bool IsCursorOver(Cursor cursor)
+{
+    if (IsOverAny(cursor, g_pMagicMachineMove, g_pBookVHMove))
+    {
+        return true;
+    }
+    if (g_AutoPlayMode == 0 && IsOverAny(cursor, g_pTaskMove))
+    {
+        ForEach([](auto& satchel) { satchel.SetEnabled(false); }, g_pGPSubMenuVH); // the notice lies over it
+        return true;
+    }
+    return IsOverAny(cursor, g_pCollectionMove, g_pGhostObjectMove, g_pAchievementMove);
+}
+
+void Render()
+{
+    ForEach([](auto& notice) { notice.Render(); }, g_pHelpMessageWindow, TempPlayer.TaskList ? g_pTaskMove : nullptr,
+            g_pMagicMachineMove, g_pCollectionMove, g_pGhostObjectMove, g_pBookVHMove);
+    ForEach([](auto& notice) { notice.RenderFly(); }, g_pBookVHMove);
+}
+
+}
