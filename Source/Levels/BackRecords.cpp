@@ -7,6 +7,7 @@
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
+#include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
 #include "Objects/source/Playable.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -26,16 +27,6 @@ bool StartsSound(Record& action)
 {
     return Is(action, Op::Run, ActionType::Sound) || Is(action, Op::Run, ActionType::Musik) ||
            Is(action, Op::Run, ActionType::AmbientSound);
-}
-
-float GetVolume(Record& action) // par_i1: percent
-{
-    return action.par_i1 >= 1 ? float(action.par_i1) / 100 : 1;
-}
-
-void AddAmbient(kvtgame::CGManagerAmbientSound& manager, Record& action)
-{
-    manager.AddSound(action.par1, GetVolume(action), action.par_f1, action.par_i2, action.par_f2, action.par_f3);
 }
 
 void StopSound(Record& action)
@@ -245,9 +236,9 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Run, ActionType::End, [](S& s, A& a) { s.DecRestCountOf(a.par2); }, p1},
 
         // Sounds
-        {Op::Run, ActionType::Sound, [](S& s, A& a) { s.AddSound(a.par1, GetVolume(a), a.par_f1, a.par_i2 == 1); }},
-        {Op::Run, ActionType::Musik, [](S& s, A& a) { AddAmbient(s.Music, a); }},
-        {Op::Run, ActionType::AmbientSound, [](S& s, A& a) { AddAmbient(s.Ambience, a); }},
+        {Op::Run, ActionType::Sound, [](S& s, A& a) { AddSoundOf(a, s.Sounds); }},
+        {Op::Run, ActionType::Musik, [](S& s, A& a) { AddAmbientOf(a, s.Music); }},
+        {Op::Run, ActionType::AmbientSound, [](S& s, A& a) { AddAmbientOf(a, s.Ambience); }},
         {Op::Stop, ActionType::Sound, [](S&, A& a) { StopSound(a); }},
         {Op::Stop, ActionType::Musik, [](S& s, A& a) { s.Music.DelSound(a.par1, a.par_f1); }},
         {Op::Stop, ActionType::AmbientSound, [](S& s, A& a) { s.Ambience.DelSound(a.par1, a.par_f1); }},

@@ -2,11 +2,10 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
-#include "Tavo/Core/Text.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
-#include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
 
@@ -35,22 +34,6 @@ bool ReplaceShape(kvtgame::CTriangleObject3D& mesh, Str file, Str name)
     }
     mesh = shape;
     return true;
-}
-
-// Steps to the next place. The episode may have let them be heard already.
-void PlaySteps()
-{
-    constexpr int variants = 5, silent = 2;
-    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
-    for (int i = 1; sound && i <= variants; i++)
-    {
-        const std::wstring name = kvt::Format(L"I_Perehod_na_bek_%.2i", i);
-        if (sound->GetState(name) == silent)
-        {
-            sound->Play(name);
-            return;
-        }
-    }
 }
 
 }

@@ -2,15 +2,10 @@
 
 #include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/BackObject.h"
 #include "Tavo/Core/Random.h"
 
 namespace {
-
-enum EState : int // of an object of the story
-{
-    Active = 1, // and 2
-    Done = 3
-};
 
 bool CheckObject(const SBackCondition& condition)
 {
@@ -18,7 +13,7 @@ bool CheckObject(const SBackCondition& condition)
     const bool complex = condition.Type == ActionType::Sadanie_complex;
     const int state = complex ? logic.GetComplexObjectValue(condition.par1, condition.par2)
                               : logic.GetLogicValue(condition.par1, condition.par2);
-    const bool isActive = state == Active || state == 2;
+    const bool isActive = ToZoneState(state) == ZoneActive;
     switch (condition.Condition)
     {
     case Condition::Visible:
@@ -26,13 +21,13 @@ bool CheckObject(const SBackCondition& condition)
     case Condition::NoVisible:
         return !isActive;
     case Condition::Open:
-        return state == Active;
+        return state == ZoneActive;
     case Condition::NoOpen:
-        return state != Active;
+        return state != ZoneActive;
     case Condition::Delete:
-        return state == Done;
+        return state == ZoneDone;
     case Condition::NoDelete:
-        return state != Done;
+        return state != ZoneDone;
     case Condition::CountRestKus:
         return !complex || (isActive && logic.GetCountRestKus(condition.par1, condition.par2) == condition.par_i1);
     default:
