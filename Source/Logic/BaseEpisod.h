@@ -290,7 +290,6 @@ private:
     void StartGlobalRegion(const SGlobalRegionRequest& request);
     bool BeginGlobalRegionClose(float delay, bool done); // false: it can't close now
     void FinishGlobalRegion(bool done);                  // it is gone, and the story hears of it
-    bool HasGlobalRegionNothingLeft() const;
     void ClearGlobalRegion();
     const std::wstring* GetMusic() const; // the track of this game; null: none
     float GetMusicVolume() const;

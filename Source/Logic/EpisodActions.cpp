@@ -4,9 +4,9 @@
 #include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Logic/ActionSounds.h"
 #include "Logic/Merits.h"
 #include "Regions/BaseRegion.h"
-#include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
 #include <algorithm>
@@ -75,7 +75,7 @@ int CBaseEpisod::OfferAction(Str name, int type, const SActionQuery* query)
     const bool search = type == RunType::Ask && query && query->Match; // 0 only means: not here
     const auto decides = [&](CBaseBack* scene) { return (scene->RunAction(name, type, query) != 0) == search; };
     const bool decided = std::ranges::any_of(Levels, decides) || std::ranges::any_of(Regions, decides);
-    return decided ? search : -1;
+    return decided ? search : Undecided;
 }
 
 const wchar_t* CBaseEpisod::GetRecursionMessage() const
@@ -135,16 +135,6 @@ struct CBaseEpisod::SActionRow
 };
 
 namespace {
-
-float GetVolume(const SBackAction& action) // par_i1: percent
-{
-    return action.par_i1 >= 1 ? float(action.par_i1) / 100 : 1;
-}
-
-void AddAmbient(kvtgame::CGManagerAmbientSound& manager, const SBackAction& action)
-{
-    manager.AddSound(action.par1, GetVolume(action), action.par_f1, action.par_i2, action.par_f2, action.par_f3);
-}
 
 void PutDownItem(int mode)
 {
@@ -261,10 +251,9 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
          }},
 
         // Sounds
-        {Op::Run, ActionType::Sound,
-         [](E& e, A& a) { e.Sounds->AddSound(a.par1, GetVolume(a), a.par_f1, a.par_i2 == 1); }, isSound},
-        {Op::Run, ActionType::AmbientSound, [](E& e, A& a) { AddAmbient(*e.Ambience, a); }, isSound},
-        {Op::Run, ActionType::Musik, [](E& e, A& a) { AddAmbient(*e.Music, a); }, isSound},
+        {Op::Run, ActionType::Sound, [](E& e, A& a) { AddSoundOf(a, *e.Sounds); }, isSound},
+        {Op::Run, ActionType::AmbientSound, [](E& e, A& a) { AddAmbientOf(a, *e.Ambience); }, isSound},
+        {Op::Run, ActionType::Musik, [](E& e, A& a) { AddAmbientOf(a, *e.Music); }, isSound},
         {Op::Run, ActionType::Music, [](E& e, A& a) { e.PlayMusic(a.par1); }, isSound},
         {Op::Stop, ActionType::AmbientSound, [](E& e, A& a) { e.Ambience->DelSound(a.par1, a.par_f1); }},
         {Op::Stop, ActionType::Musik, [](E& e, A& a) { e.Music->DelSound(a.par1, a.par_f1); }},

@@ -11,12 +11,6 @@
 // Close-ups that belong to no scene: an item that the player carries everywhere opens them. One at a time; a further
 // one waits until the open one has closed. The level below stands still meanwhile, and the episode steps the panel.
 
-namespace {
-
-constexpr float FinishDelay = 1; // seconds in which the player sees what she has done
-
-}
-
 void CBaseEpisod::OpenGlobalRegion(Str name, const kvtmath::Vec3& point, bool closable, bool showFrame)
 {
     GlobalRegionRequest = {name, point, closable, showFrame};
@@ -54,7 +48,7 @@ void CBaseEpisod::UpdateOpenGlobalRegion(float dt, Cursor cursor)
         BeginGlobalRegionClose(0, false);
         break;
     case CBaseRegion::Finished:
-        BeginGlobalRegionClose(FinishDelay, true);
+        BeginGlobalRegionClose(CBaseRegion::FinishDelay, true);
         break;
     case CBaseRegion::CloseAtOnce:
         GlobalRegion->CloseNow();
@@ -84,15 +78,8 @@ void CBaseEpisod::StartGlobalRegion(const SGlobalRegionRequest& request)
     GlobalRegion->SetShowFrame(request.ShowFrame);
     GlobalRegion->SetRenderOwner(false);
     GlobalRegion->SetClosePoint(request.ClosePoint);
-    if (g_pGamePanel)
-    {
-        if (g_pGamePanel->IsCarryingActiveItem())
-        {
-            g_pGamePanel->ReturnCarriedItem(1);
-        }
-        g_pGamePanel->StopHintParticles();
-    }
-    GlobalRegion->StartBack(1);
+    CBaseRegion::ClearPlayersHand();
+    GlobalRegion->StartBack(CBaseBack::StartFull);
     Level->OnPause();
 }
 
@@ -104,8 +91,6 @@ bool CBaseEpisod::BeginGlobalRegionClose(float delay, bool done)
     {
         return false;
     }
-    GlobalRegion->StopAmbientSounds(0);
-    GlobalRegion->StopMusic(0);
     GlobalRegionDone = done;
     return true;
 }
@@ -115,7 +100,7 @@ void CBaseEpisod::CloseGlobalRegion()
     if (GlobalRegion && BeginGlobalRegionClose(0, false))
     {
         RunAction(L"close_glob_region_" + GlobalRegion->GetName()); // and once more when it has closed
-        GlobalRegionDone = HasGlobalRegionNothingLeft();
+        GlobalRegionDone = GlobalRegion->HasNothingLeft();
     }
 }
 
@@ -125,7 +110,7 @@ void CBaseEpisod::CloseGlobalRegionNow()
     if (GlobalRegion)
     {
         GlobalRegion->CloseNow();
-        FinishGlobalRegion(HasGlobalRegionNothingLeft());
+        FinishGlobalRegion(GlobalRegion->HasNothingLeft());
     }
 }
 
@@ -155,12 +140,6 @@ void CBaseEpisod::ClearGlobalRegion()
         GlobalRegion->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
         GlobalRegion = nullptr;
     }
-}
-
-bool CBaseEpisod::HasGlobalRegionNothingLeft() const
-{
-    return CurrentLogic().IsRegionDone(GlobalRegion->GetName()) &&
-           GlobalRegion->FindHintTarget() + GlobalRegion->CountMouseZones() + GlobalRegion->FindPushHintTarget() == 0;
 }
 
 // ---- Questions, drawing

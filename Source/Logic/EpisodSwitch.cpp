@@ -7,6 +7,7 @@
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
+#include "Logic/ActionSounds.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
@@ -23,24 +24,7 @@
 
 namespace {
 
-constexpr int FullStart = 1;           // flag of a scene's start
 constexpr const wchar_t* Hog = L"hog"; // into a hidden-object scene and out of it: no steps are heard
-
-bool PlaySteps()
-{
-    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
-    constexpr int variants = 5;
-    for (int i = 1; sound && i <= variants; i++)
-    {
-        const std::wstring name = kvt::Format(L"I_Perehod_na_bek_%.2i", i);
-        if (sound->IsSound(name))
-        {
-            sound->Play(name);
-            return true;
-        }
-    }
-    return false;
-}
 
 }
 
@@ -119,9 +103,9 @@ bool CBaseEpisod::StartLevel()
     const std::wstring previous = std::exchange(StartFromName, {});
     if (!previous.empty())
     {
-        return Level->StartBackFrom(previous, FullStart);
+        return Level->StartBackFrom(previous, CBaseBack::StartFull);
     }
-    const bool started = Level->StartBack(FullStart);
+    const bool started = Level->StartBack(CBaseBack::StartFull);
     if (started && g_pMap)
     {
         g_pMap->SetCurrentLocation(Level->GetBackPath());
