@@ -1,56 +1,122 @@
 #pragma once
 
 #include "Logic/LogicDefine.h"
+#include "Tavo/Core/TextManager.h"
 #include "Tavo/Math/Math.h"
 
+#include <deque>
 #include <memory>
 #include <string>
 
+class CHintArrow;
+class TiXmlElement;
+
 namespace kvtgame {
+class CGUIMessageBox;
 class CMouseCursor;
 }
 
 using Cursor = kvtgame::CMouseCursor*;
 
-// A tip box that points at something with an arrow. Four exist: for scenes, for close-ups with and without owner scene,
-// and one for windows. Whoever shows a message selects it first; the owner of the box steps and draws it.
+// A tip box that points at something with an arrow. Its messages wait in a row: each fades in, stays until the player
+// or the owner closes it, and fades out. Whoever shows a message selects it first, by its name in the box's file, and
+// then steps and draws the box. One that could not be loaded does nothing.
 class CHintMenu
 {
 public:
+    enum EAlignH : int // this edge of the box is turned to the point
+    {
+        Left = 0,
+        Centre = 1,
+        Right = 2
+    };
+    enum EAlignV : int
+    {
+        Top = 0,
+        Middle = 4,
+        Bottom = 8
+    };
     struct SPlace
     {
-        int PointKind = 2; // 0, 1: a point of the scene, projected; 2: a point of the screen
-        kvtmath::Vec3 Point;
-        bool Replace = true; // forgets waiting messages first
+        kvtmath::Vec3 Point;                  // in the view
+        int AlignH = Centre, AlignV = Middle; // both in the middle: the box lies on the point, without an arrow
         bool WithArrow = true;
-        bool AutoPlace = false; // chooses the side by where the point lies
+        bool Replace = true;    // forgets the other messages first
+        bool AutoPlace = false; // chooses the edges by where the point lies
         float Offset = 0;       // from point to box without an arrow
-        float FadeTime = 0;
-        int AlignH = 1,
-            AlignV =
-                4; // this edge of the box stands at its place: 0 left, 1 middle, 2 right; 0 top, 4 middle, 8 bottom
+        float FadeSpeed = 2;    // a second. 0: it comes at once, and only CloseMessage lets the next one follow
     };
+    static constexpr int Closed = 0x80; // bit of UpdateQueue
 
     CHintMenu();
-    virtual ~CHintMenu();
+    ~CHintMenu();
 
     int32_t LoadFromXml(Str file);
-    void SelectMessage(Str key);
-    void ShowMessage(const SPlace& place);
-    int UpdateQueue(float dt, Cursor cursor);     // bit 0x80: nothing more is shown
-    void CloseMessage(bool all, float fadeSpeed); // 0: at once
-    bool IsShown() const;
-    bool GetCheck() const;
-    std::wstring GetMessageKey() const;
-    void Render();
     void ReInit();
-    void ReInitLayout();
+    void ReInitLayout() {} // the owners show their tips anew: only they know where things are now
     void ReLoadTexts();
-    kvtmath::AABBox3 GetAABBox() const;
+
+    bool SelectMessage(Str key);                  // false: there is none of that name, and nothing is selected
+    bool ShowMessage(const SPlace& place);        // false: nothing is selected
+    int UpdateQueue(float dt, Cursor cursor);     // Closed: by the player in this frame, or there is no message
+    void CloseMessage(bool all, float fadeSpeed); // all, or speed 0: at once
+    void Render();
+
+    bool IsShown() const { return Shown; }
+    bool GetCheck() const; // also after closing: the player wants no more tips
+    std::wstring GetMessageKey() const { return SelectedKey; }
+    kvtmath::AABBox3 GetAABBox() const; // of the box; empty without a message
 
 private:
-    struct SState;
-    std::unique_ptr<SState> State;
+    struct SHintText
+    {
+        std::wstring Text;
+        kvtgame::SInitInfoKeyText Key; // no key: the text is the same in all languages
+
+        bool Read(const TiXmlElement* element, std::string_view text, std::string_view key, Str section);
+        void Translate();
+    };
+    struct SHintProperty
+    {
+        SHintText Text, Title, Check;
+        bool HasCheck = false;
+        std::wstring ButtonOk, ButtonCancel, ButtonClose; // text keys
+        float MaxLenghtText = 400, MaxLenghtTitle = 300;  // of a line, units
+        int PerenosText = 0, PerenosTitle = 0;            // lines break 0 at spaces, 1 only at "\n"
+        std::wstring SoundOpen, SoundClose;
+
+        void ReadShared(const TiXmlElement* element, Str section); // what the file can give all messages at once
+    };
+    enum class EState
+    {
+        New,
+        Appearing,
+        Standing,
+        Disappearing
+    };
+    struct SHintMessage
+    {
+        const SHintProperty* Property;
+        SPlace Place;
+        EState State = EState::New;
+        float Alpha = 0;
+    };
+
+    void Clear();
+    void LoadProperties(const TiXmlElement* root);
+    void Begin(SHintMessage& message);
+    void SendTexts(const SHintProperty& property);
+    void Layout(SPlace place);
+    SPlace ChoosePlace(SPlace place, float reach);
+    bool Fade(SHintMessage& message, float dt); // false: it has gone
+    void SetAlpha(float alpha);
+
+    std::unique_ptr<kvtgame::CGUIMessageBox> Box;
+    std::unique_ptr<CHintArrow> Arrow; // may be null
+    Map<SHintProperty> Properties;
+    std::wstring SelectedKey;
+    std::deque<SHintMessage> Queue; // the first is the current one
+    bool Shown = false, ArrowShown = false;
 };
 
 inline CHintMenu* g_pHintMenu1 = nullptr; // scenes
