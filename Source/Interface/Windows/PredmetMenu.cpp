@@ -58,7 +58,8 @@ std::optional<SItemLook> FindItem(Str name)
 
 int32_t CPredmetMenu::LoadProperty(const TiXmlElement* form, unsigned flags)
 {
-    const int32_t result = CBaseWindowAnimation::LoadProperty(form, flags);
+    // With its pictures: it opens in the middle of play, where reading them would stall a frame.
+    const int32_t result = CBaseWindowAnimation::LoadProperty(form, flags | KVT_LM_TEXTURES);
     OkButton = GetChild(L"BOk");
     NameLabel = GetChild<kvtgame::CGUILabel>(L"Text");
     CountLabel = GetChild<kvtgame::CGUILabel>(L"LTextCountPredmets");
