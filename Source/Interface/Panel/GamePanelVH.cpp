@@ -124,11 +124,11 @@ void CGamePanelVH::Release()
 // The names are not among them: they are drawn wherever their buttons are.
 std::vector<CGamePanelVH::SCornerObject> CGamePanelVH::GetCornerObjects()
 {
-    std::vector<SCornerObject> objects{{StrategyButton, Right, Up, Up}, {ReloadButton, 0, Down, Up}};
+    std::vector<SCornerObject> objects{{StrategyButton, Right, Up}, {ReloadButton, 0, Down}};
     const auto add = [&](int side, const auto& group) {
         for (const auto& object : group)
         {
-            objects.push_back({std::to_address(object), side, Down, Down});
+            objects.push_back({std::to_address(object), side, Down});
         }
     };
     using Group = std::initializer_list<kvtgame::CBaseGeometryObject*>;
@@ -168,7 +168,7 @@ void CGamePanelVH::RegisterSlideObjects()
     Slide.Clear();
     for (const SCornerObject& corner : GetCornerObjects())
     {
-        Slide.Add(corner.Object, corner.SlideSign);
+        Slide.Add(corner.Object, corner.SignZ);
     }
 }
 

@@ -116,8 +116,7 @@ private:
     struct SCornerObject // signs: 1 right or up, -1 left or down, 0 neither
     {
         kvtgame::CBaseGeometryObject* Object;
-        int SignX, SignZ; // the edges of the view that it keeps to
-        int SlideSign;
+        int SignX, SignZ; // the edges of the view that it keeps to; it slides out over the second
     };
     struct SFrame;
 

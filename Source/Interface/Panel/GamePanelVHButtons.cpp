@@ -254,8 +254,7 @@ void CGamePanelVH::UpdateStrategyButton(const SFrame& frame)
     }
     else if (!g_pGuideWnd && g_pGameMsgWnd2 && g_pLogic)
     {
-        g_pGameMsgWnd2->Open(g_pGameMsgWnd2->GetDefaultKeyText(), L"t_gmsgwnd_title_caution",
-                             L"t_gmsgwnd_msg_content_after_main_game");
+        g_pGameMsgWnd2->ShowMessage(L"t_gmsgwnd_title_caution", L"t_gmsgwnd_msg_content_after_main_game");
         g_pLogic->PauseForWindow();
     }
 }

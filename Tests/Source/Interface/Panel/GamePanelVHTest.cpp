@@ -1,0 +1,347 @@
+#include "Interface/Panel/GamePanelVH.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "Engine/Tavo/TestEngine.h"
+#include "GameState.h"
+#include "InfoPlayer.h"
+#include "Interface/Windows/Dnevnik.h"
+#include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/GuideWnd.h"
+#include "Interface/Windows/Map.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Input/Camera.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using kvtmath::Vec3;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr Vec3 Diary{-450, 0, -300}, OpenBook{-450, 0, -200}, Satchel{-350, 0, -300}, MapPlace{450, 0, -200},
+    Bar{450, 0, -300}, Reload{300, 0, -300}, Strategy{450, 0, 300};
+
+struct SSubMenu : CGPSubMenuVH
+{
+    void Open(CBaseEpisod*) override { ++Opened; }
+    void Close() override { ++Closed; }
+    int Opened = 0, Closed = 0;
+};
+
+std::string Place(const char* x, const char* z, const Vec3& place)
+{
+    return std::string(" ") + x + "='" + std::to_string(place.x) + "' " + z + "='" + std::to_string(place.z) +
+           "' Width='60' Height='60'";
+}
+
+// The player stands in an empty scene, and has diary and map. There is no game panel: the test drives the form.
+class Companion : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        LoadForm();
+        ASSERT_NO_FATAL_FAILURE(StartStory());
+        TempPlayer.GetCurrentProgress().DiaryOpened = TempPlayer.GetCurrentProgress().MapOpened = 1;
+        g_pDnevnik = &DiaryWindow;
+        g_pMap = &MapWindow;
+        Engine.Log().Clear(); // of all that this small game lacks
+    }
+    void TearDown() override
+    {
+        Logic.reset();
+        g_pLogic = nullptr;
+        g_pDnevnik = nullptr;
+        g_pMap = nullptr;
+        g_pGPSubMenuVH = nullptr;
+        g_pGuideWnd = nullptr;
+        g_GameState = g_NextGameState = GameState::MainMenu;
+        TempPlayer = {};
+        BaseAppSettings = {};
+    }
+
+    // Every widget has a model of its own name.
+    void LoadForm()
+    {
+        std::string form, models;
+        const auto addModel = [&](const std::string& name, const Vec3& place, const char* color = "#FFFFFFFF") {
+            models += "<Model Name='" + name + "' Color='" + color + "'" + Place("X", "Z", place) + "/>";
+        };
+        const std::pair<std::string, Vec3> widgets[] = {
+            {"BDnevnik", Diary},     {"BDnevnikClose", OpenBook},  {"BDnevnikName", {}},      {"BMap", MapPlace},
+            {"BMapClose", MapPlace}, {"BAdditions", Satchel},      {"BStrategy", Strategy},   {"BReload", Reload},
+            {"BHint", Bar},          {"BAdditionsClose", Satchel}, {"HintSkipSizeModel", Bar}};
+        for (const auto& [name, place] : widgets)
+        {
+            addModel(name, place);
+            form += "<Element Type='Button' Name='" + name + "' Model='" + name + "'/>";
+        }
+        for (int frame = 1; frame <= 24; ++frame)
+        {
+            addModel(kvt::ToUtf8(kvt::Format(L"O_DnevnikAnim_%.2d", frame)), OpenBook);
+        }
+        addModel("S_HintLoader", Bar, "#FF00FF00");
+        addModel("S_HintAlpha", Bar);
+        addModel("S_Hint", {});
+        Engine.Write(L"I_Game_panel.KVTM", "<Models>" + models + "</Models>");
+        Engine.Write(L"I_Game_panel.KVTT",
+                     "<Meshes><Mesh Name='B_DnevnikClose_T'" + Place("X", "Z", OpenBook) + "/></Meshes>");
+        Engine.Write(L"Panel.xml", "<Form DefaultFileModel='I_Game_panel.KVTM'>" + form + "</Form>");
+        EXPECT_GE(Form.Load(L"Panel.xml", 9), 0);
+    }
+
+    // The actions that put the tips away leave logic values of their names.
+    void StartStory()
+    {
+        Engine.Write(L"Steps.xml", R"(<Steps><Level NameState="InitEpisod" NameStep="S1" Value="0"/>
+                                      <Level NameState="CalculateEpisod" NameStep="S2" Value="0"/></Steps>)");
+        Engine.Write(L"logic.xml", R"(<Logic><Episodes><Episode Path="Data/" XML="Story.xml"/></Episodes></Logic>)");
+        Engine.Write(L"Story.xml", R"(<Episod Name="0"><End Value="1"/><Back Name="Room.xml"><End Value="0"/></Back>
+            <Actions><Action Name="a_episod_start"><Open Type="Level" par1="Room.xml"/></Action>
+              <Action Name="a_hide_HintOpenDiary"><Delete Type="Sadanie_simple" par1="find" par2="HintOpenDiary"/></Action>
+              <Action Name="a_hide_HintMap"><Delete Type="Sadanie_simple" par1="find" par2="HintMap"/></Action>
+              <Action Name="a_hide_HintAdditional"><Delete Type="Sadanie_simple" par1="find" par2="HintAdditional"/></Action></Actions></Episod>)");
+        Engine.Write(L"Data/Level/Levels.xml", "<Levels><Level Xml='Room.xml'/></Levels>");
+        Engine.Write(L"Data/Level/Room.xml", "<Back/>");
+        BaseAppSettings.Camera = &Camera;
+        g_GameState = g_NextGameState = GameState::InGame;
+        g_pLogic = Logic.get();
+        ASSERT_TRUE(Logic->LoadSteps(L"Steps.xml", true) && Logic->LoadLevels(L"Data/Level", true) &&
+                    Logic->LoadLogic(L"logic.xml", true) && Logic->StartSteps());
+        Engine.Run(2, [this] { StepStory(); });
+        Episod = Logic->GetEpisod();
+        ASSERT_TRUE(Episod && Episod->GetState() == CBaseEpisod::Playing);
+    }
+    void StepStory()
+    {
+        Logic->Update(CTestEngine::FrameTime, Engine.Cursor());
+        Logic->Render();
+    }
+    int Click(const Vec3& point) // the state in which the episode comes to rest
+    {
+        Engine.Click(point, Frame);
+        Engine.Run(0.1f, [this] { StepStory(); });
+        return Episod->GetState();
+    }
+
+    std::vector<std::wstring> Drawn(const CTestEngine::Frame& render)
+    {
+        std::vector<kvtcore::SDraw> draws;
+        CGlobalRenderSystemGetInstance2()->Record(&draws);
+        render();
+        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        std::vector<std::wstring> names;
+        for (const kvtcore::SDraw& draw : draws)
+        {
+            names.push_back(draw.Model);
+        }
+        return names;
+    }
+    bool Claims(const Vec3& point)
+    {
+        Engine.Move(point);
+        return Form.IsCursorOverPanel(Engine.Cursor(), Episod);
+    }
+
+    CTestEngine Engine{L"Companion", CTestEngine::WithWindow{}};
+    CDnevnik DiaryWindow;
+    CMap MapWindow;
+    kvtgame::CCamera Camera;
+    std::unique_ptr<CLogic> Logic = std::make_unique<CLogic>();
+    CBaseEpisod* Episod = nullptr;
+    CGamePanelVH Form;
+    std::wstring Tip; // the key of the tip box that is open
+    const CTestEngine::Frame Frame = [this] {
+        Form.UpdateFrame(CTestEngine::FrameTime, Engine.Cursor(), Episod, Tip, !Tip.empty());
+    };
+    const CTestEngine::Frame RenderDiary = [this] {
+        Form.RenderDiaryButton(Episod);
+        Form.RenderDiaryOpening(Episod);
+        Form.RenderDiaryName();
+    };
+};
+
+TEST_F(Companion, DiaryAndMapOpenCloseAndTakeTurns)
+{
+    EXPECT_EQ(Click(Diary), CBaseEpisod::DiaryOpen);
+    EXPECT_EQ(Click(Diary), CBaseEpisod::DiaryOpen);
+    EXPECT_EQ(Click(MapPlace), CBaseEpisod::MapOpen);
+    EXPECT_EQ(Click(MapPlace), CBaseEpisod::Playing);
+    EXPECT_EQ(Click(MapPlace), CBaseEpisod::MapOpen);
+    EXPECT_EQ(Click(Diary), CBaseEpisod::DiaryOpen);
+    EXPECT_EQ(Click(OpenBook), CBaseEpisod::Playing);
+}
+
+TEST_F(Companion, WhatThePlayerHasNotGotYetIsNotThere)
+{
+    TempPlayer.GetCurrentProgress().DiaryOpened = TempPlayer.GetCurrentProgress().MapOpened = 0;
+    for (const Vec3& place : {Diary, MapPlace})
+    {
+        Engine.Click(place, Frame);
+        EXPECT_FALSE(Claims(place));
+    }
+    EXPECT_EQ(Episod->GetNextState(), CBaseEpisod::Playing);
+    EXPECT_THAT(Drawn(RenderDiary), IsEmpty());
+    EXPECT_THAT(Drawn([&] { Form.RenderMapButton(Episod); }), IsEmpty());
+}
+
+TEST_F(Companion, ATipLeavesOnlyTheButtonThatItPointsAt)
+{
+    const wchar_t* const tips[] = {L"HintHogZone", L"HintAdditional", L"HintOpenDiary", L"HintMap"};
+    const SLogicSave& story = TempPlayer.GetCurrentProgress().LogicSave;
+    for (size_t shown = 0; shown < std::size(tips); ++shown)
+    {
+        Tip = tips[shown];
+        for (const Vec3& place : {Satchel, MapPlace, Diary})
+        {
+            Click(place);
+        }
+        for (size_t tip = 1; tip < std::size(tips); ++tip)
+        {
+            EXPECT_EQ(story.GetLogicValue(L"find", tips[tip]) == 3, tip <= shown) << tips[tip] << " with " << Tip;
+        }
+    }
+}
+
+TEST_F(Companion, ANewPageOpensTheSmallBookForFiveSeconds)
+{
+    std::vector<std::wstring> sounds;
+    CGlobalGameSoundSystemGetInstance()->Record(&sounds);
+    const auto after = [&](float seconds) {
+        Engine.Run(seconds, [&] { Frame(), RenderDiary(); });
+        return Drawn(RenderDiary);
+    };
+    Form.HighlightDiaryButton();
+    EXPECT_THAT(after(0.25f), ElementsAre(testing::AnyOf(L"O_DnevnikAnim_12", L"O_DnevnikAnim_13")));
+    EXPECT_THAT(after(4), ElementsAre(L"BDnevnikClose"));
+    EXPECT_THAT(after(1), ElementsAre(L"BDnevnik"));
+    EXPECT_THAT(sounds, ElementsAre(L"I_Otkrytie_dnevnika", L"I_Zakrytie_dnevnika"));
+    CGlobalGameSoundSystemGetInstance()->Record(nullptr);
+
+    EXPECT_FALSE(Claims(OpenBook));
+    Form.HighlightDiaryButton();
+    EXPECT_TRUE(Claims(OpenBook));
+    Engine.Press(Frame);
+    EXPECT_EQ(Episod->GetNextState(), CBaseEpisod::DiaryOpens);
+    Engine.Log().Clear();
+}
+
+TEST_F(Companion, ANameComesWithTheCursorAndNeverStaysBehind)
+{
+    Engine.Move(Diary);
+    Engine.Run(1, Frame);
+    EXPECT_THAT(Drawn(RenderDiary), testing::Contains(L"BDnevnikName"));
+    Tip = L"HintMap";
+    Engine.Run(0.5f, Frame);
+    EXPECT_THAT(Drawn(RenderDiary), ElementsAre(L"BDnevnik"));
+}
+
+TEST_F(Companion, TheSatchelWaitsForItsSubMenu)
+{
+    const auto satchel = [&] { return Drawn([&] { Form.RenderAdditions(); }); };
+    Engine.Click(Satchel, Frame); // there is none
+    EXPECT_THAT(satchel(), ElementsAre(L"BAdditions"));
+
+    SSubMenu menu;
+    g_pGPSubMenuVH = &menu;
+    Engine.Click(Satchel, Frame);
+    Engine.Click(Satchel, Frame);
+    EXPECT_THAT(satchel(), IsEmpty());
+    Form.SetAdditionsState(CGamePanelVH::AdditionsUnfolded);
+    EXPECT_THAT(satchel(), ElementsAre(L"BAdditionsClose"));
+    Engine.Click(Satchel, Frame);
+    EXPECT_EQ(menu.Opened, 1);
+    EXPECT_EQ(menu.Closed, 1);
+    EXPECT_TRUE(Claims(Satchel) && Form.WasCursorOverAdditions());
+    EXPECT_TRUE(Claims(Diary) && !Form.WasCursorOverAdditions());
+}
+
+TEST_F(Companion, OnlyPuzzlesThatAllowItCanBeRestarted)
+{
+    const struct
+    {
+        const wchar_t *Word, *Extra;
+        bool Shown;
+    } cases[] = {{L"minigame", L"", true},
+                 {L"push", L"", false},
+                 {L"minigame", L"no_reload", false},
+                 {L"minigame_push", L"", true}};
+    for (const auto& c : cases)
+    {
+        Form.ApplyPanelMode(c.Word, c.Extra, false);
+        EXPECT_EQ(Claims(Reload), c.Shown) << c.Word << c.Extra;
+        EXPECT_EQ(Drawn([&] { Form.RenderReloadButton(0); }).size(), c.Shown ? 1u : 0u);
+    }
+    Click(MapPlace);
+    Frame();
+    EXPECT_FALSE(Claims(Reload));
+}
+
+TEST_F(Companion, TheGuideIsAskedOfTheEpisode)
+{
+    CGuideWnd guide;
+    g_pGuideWnd = &guide;
+    Click(MapPlace);
+    CGlobalMouseGetInstance2()->SetTouch(true); // a finger has no room for it beside the map
+    Engine.Click(Strategy, Frame);
+    EXPECT_EQ(Episod->GetNextState(), CBaseEpisod::MapOpen);
+    Click(MapPlace);
+    Engine.Click(Strategy, Frame);
+    EXPECT_EQ(Episod->GetNextState(), CBaseEpisod::GuideWanted);
+}
+
+TEST_F(Companion, TheBarFillsFromTheLeftAlsoWhileItSlides)
+{
+    kvtgame::CGUIBaseObject* hint = Form.GetChild(L"BHint");
+    bool usable = true;
+    const CTestEngine::Frame bar = [&] { Form.RenderHintSkipBar(usable, hint, false, CGamePanelVH::HintBar, 15, 5); };
+    const auto isFilled = [&](float x, float z) { return (Engine.Draw(bar).At(x, z) & 0xFFFFFF) == 0x00FF00; };
+
+    EXPECT_THAT(Drawn(bar), ElementsAre(L"BHint"));
+    usable = false;
+    EXPECT_THAT(Drawn(bar), ElementsAre(L"S_Hint"));
+
+    hint->SetVisible(false);
+    Form.SetBarFill(CGamePanelVH::HintBar, 0.5f); // of 70
+    EXPECT_TRUE(isFilled(Bar.x + 2, Bar.z));
+    EXPECT_FALSE(isFilled(Bar.x + 8, Bar.z));
+    Form.SlideOut(0.25f);
+    EXPECT_TRUE(isFilled(Bar.x + 2, Bar.z - 50));
+    EXPECT_FALSE(isFilled(Bar.x + 8, Bar.z - 50));
+
+    TempPlayer.Hint = 0;
+    EXPECT_THAT(Drawn(bar), ElementsAre(L"S_Hint"));
+}
+
+TEST_F(Companion, ButtonsKeepToTheirCornersAndComeBackThere)
+{
+    BaseAppSettings.InterfaceOffsetX = 171;
+    BaseAppSettings.InterfaceOffsetY = 66;
+    Form.ReInitLayout();
+    Form.ReInitLayout();
+    Form.PlaceSlidOut();
+    EXPECT_EQ(Form.GetMapButtonPos(), MapPlace + (Vec3{171, 0, -266}));
+    EXPECT_EQ(Form.GetChild(L"BStrategy")->GetPosition3D(), Strategy + (Vec3{171, 0, 266}));
+    Form.RestoreSlidePositions();
+    EXPECT_EQ(Form.GetDiaryButtonPos(), Diary + (Vec3{-171, 0, -66}));
+    EXPECT_EQ(Form.GetLayout().SlideAnchor, (Vec3{644, 0, -427}));
+}
+
+TEST_F(Companion, WithoutItsFileItIsHarmless)
+{
+    EXPECT_LT(Form.Load(L"Gone.xml", 9), 0);
+    Form.HighlightDiaryButton();
+    Form.SlideOut(1);
+    Engine.Click(Diary, Frame);
+    EXPECT_THAT(Drawn(RenderDiary), IsEmpty());
+    EXPECT_FALSE(Claims(Diary));
+    Engine.Log().Clear();
+}
+
+}
