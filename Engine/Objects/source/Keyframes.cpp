@@ -250,11 +250,12 @@ void BakeControllers(const NodeControllers& found, KeyTracks& tracks, Twins twin
     {
         const bool known = std::any_of(tracks.Vertices.begin(), tracks.Vertices.end(),
                                        [&](const VertexTrack& track) { return track.Number == number; });
-        if (number < 0)
+        const bool byNumber = twins == Twins::First; // the other player finds its corners by their places
+        if (byNumber && number < 0)
         {
             kvtcore::LogWarning(L"NumberVertexMax out of range");
         }
-        if (number < 0 || controller.Keys.empty() || (known && twins == Twins::First))
+        if (controller.Keys.empty() || (byNumber && (number < 0 || known)))
         {
             continue;
         }

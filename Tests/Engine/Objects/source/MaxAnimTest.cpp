@@ -35,7 +35,7 @@ protected:
         engine.Write(L"Data\\v1.2\\door.xaf",
                      "<MaxAnimation><SceneInfo frameRate='10' ticksPerFrame='1'/><Node name='Box'><Samples>" + samples +
                          "</Samples><Controller name='Visibility'><Keys><Key t='0' v='1'/><Key t='10' v='0.5'/></Keys>"
-                         "</Controller><Controller name='Vertex 1'><Keys><K t='2' v='-10 10 0'/>"
+                         "</Controller><Controller name='Vertex 0'><Keys><K t='2' v='-10 10 0'/>"
                          "<K t='4' v='-10 30 0'/></Keys></Controller></Node></MaxAnimation>");
     }
 
@@ -153,12 +153,22 @@ TEST_F(MaxAnim, ABakedFileWinsAndADamagedOneDoesNot)
     Anim.PlayLoop(); // one frame, no time: must end
     EXPECT_EQ(DrawnAt(), 7);
 
-    Engine.Write(L"Data\\v1.2\\door.Box.anim", whole.substr(0, 70));
-    ASSERT_EQ(Load(), 0);
-    EXPECT_TRUE(Engine.Log().Contains(L"Damaged animation file"));
+    ASSERT_EQ(Load("", "Data/v1.2/door.Box.anim"), 0); // named itself
     Anim.SetToEnd();
-    EXPECT_NEAR(DrawnAt(), 100, 1e-3);
-    Engine.Log().Clear();
+    EXPECT_EQ(DrawnAt(), 7);
+
+    const std::string huge = number(0x7FFFFFFF);
+    const std::string damaged[] = {whole.substr(0, 70), huge + whole.substr(4), number(-1) + whole.substr(4),
+                                   whole.substr(0, 88) + huge + whole.substr(92)};
+    for (const std::string& content : damaged)
+    {
+        Engine.Write(L"Data\\v1.2\\door.Box.anim", content);
+        ASSERT_EQ(Load(), 0);
+        EXPECT_TRUE(Engine.Log().Contains(L"Damaged animation file"));
+        Anim.SetToEnd();
+        EXPECT_NEAR(DrawnAt(), 100, 1e-3);
+        Engine.Log().Clear();
+    }
 }
 
 TEST_F(MaxAnim, FailsWithoutItsFile)
