@@ -4,12 +4,14 @@
 #include "Engine/Tavo/TestEngine.h"
 #include "GameState.h"
 #include "InfoPlayer.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/Map.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "PanelBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Input/Camera.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -342,6 +344,23 @@ TEST_F(Companion, WithoutItsFileItIsHarmless)
     EXPECT_THAT(Drawn(RenderDiary), IsEmpty());
     EXPECT_FALSE(Claims(Diary));
     Engine.Log().Clear();
+}
+
+TEST(CompanionInPanel, RestartReachesThePuzzleOnce)
+{
+    CPanelBench panel({.Scripts = CPanelBench::Counting("a_reload_minigame")});
+    panel->SetMode(L"minigame", L"t_rings");
+    panel.Run(1);
+    panel.Click(panel.PlaceOf(L"BReload"));
+    panel.Run(0.5f);
+    EXPECT_EQ(CPanelBench::CountRuns(), 1);
+}
+
+TEST(CompanionInPanel, WithoutAGuideItsButtonSaysSo)
+{
+    CPanelBench panel;
+    panel.Click(panel.PlaceOf(L"BStrategy"));
+    EXPECT_TRUE(g_pGameMsgWnd2->GetVisible());
 }
 
 }
