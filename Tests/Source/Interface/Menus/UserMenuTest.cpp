@@ -5,6 +5,7 @@
 #include "BasePlayers.h"
 #include "GameBench.h"
 #include "GameState.h"
+#include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/UserDeleteMenu.h"
 #include "Interface/Menus/UserDestroyMenu.h"
 #include "Interface/Menus/UserExistMenu.h"
@@ -34,9 +35,7 @@ protected:
     {
         Game.reset();
         Game.emplace(Home.Get());
-        Game->Step();
-        g_NextGameState = MainMenu; // title and intro have tests of their own
-        Game->Step();
+        ASSERT_TRUE(Game->GoToMainMenu());
     }
 
     // Each has a game of her own, in two slots. The last one is playing.
@@ -92,9 +91,9 @@ protected:
     }
 
     static std::wstring GetRememberedName() { return SettingsFile().GetString(L"Game", L"PlayerName"); }
-    static Str GetShownName(const CMenuWindow* window)
+    static Str GetText(const kvtgame::CGUIForm* window, Str label)
     {
-        return window->GetChild<kvtgame::CGUILabel>(L"Name")->GetText();
+        return window->GetChild<kvtgame::CGUILabel>(label)->GetText();
     }
 
     CTestFolder Home{"PlayerWindows"};
@@ -105,7 +104,8 @@ protected:
 
 TEST_F(PlayerWindows, FirstPlayerIsSavedAtOnceAndGoesOnToTheDifficulty)
 {
-    Enter(NewNamePlay);
+    Game->Click(g_pMainMenu, L"B_play");
+    ASSERT_TRUE(Reaches(NewNamePlay));
     Game->Click({0, 0, 300}); // beside the box
     Game->Type(L"  Аня/ O'Lee ");
     Game->Key(Key::Enter);
@@ -123,12 +123,14 @@ TEST_F(PlayerWindows, NewPlayerTakesOverTheOptionsButNoGame)
     AddPlayers({L"Anna"});
     TempPlayer.CursorWindows = 1;
     TempPlayer.DifficultyMode = 2;
-    Enter(Players);
+    Game->Click(g_pMainMenu, L"B_change");
+    ASSERT_TRUE(Reaches(Players));
     Game->Click(g_pUserMenu, L"BCreate");
     ASSERT_TRUE(Reaches(NewNameCreate));
     g_Volumes[ChannelMusic] = 0.25f;
     GiveName(L"Bob");
     EXPECT_TRUE(Reaches(MainMenu));
+    EXPECT_EQ(GetText(g_pMainMenu, L"NameUser"), L"Bob");
 
     Restart();
     EXPECT_THAT(GetNames(), ElementsAre(L"Anna", L"Bob"));
@@ -224,7 +226,7 @@ TEST_F(PlayerWindows, DeletingAnotherPlayerIsAskedAndLeavesTheCurrentOne)
         ClickLine(1);
         Game->Key(Key::Delete);
         ASSERT_TRUE(Reaches(PlayerDelete));
-        EXPECT_EQ(GetShownName(g_pUserDeleteMenu), L"Bob");
+        EXPECT_EQ(GetText(g_pUserDeleteMenu, L"Name"), L"Bob");
         Game->Click(g_pUserDeleteMenu, answer);
         ASSERT_TRUE(Reaches(Players));
     }
@@ -275,4 +277,25 @@ TEST_F(PlayerWindows, EscLeadsBackButNotWhileTheWindowMoves)
         Game->Key(Key::Escape);
         EXPECT_TRUE(Reaches(to));
     }
+}
+
+TEST_F(PlayerWindows, EachDamagedFileIsAnnouncedOnceAndKept)
+{
+    AddPlayers({L"Anna", L"O'Lee", L"Zoe"});
+    const std::filesystem::path folder = CGlobalFileSystemGetInstance2()->GetUserFolder();
+    for (const wchar_t* name : {L"Anna", L"O'Lee"})
+    {
+        std::filesystem::resize_file(folder / (CPlayerCopies::FileNameOf(name) + ".dat"), 100);
+    }
+    Restart();
+    for (const wchar_t* name : {L"anna", L"o'lee"})
+    {
+        Game->WaitUntilOpen(g_pUserDestroyMenu);
+        EXPECT_EQ(GetText(g_pUserDestroyMenu, L"Name"), name);
+        Game->Click(g_pUserDestroyMenu, L"BOk");
+        ASSERT_TRUE(Game->WaitFor([] { return !g_pUserDestroyMenu->GetVisible(); }));
+    }
+    EXPECT_FALSE(BaseP->HasBrokenFiles());
+    EXPECT_THAT(GetNames(), ElementsAre(L"Zoe"));
+    EXPECT_EQ(std::filesystem::file_size(folder / "anna.bad"), 100u);
 }
