@@ -1,12 +1,7 @@
 #include "Interface/Menus/WinMenu.h"
 
 #include "BasePlayers.h"
-
-namespace {
-
-constexpr int JustEnded = 1, Announced = 2;
-
-}
+#include "Ending.h"
 
 void CWinMenu::Open()
 {
@@ -18,11 +13,11 @@ void CWinMenu::Open()
 
 void CWinMenu::Announce(int& ended, std::wstring_view text)
 {
-    if (ended != JustEnded)
+    if (ended != Ending::JustReached)
     {
         return;
     }
-    ended = Announced;
+    ended = Ending::Announced;
     for (const wchar_t* name : {L"Text", L"Text2", L"TextSE"})
     {
         if (kvtgame::CGUIBaseObject* label = GetChild(name))
