@@ -76,7 +76,8 @@ void CGamePanel::RestoreInventory(int kind, Str name, int count, int total, Str 
 
 void CGamePanel::AddInventoryItem(Str name, int count, int total, Str origin)
 {
-    const auto start = origin == L"p_menu" ? std::optional(Parts->PredmetMenu.GetItemPoint()) : std::nullopt;
+    const CInventoryRow::SStart window{Parts->PredmetMenu.GetItemPoint(), Parts->PredmetMenu.GetItemScale()};
+    const auto start = origin == L"p_menu" ? std::optional(window) : std::nullopt;
     if (const SPanelItem* item = Parts->Inventory.Add(name, count, total, start); item && Episod)
     {
         RestorePlaceOf(*item, *Episod);

@@ -3,18 +3,17 @@
 #include "App/Source/DevConsole.h"
 #include "InfoPlayer.h"
 #include "Interface/WindowKit/WindowTools.h"
-#include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUILabel.h"
+#include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <optional>
 #include <tinyxml.h>
 
 namespace {
@@ -22,37 +21,8 @@ namespace {
 constexpr float EndPhase = std::numbers::pi_v<float> / 2;
 constexpr float PhaseSpeed = 7; // a second
 constexpr float SmallSize = 0.5f;
-constexpr float Lift = 100;             // of the open window above the middle of the view, units
-constexpr float MissingShade = 0.2078f; // green and blue of a count that is not full yet
+constexpr float Lift = 100; // of the open window above the middle of the view, units
 constexpr int VoiceCount = 5;
-
-struct SItemLook
-{
-    const kvtcore::CMesh* Model;
-    std::wstring Text;
-    bool HasPieces;
-};
-
-std::optional<SItemLook> FindItem(Str name)
-{
-    if (!g_pLogic)
-    {
-        return std::nullopt;
-    }
-    const SPredmetTables& tables = g_pLogic->GetPredmets();
-    if (const auto item = tables.PushPredmets.find(name); item != tables.PushPredmets.end())
-    {
-        return SItemLook{&item->second.Model, item->second.TextPanel, true};
-    }
-    for (const Map<SPlacePredmet>* table : {&tables.RegionPredmets, &tables.BackPredmets})
-    {
-        if (const auto item = table->find(name); item != table->end())
-        {
-            return SItemLook{&item->second.Model, item->second.TextPanel, false};
-        }
-    }
-    return std::nullopt;
-}
 
 }
 
@@ -75,7 +45,6 @@ int32_t CPredmetMenu::LoadProperty(const TiXmlElement* form, unsigned flags)
     ObjectPlace = kvtmath::Transform({}, place);
     if (CountLabel)
     {
-        CountLabel->SetPosition3D(ObjectPlace + kvtmath::Vec3{0, 1, 0});
         CountLabel->SetVisible(false); // the form would draw it below the item
     }
     return result;
@@ -84,8 +53,7 @@ int32_t CPredmetMenu::LoadProperty(const TiXmlElement* form, unsigned flags)
 void CPredmetMenu::Release()
 {
     OkButton = NameLabel = CountLabel = nullptr;
-    ItemModel.Release();
-    ItemName.clear();
+    Item = {};
     State = EState::Closed;
     CBaseWindowAnimation::Release();
 }
@@ -93,26 +61,28 @@ void CPredmetMenu::Release()
 void CPredmetMenu::ReLoadTexts()
 {
     CBaseWindowAnimation::ReLoadTexts();
-    ShowTexts();
+    if (Item.Read(GetItemName()))
+    {
+        ShowName();
+    }
 }
 
 // ---- The item
 
 bool CPredmetMenu::SetPredmet(Str name, int count)
 {
-    const std::optional<SItemLook> item = FindItem(name);
-    if (!item)
+    if (!Item.Read(name))
     {
         kvtcore::LogError(L"SetPredmet. No find logic push or region or back predmet.");
         return false;
     }
-    ItemName = name;
-    Count = item->HasPieces ? count : 1;
-    CountShown = item->HasPieces && (count > 1 || (count == 1 && TempPlayer.GetPredmetTotal(name) > 1));
-    ItemModel.LoadModel(*item->Model);
-    ItemModel.SetLocationMatrix3D(kvtmath::ScaleMatrix4x4({ItemScale, 1, ItemScale}) *
-                                  kvtmath::TranslationMatrix4x4(ObjectPlace));
-    ShowTexts();
+    const bool hasPieces = Item.Kind == SPanelItem::Push;
+    Count = hasPieces ? count : 1;
+    Item.Total = hasPieces ? TempPlayer.GetPredmetTotal(name) : 0;
+    Item.MakeModel();
+    Item.Model->SetLocationMatrix3D(kvtmath::ScaleMatrix4x4({ItemScale, 1, ItemScale}) *
+                                    kvtmath::TranslationMatrix4x4(ObjectPlace));
+    ShowName();
 
     ClearState();
     State = EState::Opening;
@@ -124,19 +94,11 @@ bool CPredmetMenu::SetPredmet(Str name, int count)
     return true;
 }
 
-void CPredmetMenu::ShowTexts()
+void CPredmetMenu::ShowName()
 {
-    const std::optional<SItemLook> item = FindItem(ItemName);
-    if (item && NameLabel)
+    if (NameLabel)
     {
-        NameLabel->SetText(item->Text);
-    }
-    if (item && CountLabel)
-    {
-        const int total = TempPlayer.GetPredmetTotal(ItemName);
-        const float shade = Count < total ? MissingShade : 1;
-        CountLabel->SetText(Count < total ? CountText(Count, total) : std::to_wstring(Count));
-        CountLabel->SetColorText(1, shade, shade, 1);
+        NameLabel->SetText(Item.Text);
     }
 }
 
@@ -199,8 +161,8 @@ void CPredmetMenu::SetPose(float size, float alpha)
     SetScale({size, 1, size});
     SetPositionZ3D(Lift * size);
     SetAlphaWithDimmer(alpha, 0);
-    ItemModel.SetWorldMatrix3D(GetTempMatrix3D());
-    ItemModel.SetAlpha(alpha);
+    Item.Model->SetWorldMatrix3D(GetTempMatrix3D());
+    Item.Model->SetAlpha(alpha);
 }
 
 // Never the same line twice in a row, when there is a choice.
@@ -234,11 +196,11 @@ int CPredmetMenu::Render()
     {
         return 0;
     }
-    ItemModel.Render();
-    if (CountLabel && CountShown)
+    Item.Model->Render();
+    if (CountLabel)
     {
         CountLabel->SetVisible(true);
-        CountLabel->Render();
+        Item.RenderCount(CountLabel, Count, ObjectPlace, Item.Model->GetAlpha());
         CountLabel->SetVisible(false);
     }
     return 0;

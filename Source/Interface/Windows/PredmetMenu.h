@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Interface/Panel/Parts/PanelItem.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Logic/LogicDefine.h"
-#include "Tavo/Objects/StaticObject3D.h"
 
 #include <string>
 
@@ -31,8 +31,9 @@ public:
     bool GetVisible() const override { return State != EState::Closed; }
 
     bool SetPredmet(Str name, int count); // opens it; false: there is no such item, which is logged
-    const std::wstring& GetItemName() const { return ItemName; }
+    const std::wstring& GetItemName() const { return Item.Name; }
     kvtmath::Vec3 GetItemPoint() const; // where the item stands in the open window
+    float GetItemScale() const { return ItemScale; }
 
 private:
     enum class EState
@@ -43,7 +44,7 @@ private:
         Closed
     };
 
-    void ShowTexts();
+    void ShowName();
     bool IsDismissed();
     void UpdateOpenClose(float dt);
     void SetPose(float size, float alpha);
@@ -51,13 +52,11 @@ private:
 
     kvtgame::CGUIBaseObject* OkButton = nullptr;
     kvtgame::CGUILabel *NameLabel = nullptr, *CountLabel = nullptr;
-    kvtgame::CStaticObject3D ItemModel;
     kvtmath::Vec3 ObjectPlace; // in the form
     float ItemScale = 1;       // items are as small as the panel's slots
 
-    std::wstring ItemName;
-    int Count = 0;
-    bool CountShown = false;
+    SPanelItem Item; // on show
+    int Count = 0;   // of its pieces
 
     EState State = EState::Closed;
     float Phase = 0;        // of opening and closing, 0 to pi / 2

@@ -34,7 +34,7 @@ void CInventoryRow::SetMinigameSlot(const std::optional<Vec3>& slot)
 
 // ---- Items come and go
 
-const SPanelItem* CInventoryRow::Add(Str name, int count, int total, const std::optional<Vec3>& start)
+const SPanelItem* CInventoryRow::Add(Str name, int count, int total, const std::optional<SStart>& start)
 {
     if (SPanelItem* listed = Find(name))
     {
@@ -60,14 +60,14 @@ const SPanelItem* CInventoryRow::Add(Str name, int count, int total, const std::
     item->PlusBadgeInactive = KVTFactory::Clone(BPlusInactive);
     if (start)
     {
-        item->FlyFrom(*start);
+        item->FlyFrom(start->Place, start->Scale);
         item->AddCount = 1;
     }
     return item;
 }
 
 // What is flying already, or hangs on the cursor, only changes its count.
-void CInventoryRow::AddPieces(SPanelItem& item, int count, int total, const std::optional<Vec3>& start) const
+void CInventoryRow::AddPieces(SPanelItem& item, int count, int total, const std::optional<SStart>& start) const
 {
     item.Held = TempPlayer.GetPredmetCount(item.Name);
     item.Total = total > 0 ? total : item.Total;
@@ -78,7 +78,7 @@ void CInventoryRow::AddPieces(SPanelItem& item, int count, int total, const std:
     }
     if (start && item.State == SPanelItem::Resting)
     {
-        item.FlyFrom(*start);
+        item.FlyFrom(start->Place, start->Scale);
     }
     if (item.State == SPanelItem::Flying)
     {

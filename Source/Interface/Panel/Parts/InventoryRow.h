@@ -12,6 +12,12 @@ class CBaseEpisod;
 class CInventoryRow : public CItemRow
 {
 public:
+    struct SStart // of a flight into the row
+    {
+        kvtmath::Vec3 Place;
+        float Scale = 1;
+    };
+
     static constexpr int PageSize = 7;
 
     CInventoryRow();
@@ -21,7 +27,7 @@ public:
     void SetMinigameSlot(const std::optional<kvtmath::Vec3>& slot);
 
     // An item, or more pieces of one. They fly in when there is a start. Answers the item when it is new in the row.
-    const SPanelItem* Add(Str name, int count, int total, const std::optional<kvtmath::Vec3>& start);
+    const SPanelItem* Add(Str name, int count, int total, const std::optional<SStart>& start);
     void Use(Str name); // after the player's record has changed
     void Clear() override;
 
@@ -48,7 +54,7 @@ private:
     int GetLastFirst() const;
     kvtmath::Vec3 GetSlot(int index) const;
     float GetAlphaAt(float x) const;
-    void AddPieces(SPanelItem& item, int count, int total, const std::optional<kvtmath::Vec3>& start) const;
+    void AddPieces(SPanelItem& item, int count, int total, const std::optional<SStart>& start) const;
     void LandOffPage();
 
     SSlots Slots;

@@ -115,8 +115,7 @@ void CItemRow::RenderFront(float slideOffset, float pulsePhase)
         const Vec3 place = item.GetDrawPlace(slideOffset);
         if (item.State == SPanelItem::Flying && TakesPart(item))
         {
-            RenderAt(item.Model.get(), place);
-            item.RenderCount(item.FlightLabel.get(), item.AddCount, place, 1);
+            item.RenderFlying(place);
         }
         else if (item.State == SPanelItem::Lifted && IsFinger())
         {

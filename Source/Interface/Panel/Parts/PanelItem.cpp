@@ -70,8 +70,9 @@ void SPanelItem::PutAt(const Vec3& slot)
     Arrive();
 }
 
-void SPanelItem::FlyFrom(const Vec3& start)
+void SPanelItem::FlyFrom(const Vec3& start, float scale)
 {
+    FromScale = scale;
     State = Flying;
     Progress = 0;
     Pos = FromPos = start;
@@ -134,6 +135,15 @@ kvtgame::CGUIBaseObject* SPanelItem::GetBadge() const
 Vec3 SPanelItem::GetDrawPlace(float slideOffset) const
 {
     return Pos + Vec3{0, 0, State == Flying ? Progress * slideOffset : slideOffset};
+}
+
+void SPanelItem::RenderFlying(const Vec3& place) const
+{
+    const float scale = FromScale + (1 - FromScale) * EaseCos(Progress);
+    Model->SetScale({scale, 1, scale});
+    RenderAt(Model.get(), place);
+    Model->SetScale({1, 1, 1});
+    RenderCount(FlightLabel.get(), AddCount, place, 1);
 }
 
 void SPanelItem::RenderCount(kvtgame::CGUILabel* label, int pieces, const Vec3& place, float alpha) const

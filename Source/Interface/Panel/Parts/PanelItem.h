@@ -29,9 +29,9 @@ struct SPanelItem
     bool Read(Str name); // text, kind and target from the story's tables; false: they do not know it
     void MakeModel();    // after Read
 
-    void PutAt(const kvtmath::Vec3& slot); // rests there from now on
-    void FlyFrom(const kvtmath::Vec3& start);
-    bool Fly(float dt); // true in the step that arrives
+    void PutAt(const kvtmath::Vec3& slot);                     // rests there from now on
+    void FlyFrom(const kvtmath::Vec3& start, float scale = 1); // it shrinks to its own size on the way
+    bool Fly(float dt);                                        // true in the step that arrives
     void Arrive();
     void PutBack(bool flying); // from the cursor
     void Scroll(float step);   // towards its slot, by so many units at most
@@ -40,6 +40,7 @@ struct SPanelItem
     bool IsCounted(int pieces) const { return pieces > 1 || (pieces > 0 && Total > 1); }
     kvtgame::CGUIBaseObject* GetBadge() const; // the one to show; null: it leads nowhere
     kvtmath::Vec3 GetDrawPlace(float slideOffset) const;
+    void RenderFlying(const kvtmath::Vec3& place) const;
     void RenderCount(kvtgame::CGUILabel* label, int pieces, const kvtmath::Vec3& place, float alpha) const;
 
     std::wstring Name, Text;
@@ -52,6 +53,7 @@ struct SPanelItem
     kvtmath::Vec3 SlotPos; // where it belongs
     kvtmath::Vec3 RestPos; // follows SlotPos while the row scrolls
     kvtmath::Vec3 FromPos, Pos;
+    float FromScale = 1;
     std::unique_ptr<kvtgame::CStaticObject3D> Model;
 
     // In the inventory
