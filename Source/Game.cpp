@@ -90,7 +90,7 @@ CGame::~CGame()
 {
     if (Logic && Logic->IsStarted())
     {
-        Logic->SaveProgress(0);
+        Logic->SaveProgress();
     }
     SavePlayerInfo();
     g_pLogic = nullptr;

@@ -38,7 +38,6 @@ private:
     void UpdateWindowScreen(float dt, kvtgame::CMouseCursor* cursor);
     void UpdateInGame(float dt, kvtgame::CMouseCursor* cursor);
     void UpdatePause(float dt, kvtgame::CMouseCursor* cursor);
-    void UpdateStory(float dt, kvtgame::CMouseCursor* cursor);
     void RenderScreen();
 
     // From one screen to another

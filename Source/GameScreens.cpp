@@ -6,7 +6,6 @@
 #include "App/Source/BaseLoadProgress.h"
 #include "App/Source/DevConsole.h"
 #include "BasePlayers.h"
-#include "Difficulty.h"
 #include "GameState.h"
 #include "Helpers/source/MainMenuMusic.h"
 #include "InfoPlayer.h"
@@ -34,8 +33,8 @@
 #include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/Tasks.h"
 #include "Logic/Logic.h"
+#include "Logic/Merits.h"
 #include "PlayerOptions.h"
-#include "Tavo/Core/Log.h"
 
 using namespace GameState;
 
@@ -177,9 +176,9 @@ void CGame::UpdateWindowScreen(float dt, kvtgame::CMouseCursor* cursor)
 
 void CGame::UpdateInGame(float dt, kvtgame::CMouseCursor* cursor)
 {
-    if (TempPlayer.ProgressIndex < 2)
+    if (SLogicStep::HasEnd(TempPlayer.ProgressIndex))
     {
-        (TempPlayer.ProgressIndex == 0 ? TempPlayer.PlayTime : TempPlayer.BonusPlayTime) += dt;
+        (TempPlayer.IsMainStory() ? TempPlayer.PlayTime : TempPlayer.BonusPlayTime) += dt;
     }
     bool covered = false;
     for (const auto getWindow : WindowsOverGame)
@@ -198,13 +197,9 @@ void CGame::UpdateInGame(float dt, kvtgame::CMouseCursor* cursor)
     }
     if (!covered)
     {
-        UpdateStory(dt, cursor);
+        Logic->Update(dt, cursor);
     }
-    constexpr double ExpertTime = 900; // seconds in which an expert may still try another difficulty
-    if (!DifficultyMode::IsExpert(TempPlayer.DifficultyMode) && TempPlayer.PlayTime > ExpertTime)
-    {
-        TempPlayer.ExpertRun = 0;
-    }
+    Merits::WatchDifficulty();
 }
 
 void CGame::UpdatePause(float dt, kvtgame::CMouseCursor* cursor)
@@ -228,15 +223,7 @@ void CGame::UpdatePause(float dt, kvtgame::CMouseCursor* cursor)
         return;
     }
     g_pEscMenu->Update(dt, cursor);
-    UpdateStory(dt, cursor);
-}
-
-void CGame::UpdateStory(float dt, kvtgame::CMouseCursor* cursor)
-{
-    if (!Logic->Update(dt, cursor))
-    {
-        kvtcore::LogError(L"Update game.");
-    }
+    Logic->Update(dt, cursor);
 }
 
 // ---- Render
@@ -337,10 +324,11 @@ int CGame::Enter(int state)
     case ResumeSilently:
         return InGame;
     case Guide:
-        if (g_pGuideWnd)
+        if (!g_pGuideWnd)
         {
-            g_pGuideWnd->SetDecorPhase(1);
+            return Enter(Resume); // nobody else would end the pause
         }
+        g_pGuideWnd->SetDecorPhase(1);
         return InGame;
     case Quit:
         return Quit;
@@ -355,7 +343,7 @@ int CGame::EnterMainMenu()
     g_InfoRegionName.clear();
     if (g_GameState == InGame || g_GameState == PauseMenu)
     {
-        Logic->SaveProgress(0);
+        Logic->SaveProgress();
         SavePlayerInfo();
     }
     g_pMainMenu->SetPhase(CMainMenu::Returning);
@@ -366,9 +354,10 @@ int CGame::EnterMainMenu()
 
 int CGame::EnterGame()
 {
-    if (TempPlayer.ProgressIndex != 2) // the extras keep the menu's music
+    constexpr float musicFade = 2;                      // seconds
+    if (TempPlayer.ProgressIndex != SLogicStep::Extras) // the extras keep the menu's music
     {
-        StopMainMenuMusic(2);
+        StopMainMenuMusic(musicFade);
     }
     if (Logic->StartSteps() || g_NextGameState == Quit)
     {

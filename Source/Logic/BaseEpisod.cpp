@@ -151,11 +151,10 @@ void CBaseEpisod::MarkExtras()
     open(L"CEVersion");
     open(L"MagicMachineEnable");
 
-    constexpr int done = 3;
     const auto markFound = [&](const std::vector<std::wstring>& names, const wchar_t* kind, const wchar_t* enabled) {
         for (const std::wstring& name : names)
         {
-            CurrentLogic().SetLogicValue(kind, name, done);
+            CurrentLogic().SetLogicValue(kind, name, ZoneDone);
         }
         open(enabled);
     };

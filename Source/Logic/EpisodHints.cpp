@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int Nothing = -1, Blocked = 0, Found = 1; // answers of the searches
+constexpr int Nothing = CBaseBack::HintNothing, Blocked = CBaseBack::HintRefused, Found = CBaseBack::HintFound;
 
 void PutDownItem(int flags)
 {
@@ -35,8 +35,7 @@ int ShowNearHint(CBaseBack& scene, int flags)
 
 int FindUse(CBaseBack* place)
 {
-    constexpr int anything = 0xFFFFFF;
-    return place && place->FindHint(CBaseBack::HintTest | anything) == Found ? Found : Nothing;
+    return place && place->FindHint(CBaseBack::HintTest | CBaseBack::HintStory) == Found ? Found : Nothing;
 }
 
 }

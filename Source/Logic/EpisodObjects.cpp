@@ -14,12 +14,6 @@
 
 namespace {
 
-enum EState : int // of an object of the story
-{
-    Active = 1,
-    Done = 3
-};
-
 constexpr const wchar_t* Camera = L"camera";
 
 // Their pieces are the things that a word list names.
@@ -79,19 +73,19 @@ void CBaseEpisod::ShowComplexZone(Str category, Str name, int value, Str cameraW
 void CBaseEpisod::OpenSimpleObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick, int count)
 {
     CurrentLogic().AddSimpleObject(category, name,
-                                   {.State = Active, .TipsText = tips, .PushCount = std::max(0, count)});
+                                   {.State = ZoneActive, .TipsText = tips, .PushCount = std::max(0, count)});
     ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.EnableZone(category, name, word, alwaysPick); });
 }
 
 void CBaseEpisod::SetLogicComplete(Str category, Str name)
 {
-    CurrentLogic().SetLogicValue(category, name, Done);
+    CurrentLogic().SetLogicValue(category, name, ZoneDone);
     ForEachScene({}, [&](CBaseBack& scene, Str) { scene.UseLupa(category, name); });
 }
 
 void CBaseEpisod::MarkSimpleFound(Str category, Str name, bool count)
 {
-    CurrentLogic().SetLogicValue(category, name, Done);
+    CurrentLogic().SetLogicValue(category, name, ZoneDone);
     if (count)
     {
         CountFound();
@@ -105,7 +99,7 @@ void CBaseEpisod::OpenComplexObject(Str category, Str name, Str tips, Str camera
     CurrentLogic().RemoveComplexObject(category, name);
     if (category == L"find" || category == L"push" || IsHog(category))
     {
-        SLogicComplexObject object{.Name = name, .State = Active, .TipsText = tips};
+        SLogicComplexObject object{.Name = name, .State = ZoneActive, .TipsText = tips};
         if (!AddPieces(category, object))
         {
             return;
@@ -134,7 +128,7 @@ bool CBaseEpisod::AddPieces(Str category, SLogicComplexObject& object)
 void CBaseEpisod::CompleteComplexObject(Str category, Str name)
 {
     CurrentLogic().RemoveComplexObject(category, name);
-    CurrentLogic().AddComplexObject(category, name, {.State = Done});
+    CurrentLogic().AddComplexObject(category, name, {.State = ZoneDone});
     ForEachScene({}, [&](CBaseBack& scene, Str) { scene.ClosePushZone(category, name); });
 }
 
@@ -152,7 +146,7 @@ void CBaseEpisod::ProcessComplexPieces(int type)
         const auto [category, name, piece] = PendingPieces[i];
         if (piece == WholeObject)
         {
-            const bool done = logic.GetComplexObjectValue(category, name) == Done;
+            const bool done = logic.GetComplexObjectValue(category, name) == ZoneDone;
             if (!done && !RunAction(L"del_" + category + L"_" + name, type))
             {
                 CompleteComplexObject(category, name);
@@ -186,7 +180,7 @@ bool CBaseEpisod::MarkPieceFound(Str category, Str name, int piece, CBaseRegion*
     }
     if (logic.IsComplexObjectDone(category, name))
     {
-        logic.SetComplexObjectValue(category, name, Done);
+        logic.SetComplexObjectValue(category, name, ZoneDone);
         if (listed)
         {
             g_pGamePanel->EndHogTimer();

@@ -76,13 +76,13 @@ public:
 
     // ---- Driver
     int StartSteps(); // 0: nothing can be started
-    int Update(float dt, Cursor cursor);
+    void Update(float dt, Cursor cursor);
     void Render();
     void ExitToMainMenu();
     void PauseForWindow(); // a window opens over the running story
     void ResumeAfterWindow();
-    void SaveProgress(int = 0); // into the player's record
-    bool IsSettled() const;     // nothing waits that the player has caused: her game can be written as it is
+    void SaveProgress();    // into the player's record
+    bool IsSettled() const; // nothing waits that the player has caused: her game can be written as it is
     bool IsStarted() const { return Started; }
     CBaseEpisod* GetEpisod() const { return Episod.get(); }
 

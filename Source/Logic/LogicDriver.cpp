@@ -52,7 +52,7 @@ void CLogic::ReturnToMenu()
     Cover.Go();
 }
 
-void CLogic::SaveProgress(int)
+void CLogic::SaveProgress()
 {
     if (Episod)
     {
@@ -71,11 +71,11 @@ bool CLogic::IsSettled() const
 
 // ---- Frame
 
-int CLogic::Update(float dt, Cursor cursor)
+void CLogic::Update(float dt, Cursor cursor)
 {
     if (RunDebugCommand())
     {
-        return 1;
+        return;
     }
     switch (RunState)
     {
@@ -100,7 +100,6 @@ int CLogic::Update(float dt, Cursor cursor)
     case Nothing:
         break;
     }
-    return 1;
 }
 
 void CLogic::UpdateRolik(float dt, Cursor cursor)

@@ -1,5 +1,6 @@
 #include "Logic/Merits.h"
 
+#include "Difficulty.h"
 #include "InfoPlayer.h"
 #include "Logic/Logic.h"
 
@@ -45,12 +46,6 @@ void Settle(const SHelp& help, int part)
     }
 }
 
-bool PlaysAsExpert()
-{
-    constexpr int expert = 2, customWithoutMoreHelp = 4;
-    return TempPlayer.DifficultyMode == expert || TempPlayer.DifficultyMode == customWithoutMoreHelp;
-}
-
 }
 
 void BeginPart(int part)
@@ -81,7 +76,7 @@ void EndPart(int part)
     {
         Settle(help, part);
     }
-    if (part == SLogicStep::MainStory && TempPlayer.ExpertRun && PlaysAsExpert())
+    if (part == SLogicStep::MainStory && TempPlayer.ExpertRun && DifficultyMode::IsExpert(TempPlayer.DifficultyMode))
     {
         TempPlayer.AddAchievement(Expert);
     }
@@ -101,7 +96,7 @@ void EndChanceOfHelp(EMerit merit)
 void WatchDifficulty()
 {
     constexpr double trial = 900; // seconds of play in which she may still try another difficulty
-    if (!PlaysAsExpert() && TempPlayer.PlayTime > trial)
+    if (!DifficultyMode::IsExpert(TempPlayer.DifficultyMode) && TempPlayer.PlayTime > trial)
     {
         TempPlayer.ExpertRun = 0;
     }

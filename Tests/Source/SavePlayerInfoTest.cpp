@@ -46,7 +46,7 @@ TEST(SavePlayerInfo, NeverWritesHalfAStepOfTheStory)
     EXPECT_TRUE(ReadFromDisk().HasPredmet(L"B1Key"));
     EXPECT_EQ(ReadFromDisk().MusicVolume, 0.25f);
 
-    g_pLogic->SaveProgress(0);
+    g_pLogic->SaveProgress();
     ASSERT_TRUE(SavePlayerInfo());
     EXPECT_FALSE(ReadFromDisk().HasPredmet(L"B1Key"));
 }

@@ -1,147 +1,464 @@
-#include "App/Source/BaseAppSettings.h"
-#include "Engine/Tavo/TestEngine.h"
-#include "GameState.h"
-#include "InfoPlayer.h"
-#include "Levels/BaseLevel.h"
-#include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
-#include "Objects/source/ObjectTypes.h"
-#include "Regions/BaseRegion.h"
-#include "Tavo/Core/Log.h"
-#include "Tavo/Input/Camera.h"
-#include "Tavo/Objects/FabrikObject.h"
-
-#include <gtest/gtest.h>
+#include "Engine/Tavo/Video/TestFilm.h"
+#include "EpisodBench.h"
+#include "Interface/Windows/Dnevnik.h"
+#include "Interface/Windows/Map.h"
 
 namespace {
 
-// The smallest story: one episode, one scene with a scoop to take, and a shed that nobody must enter.
-constexpr const char* Episode = R"(
-<Episod Name="0">
-  <End Value="1"/>
-  <Actions>
-    <Action Name="a_episod_start">
-      <if Ret="1"><Delete Type="Sadanie_simple" par1="find" par2="started"/></if>
-      <Open Type="Level" par1="Back_1.xml"/>
-      <Delete Type="Sadanie_simple" par1="find" par2="started"/>
-    </Action>
-  </Actions>
-  <Back Name="Back_1.xml">
-    <End Value="0"/><Beg Value="1"/>
-    <Actions>
-      <Action Name="a_back_beg">
-        <Open Type="Sadanie_simple" par1="find" par2="B1Sovok"/>
-        <Open Type="Sadanie_simple" par1="portal" par2="Shed"/>
-        <Open Type="Sadanie_simple" par1="portal" par2="Nowhere"/>
-      </Action>
-      <Action Name="del_find_B1Sovok">
-        <Add Type="Predmet" par1="B1Sovok" par_i1="1"/><Run Type="End" par1="Episode" time="3"/>
-      </Action>
-      <Action Name="mc_portal_Shed"><Open Type="Level" par1="Shed.xml"/></Action>
-      <Action Name="mc_portal_Nowhere"><Open Type="Level" par1="Nowhere.xml"/></Action>
-    </Actions>
-  </Back>
-  <Back Name="Shed.xml"><End Value="0"/></Back>
-</Episod>)";
+using Episodes = EpisodBench;
 
-struct Episod : testing::Test
+// Each run of this record gives one more scoop: scripts count with it.
+const std::string Count = R"(<Add Type="Predmet" par1="Scoop" par_i1="1"/>)";
+
+int Counted()
 {
-    CTestEngine Engine{L"episode"};
-    kvtgame::CFabrikObject<kvtgame::CBaseObject> Factory;
-    kvtgame::CCamera Camera;
-    std::unique_ptr<CLogic> Logic;
+    return TempPlayer.GetPredmetCount(L"Scoop");
+}
 
-    void SetUp() override
-    {
-        RegisterObjectTypes(Factory);
-        Camera.Update();
-        BaseAppSettings = {};
-        BaseAppSettings.ObjectFactory = &Factory;
-        BaseAppSettings.Camera = &Camera;
-        BaseAppSettings.MouseCursor = Engine.Cursor();
-        TempPlayer = {};
-        TempPlayer.Name = L"Ibby";
-
-        Engine.Write(L"Data\\Logic\\Steps.xml",
-                     R"(<Steps><Level NameStep="S1" NameState="InitEpisod" Value="0"/>
-                        <Level NameStep="S2" NameState="CalculateEpisod" Value="0"/></Steps>)");
-        Engine.Write(L"Data\\Logic\\logic.xml",
-                     R"(<Logic><Episodes><Episode Path="Data\Logic\" XML="Episod_0.xml"/></Episodes></Logic>)");
-        Engine.Write(L"Data\\Logic\\Episod_0.xml", Episode);
-        Engine.Write(L"Data\\Logic\\predmets.xml", R"(<Panel><Predmets><push Name="B1Sovok"/></Predmets></Panel>)");
-        Engine.Write(L"Data\\Level\\Levels.xml",
-                     R"(<Levels><Level Xml="Back_1.xml"/><Level Xml="Shed.xml"/></Levels>)");
-        Engine.Write(L"Data\\Level\\Back_1.xml", R"(<Back>
-            <Objects><Object TriangleModel="TF_B1Sovok"/><Object TriangleModel="TPO_Shed"/>
-                     <Object TriangleModel="TPO_Nowhere"/></Objects>
-            <Logic><Simple Kind="find" Name="B1Sovok" Triangle="TF_B1Sovok"/>
-                   <Simple Kind="portal" Name="Shed" Triangle="TPO_Shed"/>
-                   <Simple Kind="portal" Name="Nowhere" Triangle="TPO_Nowhere"/></Logic></Back>)");
-        Engine.Write(L"Data\\Level\\Back_1.KVTT", R"(<Meshes><Mesh Name="TF_B1Sovok" Width="40" Height="40"/>
-            <Mesh Name="TPO_Shed" X="-200" Width="40" Height="40"/>
-            <Mesh Name="TPO_Nowhere" X="200" Width="40" Height="40"/></Meshes>)");
-        Engine.Write(L"Data\\Level\\Shed.xml", "<Back/>");
-        Load();
-    }
-    void TearDown() override
-    {
-        Logic.reset();
-        g_pLogic = nullptr;
-        TempPlayer = {};
-        BaseAppSettings = {};
-        g_GameState = g_NextGameState = GameState::MainMenu;
-    }
-
-    void Load()
-    {
-        Logic = std::make_unique<CLogic>();
-        g_pLogic = Logic.get();
-        ASSERT_TRUE(Logic->LoadSteps(L"Data\\Logic\\Steps.xml", true) && Logic->LoadLevels(L"Data\\Level", true) &&
-                    Logic->LoadPredmets(L"Data\\Logic\\predmets.xml", true) &&
-                    Logic->LoadLogic(L"Data\\Logic\\logic.xml", true));
-    }
-
-    // From the main menu, up to the first frame with input or back in the menu.
-    void Play()
-    {
-        g_GameState = g_NextGameState = GameState::InGame;
-        ASSERT_TRUE(Logic->StartSteps());
-        Run(2);
-    }
-    void Frame()
-    {
-        Logic->Update(CTestEngine::FrameTime, Engine.Cursor());
-        Logic->Render();
-    }
-    void Run(float seconds)
-    {
-        Engine.Run(seconds, [this] { Frame(); });
-    }
-    void Click(const kvtmath::Vec3& point)
-    {
-        Engine.Click(point, [this] { Frame(); });
-    }
-    CBaseLevel* Level() { return Logic->GetEpisod() ? Logic->GetEpisod()->GetLevel() : nullptr; }
-    SProgressInfo& Slot() { return TempPlayer.GetCurrentProgress(); }
-
-    static constexpr kvtmath::Vec3 Scoop{0, 0, 0}, Shed{-200, 0, 0}, Nowhere{200, 0, 0};
-};
+std::string List(const std::string& name, const std::string& records)
+{
+    return "<Action Name='" + name + "'>" + records + "</Action>";
+}
 
 }
 
-TEST_F(Episod, TheSmallestStoryRunsToItsEnd)
-{
-    Play();
-    ASSERT_TRUE(Level());
-    EXPECT_EQ(Level()->GetName(), L"Back_1.xml");
-    EXPECT_EQ(Logic->GetEpisod()->GetState(), CBaseEpisod::Playing);
+// ---- From the first scene to the end
 
+TEST_F(Episodes, EndsWhenItsCounterIsUsedUp)
+{
+    Play({.Yard = List("del_find_Scoop", Count + R"(<Run Type="End" par1="Episode" time="3"/>)")});
+    EXPECT_EQ(Place(), L"Yard.xml");
     Click(Scoop);
-    EXPECT_TRUE(TempPlayer.HasPredmet(L"B1Sovok"));
+    EXPECT_EQ(Counted(), 1);
     Run(2.9f);
     EXPECT_EQ(TempPlayer.MainStoryEnded, 0);
     Run(1);
     EXPECT_EQ(TempPlayer.MainStoryEnded, 1);
     EXPECT_EQ(g_NextGameState, GameState::MainMenu);
     EXPECT_EQ(Engine.Log().CountProblems(), 0);
+}
+
+TEST_F(Episodes, GoesOnWhileAnItemHoldsAnUnfinishedCloseUp)
+{
+    Play({.Episode = List("end", R"(<Add Type="Predmet" par1="Box"/><Run Type="End"/>)") +
+                     List("empty_box", R"(<Run Type="End" par1="global" par2="Box.xml"/>)")});
+    Do(L"end");
+    ASSERT_EQ(Place(), L"Yard.xml");
+    Do(L"empty_box");
+    EXPECT_EQ(TempPlayer.MainStoryEnded, 1);
+}
+
+// The episode's file spells the shed in capitals.
+TEST_F(Episodes, GoesOnInTheSceneWhereThePlayerLeft)
+{
+    Play({});
+    Do(L"to_shed");
+    EXPECT_EQ(Place(), L"Shed.xml");
+    Leave();
+    Load();
+    Enter();
+    EXPECT_EQ(Place(), L"Shed.xml");
+    EXPECT_EQ(Engine.Log().CountProblems(), 0);
+}
+
+TEST_F(Episodes, ASideTripIsNotWhereTheGameGoesOn)
+{
+    Play({});
+    Episod().OpenLevelFrom(L"Shed.xml");
+    Run(1.2f);
+    EXPECT_TRUE(Episod().IsLevelFromOtherBack(L"Shed.xml"));
+    EXPECT_EQ(CurrentLogic().CurrentBack, L"Yard.xml");
+    Episod().ReturnToPreviousLevel();
+    Run(1.2f);
+    EXPECT_EQ(Place(), L"Yard.xml");
+}
+
+TEST_F(Episodes, SavingRunsAllThatWaitsAndWhatThatPutsOff)
+{
+    Play({.Episode = List("first", R"(<Run Type="Action" par1="second" time="50"/>)") +
+                     List("second", R"(<Run Type="Action" par1="third" time="50"/>)"),
+          .Yard = List("third", R"(<Add Type="Predmet" par1="Scoop" par_i1="1" time="50"/>)")});
+    Do(L"first");
+    EXPECT_FALSE(Logic->IsSettled());
+    Logic->SaveProgress();
+    EXPECT_TRUE(Logic->IsSettled());
+    EXPECT_EQ(Counted(), 1);
+}
+
+TEST_F(Episodes, WhoLeavesJustBeforeItsEndStillGetsItsReplay)
+{
+    Play({.Episode = List("end", R"(<Run Type="End" time="50"/>)")});
+    Slot().BonusParts = {L"p001"};
+    Do(L"end");
+    Leave();
+    Enter();
+    EXPECT_EQ(TempPlayer.MainStoryEnded, 1);
+    EXPECT_EQ(TempPlayer.MainPartsReplayable, 1);
+    EXPECT_EQ(TempPlayer.Progress[3].BonusParts, std::vector<std::wstring>{L"p001"});
+}
+
+TEST_F(Episodes, TheLastPuzzleOfTheSecondPartEarnsItsMeritAtOnce)
+{
+    Play({});
+    TempPlayer.NoPuzzleSkipBonusDone = TempPlayer.NoHogHintBonusDone = TempPlayer.HogHintUsedMain = 1;
+    Do(L"a_LastPuzzleInGame");
+    Do(L"a_LastHogInGame");
+    EXPECT_EQ(TempPlayer.Achievements, std::vector<int>{3});
+}
+
+// ---- What goes wrong
+
+TEST_F(Episodes, APortalToNowhereLeavesThePlayerWhereSheIs)
+{
+    Play({.Episode = List("go", R"(<Open Type="Level" par1="Nowhere.xml"/>)")});
+    Do(L"go");
+    EXPECT_EQ(Place(), L"Yard.xml");
+    EXPECT_EQ(CurrentLogic().CurrentBack, L"Yard.xml");
+    EXPECT_EQ(TakeProblems(), 1);
+}
+
+namespace {
+
+struct CRefusesToJoin : CBaseLevel
+{
+    int InitBack(CBaseEpisod*, CBaseBack*) override { return 0; }
+};
+
+struct CRefusesToStart : CBaseLevel
+{
+    int StartBack(int) override { return 0; }
+};
+
+template <class Scene> void ReplaceShed()
+{
+    g_Levels.back() = std::make_unique<Scene>();
+    g_Levels.back()->SetName(L"Shed.xml");
+}
+
+struct SMishap
+{
+    const char* Name;
+    std::function<void(EpisodBench&)> Happen; // while the player is in the main menu
+};
+
+const SMishap Mishaps[] = {
+    {"EpisodeDamaged", [](EpisodBench& b) { b.Engine.Write(L"Episod.xml", "<Episod Name='0'><Ba"), b.Load(); }},
+    {"EpisodeMissing",
+     [](EpisodBench& b) { std::filesystem::remove(b.Engine.GetFolder() / "Data/Episod.xml"), b.Load(); }},
+    {"SceneDamaged", [](EpisodBench& b) { b.Engine.Write(L"Yard.xml", "<Back><Obj"), b.Load(); }},
+    {"SceneMissing", [](EpisodBench& b) { std::filesystem::remove(b.Engine.GetFolder() / "Data/Shed.xml"), b.Load(); }},
+    {"CloseUpDamaged", [](EpisodBench& b) { b.Engine.Write(L"Box.xml", ""), b.Load(); }},
+    {"SceneNoLongerListed", [](EpisodBench&) { g_Levels.pop_back(); }},
+    {"SceneRefusesToJoin", [](EpisodBench&) { ReplaceShed<CRefusesToJoin>(); }},
+    {"SceneRefusesToStart", [](EpisodBench&) { ReplaceShed<CRefusesToStart>(); }},
+    {"SaveWithoutScene", [](EpisodBench&) { CurrentLogic().CurrentBack.clear(); }},
+};
+
+struct EpisodMishap : EpisodBench, testing::WithParamInterface<SMishap>
+{};
+
+}
+
+TEST_P(EpisodMishap, LeadsToTheMainMenuAndCostsNothing)
+{
+    Play({.Yard = List("del_find_Scoop", Count)});
+    Click(Scoop);
+    Do(L"to_shed");
+    Leave();
+    GetParam().Happen(*this);
+    TakeProblems();
+    const SInfoPlayer before = TempPlayer;
+
+    Enter();
+    EXPECT_EQ(g_NextGameState, GameState::MainMenu);
+    EXPECT_EQ(Counted(), 1);
+    EXPECT_TRUE(TempPlayer == before);
+    EXPECT_EQ(TakeProblems(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, EpisodMishap, testing::ValuesIn(Mishaps), [](const auto& one) { return one.param.Name; });
+
+TEST_F(Episodes, ASceneThatRefusesOnTheWayEndsNothing)
+{
+    Write({});
+    Load();
+    ReplaceShed<CRefusesToStart>();
+    Enter();
+    Do(L"to_shed", 3);
+    EXPECT_EQ(g_NextGameState, GameState::MainMenu);
+    EXPECT_EQ(Slot().StepName, L"S2");
+    EXPECT_EQ(TempPlayer.MainStoryEnded, 0);
+    EXPECT_EQ(TakeProblems(), 1);
+}
+
+TEST_F(Episodes, ASlotThatHasNeverSeenItDoesNotCountAsItsEnd)
+{
+    Slot().StepName = L"S2";
+    Play({.Episode = List("a_init", Count)});
+    EXPECT_EQ(Place(), L"Yard.xml");
+    EXPECT_EQ(Counted(), 1);
+}
+
+// ---- Cut-scenes
+
+namespace {
+
+struct EpisodFilm : EpisodBench
+{
+    const std::string Scripts = List("film", R"(<Run Type="Rolik" par1="Moon"/>)") + List("a_end_rolik_Moon", Count);
+
+    EpisodFilm()
+    {
+        Engine.Write(L"Moon.xml", R"(<Rolik><Video Name="Moon" File="Moon.ogv"/></Rolik>)");
+        Engine.Write(L"Moon.ogv", TestFilm(20, [](int, int) { return 100; }));
+    }
+};
+
+}
+
+TEST_F(EpisodFilm, InterruptsTheSceneAndIsShownAgainToWhoLeavesInItsMiddle)
+{
+    Play({.Episode = Scripts});
+    Do(L"film", 0.5f);
+    EXPECT_EQ(Episod().GetState(), CBaseEpisod::RolikPlays);
+    Logic->SaveProgress();
+    Load();
+    Enter();
+    EXPECT_EQ(Episod().GetState(), CBaseEpisod::RolikPlays);
+    EXPECT_EQ(Counted(), 0);
+
+    Run(2);
+    EXPECT_EQ(Episod().GetState(), CBaseEpisod::Playing);
+    EXPECT_EQ(Place(), L"Yard.xml");
+    EXPECT_EQ(Counted(), 1);
+    EXPECT_TRUE(TempPlayer.IsRolikWatched(L"Moon"));
+}
+
+TEST_F(EpisodFilm, MayComeBeforeTheFirstScene)
+{
+    Play({.Episode = Scripts, .Start = R"(<Run Type="Rolik" par1="Moon"/>)"});
+    Run(2);
+    EXPECT_EQ(Place(), L"Yard.xml");
+    EXPECT_EQ(Counted(), 1);
+}
+
+TEST_F(EpisodFilm, ThatCannotBeShownIsPassedOverWithOneLogLine)
+{
+    int count = 0;
+    for (const auto& [file, content] :
+         {std::pair{L"Moon.ogv", "no film"}, {L"Moon.xml", "<Rol"}, {L"Roliki.xml", "<Roliki/>"}})
+    {
+        SCOPED_TRACE(content);
+        Engine.Write(file, content);
+        Play({.Episode = Scripts});
+        Do(L"film");
+        EXPECT_EQ(Episod().GetState(), CBaseEpisod::Playing);
+        EXPECT_EQ(Counted(), ++count);
+        EXPECT_TRUE(TempPlayer.WatchedRoliki.empty());
+        EXPECT_EQ(TakeProblems(), 1);
+    }
+}
+
+// ---- Close-ups without owner scene
+
+TEST_F(Episodes, ACloseUpKeepsClicksFromTheSceneUntilItHasClosedInAnyWay)
+{
+    Play({.Episode = List("close_glob_region_Box.xml", Count) +
+                     List("again", R"(<Open Type="Sadanie_simple" par1="find" par2="Scoop"/>)"),
+          .Box = List("slam", R"(<Close Type="Region" par_i1="2"/>)") + List("shut", R"(<Close Type="Region"/>)")});
+    const std::pair<std::function<void()>, int> ways[] = {
+        {[&] { Episod().RunAction(L"slam"); }, 1},
+        {[&] { Episod().RunAction(L"shut"); }, 1},
+        {[&] { Logic->SaveProgress(); }, 1},
+        {[&] { Episod().CloseGlobalRegion(); }, 2}}; // the story hears of it when it begins and when it has ended
+    for (const auto& [close, heard] : ways)
+    {
+        Slot().Predmets.clear();
+        Do(L"again");
+        Do(L"open_box");
+        Click(Scoop);
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"Scoop"), ZoneActive);
+
+        close();
+        Run(1);
+        EXPECT_FALSE(Episod().HasGlobalRegion());
+        EXPECT_EQ(Counted(), heard);
+        Click(Scoop);
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"Scoop"), ZoneDone);
+    }
+}
+
+TEST_F(Episodes, ACloseUpInWhichAllIsDoneClosesForGood)
+{
+    Play({.Episode = List("del_glob_region_Box.xml", Count),
+          .Box = List("del_find_Lid", R"(<Run Type="End"/>)"),
+          .Start = R"(<Open Type="Sadanie_simple" par1="find" par2="Lid"/>)"});
+    Do(L"open_box");
+    Click({0, 0, 0});
+    Run(2);
+    EXPECT_FALSE(Episod().HasGlobalRegion());
+    EXPECT_EQ(Counted(), 1);
+}
+
+TEST_F(Episodes, AnUnknownCloseUpIsLoggedOnce)
+{
+    Play({.Episode = List("open", R"(<Run Type="Region" par1="Chest.xml"/>)")});
+    Do(L"open");
+    EXPECT_EQ(TakeProblems(), 1);
+}
+
+// ---- Things to find, hints
+
+TEST_F(Episodes, AWordWithoutALineWaitsForTheFirstThatBecomesFree)
+{
+    Play({.Episode = List("heap", R"(<Open Type="Sadanie_complex" par1="hog" par2="Heap"/>)")});
+    Do(L"heap");
+    const int usual = std::exchange(g_HogListCount, 2);
+    std::vector<SHogWordSlot> words;
+    Episod().BuildHogWordList(words, L"Heap");
+    ASSERT_EQ(words.size(), 3u);
+    EXPECT_EQ(words[2].Slot, 0);
+    EXPECT_FALSE(Episod().GetLevel()->IsObjectUpdate(L"HK_Heap_03"));
+
+    Click({200, 0, 0});
+    Episod().BuildHogWordList(words, L"Heap");
+    EXPECT_TRUE(words[1].ShownIds.empty());
+    EXPECT_EQ(words[2].Slot, 2);
+    EXPECT_EQ(words[2].ShownIds, std::vector<int>{3});
+    EXPECT_TRUE(Episod().GetLevel()->IsObjectUpdate(L"HK_Heap_03"));
+    g_HogListCount = usual;
+}
+
+// A list that answers 1 has taken the completion upon itself.
+TEST_F(Episodes, PiecesTakenByAScriptCompleteTheirObjectWhenItsListAnswersZero)
+{
+    std::string take = R"(<Open Type="Sadanie_complex" par1="hog" par2="Heap"/>)";
+    for (const std::string piece : {"1", "2", "3"})
+    {
+        take += "<Delete Type='Sadanie_complex_kusok' par1='hog' par2='Heap' par_i1='" + piece + "'/>";
+    }
+    for (const auto& [answer, state] : {std::pair{"0", ZoneDone}, {"1", ZoneActive}})
+    {
+        Slot() = {};
+        Play({.Episode =
+                  List("take", take) + "<Action Name='del_hog_Heap' Ret='" + answer + "'>" + Count + "</Action>"});
+        Do(L"take");
+        EXPECT_EQ(Counted(), 1);
+        EXPECT_EQ(CurrentLogic().GetComplexObjectValue(L"hog", L"Heap"), state);
+    }
+}
+
+TEST_F(Episodes, WhatIsWonInAHiddenObjectSceneComesWithTheNextScene)
+{
+    Play({.Yard = List("won", R"(<Add Type="Predmet" par1="Scoop" par_i1="1" par2="after_hog"/>
+                                 <Open Type="Level" par1="Shed.xml" par2="hog" time="2"/>)")});
+    Do(L"won");
+    EXPECT_EQ(Counted(), 0);
+    EXPECT_EQ(Episod().ShowHint(CBaseBack::HintStory), CBaseBack::HintRefused);
+    Run(2);
+    EXPECT_EQ(Counted(), 1);
+    EXPECT_FALSE(Episod().GetTransitionSoundPlayed());
+}
+
+TEST_F(Episodes, TheHintLooksBehindTheItemsWhenNothingIsLeftInTheScene)
+{
+    Play({.Episode = List("give", R"(<Add Type="Predmet" par1="Box"/>)"),
+          .Start = R"(<Open Type="Sadanie_simple" par1="find" par2="Lid"/>)"});
+    const auto finds = [&] {
+        return Episod().ShowHint(CBaseBack::HintStory | CBaseBack::HintTest) == CBaseBack::HintFound;
+    };
+    EXPECT_TRUE(finds());
+    Click(Scoop);
+    EXPECT_FALSE(finds());
+    Do(L"give");
+    EXPECT_TRUE(finds());
+}
+
+// ---- Windows over the scene
+
+TEST_F(Episodes, StandsStillBehindThePauseMenu)
+{
+    Play({.Episode = List("soon", R"(<Run Type="Action" par1="to_shed" time="0.02"/>)")});
+    Episod().RunAction(L"soon");
+    EXPECT_TRUE(Episod().RequestInGameMenu());
+    Run(2);
+    EXPECT_EQ(g_NextGameState, GameState::PauseMenu);
+    EXPECT_EQ(Place(), L"Yard.xml");
+    Logic->ResumeAfterWindow();
+    Run(1.2f);
+    EXPECT_EQ(Place(), L"Shed.xml");
+}
+
+namespace {
+
+template <class Window> struct SStaysOpen : Window
+{
+    int Update(float, Cursor) override { return 0; }
+    int Render() override { return 0; }
+};
+
+struct SMapToShed : SStaysOpen<CMap>
+{
+    void RunPendingTravel() override { g_pLogic->GetEpisod()->RunAction(L"to_shed"); }
+};
+
+}
+
+TEST_F(Episodes, TheDiaryGivesWayToTheMapAndTheMapLeadsElsewhere)
+{
+    Play({});
+    Episod().OpenDiary(); // there is none yet
+    Run(0.1f);
+    EXPECT_EQ(Episod().GetState(), CBaseEpisod::Playing);
+
+    SStaysOpen<CDnevnik> diary;
+    SMapToShed map;
+    g_pDnevnik = &diary;
+    g_pMap = &map;
+    Episod().OpenDiary();
+    Run(0.1f);
+    EXPECT_EQ(Episod().GetState(), CBaseEpisod::DiaryOpen);
+    Episod().NextWindowState = CBaseEpisod::MapOpens;
+    Episod().CloseDiary();
+    Run(0.1f);
+    EXPECT_EQ(Episod().GetState(), CBaseEpisod::MapOpen);
+    Episod().CloseMap();
+    Run(1.2f);
+    EXPECT_EQ(Place(), L"Shed.xml");
+    EXPECT_EQ(Episod().GetState(), CBaseEpisod::Playing);
+    g_pDnevnik = nullptr;
+    g_pMap = nullptr;
+}
+
+// ---- What is heard
+
+namespace {
+
+bool IsHeard(const wchar_t* name)
+{
+    return EpisodBench::Sounds().GetState(name) == 0;
+}
+
+}
+
+TEST_F(Episodes, ItsMusicBeginsAgainWhenAGameIsResumed)
+{
+    Play({.Episode = List("play", R"(<Run Type="Music" par1="Waltz"/>)"),
+          .Start = R"(<Add Type="Music" par1="Waltz"/>)"});
+    Do(L"play");
+    EXPECT_TRUE(IsHeard(L"Waltz"));
+    Leave();
+    EXPECT_FALSE(IsHeard(L"Waltz"));
+    Enter();
+    EXPECT_TRUE(IsHeard(L"Waltz"));
+}
+
+TEST_F(Episodes, SharedAmbienceIsHeardOnlyInScenesThatAskForIt)
+{
+    Play({.Yard = List("a_global_ambient", R"(<Add Type="NamedValue" par1="Sea" par_f1="1"/>)"),
+          .Start = R"(<Add Type="GlobalAmbientSound" par1="Sea"/>)"});
+    EXPECT_TRUE(IsHeard(L"Sea"));
+    Do(L"to_shed");
+    EXPECT_FALSE(IsHeard(L"Sea"));
+    EXPECT_TRUE(IsHeard(L"I_Perehod_na_bek_01"));
 }

@@ -119,9 +119,10 @@ TEST_F(LogicDriver, AnUnknownSavedStepBeginsThePartOfItsSlot)
 {
     LoadSteps(R"(<Level NameStep="S1" NameState="InitEpisod" Value="0"/>
                  <Level NameStep="S2" NameState="InitEpisod" Value="1" GamePart="1"/>)");
-    TempPlayer.ProgressIndex = 1;
-    for (const wchar_t* saved : {L"s2", L"Gone", L""})
+    constexpr int bonusChapter = 1, itsReplay = 4;
+    for (const auto& [slot, saved] : {std::pair{bonusChapter, L"s2"}, {bonusChapter, L""}, {itsReplay, L"Gone"}})
     {
+        TempPlayer.ProgressIndex = slot;
         Slot().StepName = saved;
         Play(1.5f);
         EXPECT_EQ(Slot().StepName, L"S2");
