@@ -2,6 +2,7 @@
 
 #include "App/Source/DevConsole.h"
 #include "BasePlayers.h"
+#include "Ending.h"
 #include "GameState.h"
 #include "Helpers/source/ScreenEdges.h"
 #include "Helpers/source/TextTools.h"
@@ -24,7 +25,6 @@
 
 namespace {
 
-constexpr int JustEnded = 1;     // of a part of the story, in the player's record
 constexpr float NameWidth = 190; // units that the tag has for the player's name
 
 // The first that is open takes the whole frame.
@@ -175,8 +175,8 @@ void CMainMenu::ShowEnding()
     {
         return; // the menu is shown twice on the way out of the game: under the fade, and after it
     }
-    const bool storyEnded = TempPlayer.MainStoryEnded == JustEnded;
-    if (g_pWinMenu && (storyEnded || TempPlayer.BonusChapterEnded == JustEnded))
+    const bool storyEnded = TempPlayer.MainStoryEnded == Ending::JustReached;
+    if (g_pWinMenu && (storyEnded || TempPlayer.BonusChapterEnded == Ending::JustReached))
     {
         g_pWinMenu->Open();
     }
@@ -189,7 +189,7 @@ void CMainMenu::ShowEnding()
 void CMainMenu::UpdateGreeting()
 {
     const bool known = !TempPlayer.Name.empty();
-    for (const auto& [name, visible] : {std::pair{L"Privet", known}, {L"NoName", !known}})
+    for (const auto& [name, visible] : {std::pair{L"Privet", known}, {L"NotYou", known}, {L"NoName", !known}})
     {
         if (kvtgame::CGUIBaseObject* label = GetChild(name))
         {

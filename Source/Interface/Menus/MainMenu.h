@@ -49,7 +49,7 @@ public:
 private:
     static constexpr float IntroEnd = 10.2f; // seconds: the length of the film
 
-    struct SLoaderComponent // a piece of the title screen: a picture or a text
+    struct SLoaderComponent // a piece of the title screen: a picture, a text or particles
     {
         std::unique_ptr<kvtgame::CBaseGeometryObject> Object;
         bool Pulse = false;
@@ -61,7 +61,7 @@ private:
     void LoadTitle(const TiXmlElement* form);
     void LoadLogo(unsigned flags);
     void LoadIntro();
-    void UpdateTitle();
+    void UpdateTitle(float dt);
     void StartIntro();
     void UpdateIntro(float dt);
     void SkipIntro();

@@ -11,6 +11,7 @@
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -37,7 +38,7 @@ bool IsPressed()
     return mouse && mouse->IsButton(0, 1);
 }
 
-// With a NameText it is a label as in forms, else a model.
+// With a NameText it is a label as in forms, with a Path a particle effect, else a model.
 std::unique_ptr<kvtgame::CBaseGeometryObject> LoadPiece(const TiXmlElement* element, const std::wstring& model)
 {
     if (kvt::FindUpper(element, "NameText"))
@@ -45,6 +46,11 @@ std::unique_ptr<kvtgame::CBaseGeometryObject> LoadPiece(const TiXmlElement* elem
         auto label = std::make_unique<kvtgame::CGUILabel>();
         label->Load(element, KVT_LM_GEOMETRY);
         return label;
+    }
+    if (kvt::FindUpper(element, "Path"))
+    {
+        auto effect = std::make_unique<ParticleEngine::CParticleEffect>();
+        return effect->Load(element, MainMenuModels, KVT_LM_GEOMETRY) >= 0 ? std::move(effect) : nullptr;
     }
     auto picture = std::make_unique<kvtgame::CStaticObject3D>();
     return picture->LoadModel(MainMenuModels, model, KVT_LM_GEOMETRY) ? std::move(picture) : nullptr;
@@ -113,7 +119,7 @@ int CMainMenu::UpdateBackground(float dt, kvtgame::CMouseCursor* cursor)
     switch (Phase)
     {
     case Title:
-        UpdateTitle();
+        UpdateTitle(dt);
         break;
     case IntroStarts:
         StartIntro();
@@ -133,8 +139,12 @@ int CMainMenu::UpdateBackground(float dt, kvtgame::CMouseCursor* cursor)
     return 1;
 }
 
-void CMainMenu::UpdateTitle()
+void CMainMenu::UpdateTitle(float dt)
 {
+    for (const SLoaderComponent& piece : LoaderComponents)
+    {
+        piece.Object->Update(dt, nullptr);
+    }
     const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
     if (IsPressed() || (keyboard && keyboard->IsAnyKey()))
     {

@@ -1,18 +1,20 @@
 #include "Interface/Menus/PlayMenu.h"
 
 #include "App/Source/AppConfig.h"
+#include "Ending.h"
 #include "GameState.h"
 #include "InfoPlayer.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Logic/Logic.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Key.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
 
 constexpr float HaloAlpha = 0.56f, DisabledTextAlpha = 0.55f;
-constexpr int EndAnnounced = 2, BonusOffered = 3; // of the main story, in the player's record
 
 enum ESlot : int
 {
@@ -28,6 +30,12 @@ void Reveal(kvtgame::CGUIBaseObject* widget, bool visible)
     {
         widget->SetVisible(visible);
     }
+}
+
+// Without steps of its own it would only be the main story once more.
+bool HasBonusChapter()
+{
+    return !g_pLogic || std::ranges::count(g_pLogic->GetSteps(), SLogicStep::BonusChapter, &SLogicStep::GamePart) > 0;
 }
 
 void StartGame(ESlot slot)
@@ -79,7 +87,7 @@ void CPlayMenu::Release()
 void CPlayMenu::Open(EMode mode)
 {
     Mode = mode;
-    const bool bonusOpen = TempPlayer.BonusChapterOpen != 0;
+    const bool bonusOpen = TempPlayer.BonusChapterOpen != 0 && HasBonusChapter();
     const bool playable = mode == Replay ? TempPlayer.BonusChapterEnded > 0 : bonusOpen;
     if (Bonus.Button)
     {
@@ -91,10 +99,10 @@ void CPlayMenu::Open(EMode mode)
     Reveal(Story.Halo, false);
     Reveal(Bonus.Halo, false);
 
-    ShowEffect = mode == Main && TempPlayer.MainStoryEnded == EndAnnounced;
+    ShowEffect = mode == Main && playable && TempPlayer.MainStoryEnded == Ending::Announced;
     if (ShowEffect)
     {
-        TempPlayer.MainStoryEnded = BonusOffered;
+        TempPlayer.MainStoryEnded = Ending::BonusOffered;
     }
     Show();
 }
