@@ -29,14 +29,20 @@ std::filesystem::path Prepare(const std::filesystem::path& home, const std::file
     setenv("XDG_DATA_HOME", home.c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     kvt::SeedRandom(1);
-    return data.empty() ? std::filesystem::path(GAME_FOLDER) : data;
+    return data.empty() ? CGameBench::GetGameFolder() : data;
 }
 
+}
+
+std::filesystem::path CGameBench::GetGameFolder()
+{
+    return GAME_FOLDER;
 }
 
 CGameBench::CGameBench(const std::filesystem::path& home) : CGameBench(home, SOptions{}) {}
 
-CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& options) : App(Prepare(home, options.Data))
+CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& options)
+    : App(Prepare(home, options.Data)), Paints(options.Paints)
 {
     Running = App.Init() && App.ChangeDisplay({.FullScreen = true, .Width = options.Width, .Height = options.Height}) &&
               App.Start();
@@ -60,10 +66,11 @@ void CGameBench::Step(float dt)
     if (Running)
     {
         // Everything is drawn, but no pixel is painted: without a graphics card that is nine tenths of a frame.
-        glEnable(GL_SCISSOR_TEST);
+        Paints ? glDisable(GL_SCISSOR_TEST) : glEnable(GL_SCISSOR_TEST);
         glScissor(0, 0, 0, 0);
         Running = App.RunFrame(dt);
         glDisable(GL_SCISSOR_TEST);
+        Frames++;
     }
 }
 

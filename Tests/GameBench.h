@@ -33,13 +33,17 @@ public:
     {
         int Width = 1024, Height = 768; // of the screen
         std::filesystem::path Data;     // the folder with the data folders; empty: the built game
+        bool Paints = false;            // every frame, for measuring its time; else only Picture does
     };
+
+    static std::filesystem::path GetGameFolder(); // as the build has made it
 
     explicit CGameBench(const std::filesystem::path& home);
     CGameBench(const std::filesystem::path& home, const SOptions& options);
     ~CGameBench();
 
     bool IsRunning() const { return Running; } // false: it could not start, or has ended
+    int GetFrameCount() const { return Frames; }
     void Step(float dt = FrameTime);
     void Run(float seconds);
     bool WaitFor(const std::function<bool()>& condition, float seconds = 20); // of the game's time
@@ -64,5 +68,7 @@ public:
 private:
     kvtcore::CLogCapture Entries;
     CGameApp App;
+    bool Paints;
     bool Running = false;
+    int Frames = 0;
 };

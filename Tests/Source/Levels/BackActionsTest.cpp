@@ -3,6 +3,7 @@
 #include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gtest/gtest.h>
@@ -30,6 +31,7 @@ struct BackActions : testing::Test
     void SetUp() override
     {
         Scene.Engine().Write(L"Drawer.xml", R"(<Back><Objects><Object NameModel="S_Coin"/></Objects></Back>)");
+        Scene.Engine().Write(L"Drawer.KVTM", R"(<Models><Model Name="S_Coin" Width="9" Height="9"/></Models>)");
         Drawer.SetName(L"Drawer.xml");
         ASSERT_TRUE(Drawer.LoadBackObjects(L"Drawer.xml"));
         Scene->Add(Drawer);
@@ -182,6 +184,57 @@ TEST_F(BackActions, ResolvingFollowsListsToTheCloseUpAndOpensNothing)
 
     Scene.Run(L"a_open");
     EXPECT_EQ(Scene->GetCurrentRegion(), &Drawer);
+}
+
+TEST_F(BackActions, QuestionsToACloseUpCarryNothingOut)
+{
+    const SBackAction hide{.Operation = Op::Visible, .Type = ActionType::Obj, .par1 = L"S_Coin"};
+    const SInfoPlayer before = TempPlayer;
+    Drawer.ExecuteAction(hide, RunType::Ask, 1);
+    Drawer.ExecuteAction(hide, RunType::Resolve, 1);
+    EXPECT_EQ(TempPlayer, before);
+    Drawer.ExecuteAction(hide, RunType::Run, 1);
+    EXPECT_FALSE(Drawer.IsObjectVisible(L"S_Coin"));
+}
+
+// No frame of a closed close-up would ever end the fade.
+TEST_F(BackActions, AClosedCloseUpChangesAtOnce)
+{
+    Do(R"(<Visible Type="Obj" par1="S_Coin" par2="1.5" par4="Drawer.xml" par_i1="0"/>)");
+    EXPECT_FALSE(Drawer.IsObjectVisible(L"S_Coin"));
+}
+
+TEST_F(BackActions, CountersAndValuesBelongToTheSceneThatIsNamed)
+{
+    SLogicBackCounter& counter = CurrentLogic().Backs[L"Back_1.xml"];
+    counter.Rest = counter.Beg = counter.Regions[L"Drawer.xml"].Rest = 3;
+    Do(R"(<Run Type="End"/><Run Type="Beg"/><Run Type="Beg"/><Run Type="End" par2="Drawer.xml"/>
+          <Run Type="End" par1="Back_2.xml"/><Add Type="NamedValue" par1="Sea" par_f1="0.5"/>
+          <Add Type="NamedValue" par1="Wind" par_f1="1"/><Delete Type="NamedValue" par1="Wind"/>)");
+    EXPECT_EQ(counter.Rest, 2);
+    EXPECT_EQ(counter.Beg, 1);
+    EXPECT_EQ(counter.Regions[L"Drawer.xml"].Rest, 2);
+    EXPECT_EQ(Scene->GetNamedValue(L"Sea"), 0.5f);
+    EXPECT_EQ(Scene->GetNamedValue(L"Wind"), -1);
+}
+
+TEST_F(BackActions, DevelopersSeeHitMeshesAndHiddenObjects)
+{
+    const auto countDraws = [&](const wchar_t* word) {
+        EXPECT_TRUE(Scene->ExecuteCommand({word}));
+        std::vector<kvtcore::SDraw> draws;
+        CGlobalRenderSystemGetInstance2()->Record(&draws);
+        Scene->Render();
+        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        return draws.size();
+    };
+    Scene.Open(L"region", L"Cat");
+    Scene->SetObjectsVisibleByPattern(L"S_Lamp_%.2d", 0, L"", 1, 4);
+    EXPECT_EQ(countDraws(L"ractzon"), 2u);
+    EXPECT_EQ(countDraws(L"RactzOff"), 1u);
+    EXPECT_EQ(countDraws(L"alpha_on"), 5u);
+    EXPECT_EQ(countDraws(L"alpha_off"), 1u);
+    EXPECT_FALSE(Scene->ExecuteCommand({L"win"}));
 }
 
 TEST(BackActionNames, TellTheMouseFromTheStory)

@@ -1,5 +1,6 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "SceneBench.h"
 
 #include <gtest/gtest.h>
@@ -19,15 +20,6 @@ struct Room : CBaseLevel
     {
         Regions[region.GetName()] = &region;
         region.InitBack(Episode, this);
-    }
-};
-
-struct Story : CBaseEpisod
-{
-    void Add(CBaseLevel& level)
-    {
-        Levels.push_back(&level);
-        level.InitBack(this, nullptr);
     }
 };
 
@@ -53,15 +45,19 @@ struct BackHints : testing::Test
             <Complex Kind="hog" Name="Shelf"><Piece Number="%d" Triangle="THK_Shelf_%.2d" Numbers="1 3"/></Complex>
         </Logic>)"};
     CBaseRegion Drawer;
-    Story Episode;
+    CBaseEpisod Episode;
 
     void SetUp() override
     {
         Scene.Engine().Write(L"Drawer.xml", R"(<Back><Objects><Object TriangleModel="TF_Coin"/></Objects>
             <Logic><Simple Kind="find" Name="Coin" Triangle="TF_Coin"/></Logic></Back>)");
+        Scene.Engine().Write(L"Drawer.KVTT", R"(<Meshes><Mesh Name="TF_Coin" Width="9" Height="9"/></Meshes>)");
         Drawer.SetName(L"Drawer.xml");
         ASSERT_TRUE(Drawer.LoadBackObjects(L"Drawer.xml"));
-        Episode.Add(*Scene);
+        g_Levels.emplace_back(&*Scene); // only lent: the episode finds its scenes there
+        Episode.Init();
+        g_Levels.back().release();
+        g_Levels.clear();
         Scene->Add(Drawer);
         Scene.Start();
     }

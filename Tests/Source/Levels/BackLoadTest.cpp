@@ -81,6 +81,28 @@ TEST(BackLoad, WhatIsDamagedCostsOneLineAndTheRestWorks)
     room.Engine().Log().Clear();
 }
 
+TEST(BackLoad, AnEntryWithoutItsModelCostsOneLineAndCanStillBeClicked)
+{
+    SceneBench<CBaseLevel> room(L"Back_1.xml", R"(<Objects>
+        <Object NameModel="F_Key" TriangleModel="TF_Key"/><Object NameModel="S_Fon"/></Objects>
+        <Logic><Simple Kind="find" Name="Key" Triangle="TF_Key"/></Logic>)");
+    room.Engine().Write(L"Back_1.KVTM", R"(<Models><Model Name="S_Fon" Width="9" Height="9"/></Models>)");
+    room.Open(L"find", L"Key");
+    for (int visit = 1; visit <= 2; visit++)
+    {
+        room.Start();
+        room->SetObjectVisible(L"F_Key", 1, L"camera");
+        room.Step(2);
+        room->Render();
+        room.Click(L"TF_Key");
+        EXPECT_EQ(room.Ran(L"mc_find_Key"), visit);
+        room.Leave();
+    }
+    EXPECT_TRUE(room->GetObjectByName(L"S_Fon"));
+    EXPECT_EQ(room.Engine().Log().CountProblems(), 1);
+    room.Engine().Log().Clear();
+}
+
 TEST(BackLoad, AMissingSceneFailsWithOneLineAndCanBeAsked)
 {
     CTestEngine engine(L"scene");

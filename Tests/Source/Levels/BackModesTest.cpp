@@ -10,12 +10,10 @@ namespace {
 // A scene whose scripted sequences a test can start.
 struct Room : CBaseBack
 {
-    using CBaseBack::AlphaFades;
     using CBaseBack::CameraSteps;
     using CBaseBack::Overlay;
     using CBaseBack::StartAlphaFade;
     using CBaseBack::StartCameraMoveToObject;
-    using CBaseBack::Travel;
     using CBaseBack::WorldMatrix;
 
     void MoveCamera(const wchar_t* word, const wchar_t* object, float zoom = 2, float speed = 1)
@@ -116,6 +114,20 @@ TEST_F(BackModes, WhatWaitsHappensWhenThePlayerLeavesEarly)
     EXPECT_TRUE(Scene->IsIdle());
 }
 
+TEST_F(BackModes, NothingStaysDarkOrZoomedAfterAnEarlyEnd)
+{
+    Scene->Darken();
+    Scene->Brighten();
+    Scene.Step(0.1f);
+    Scene->CloseOverlays({});
+    Scene->GoThrough(L"S_Bell");
+    Scene.Step(0.1f);
+    Scene->CloseOverlays({});
+    Scene.Step(1);
+    EXPECT_EQ(Scene->Overlay.GetState(), CBackFade::Off);
+    EXPECT_EQ(Scene->WorldMatrix, kvtmath::Mat4());
+}
+
 TEST_F(BackModes, TheCameraGoesToAnObjectAndBack)
 {
     const kvtmath::Mat4 rest = Scene->WorldMatrix;
@@ -147,6 +159,8 @@ TEST(CameraTravel, KeepsWithinThePictureAndItsTime)
 
     ASSERT_TRUE(travel.Jump({.Point = {-600, 50, -400}}));
     EXPECT_EQ(travel.GetOffset(), kvtmath::Vec3(-256, 0, -135));
+    travel.MoveTo({100, 0, 900});
+    EXPECT_EQ(travel.GetOffset(), kvtmath::Vec3(100, 0, 192));
     ASSERT_TRUE(travel.Return());
     travel.Update(0.26f); // twice as fast
     EXPECT_EQ(travel.GetState(), CCameraTravel::Returning);

@@ -1,4 +1,5 @@
 #include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 #include "SceneBench.h"
 
@@ -79,6 +80,22 @@ TEST_F(BackSave, ASceneStandsAsItWasLeftAlsoInASavedGame)
 
     later->ClearBackSave();
     EXPECT_TRUE(TempPlayer.GetCurrentProgress().BackSaves.empty());
+}
+
+// Scripts of other scenes and the hints ask it before the player has been there.
+TEST_F(BackSave, BeforeItsFirstVisitASceneAnswersForThePlayerOfThisGame)
+{
+    CBaseEpisod episode;
+    const SInfoPlayer newPlayer = TempPlayer;
+    Scene->SetObjectVisible(L"S_Door", 0);
+    const SInfoPlayer oldPlayer = TempPlayer;
+    for (const SInfoPlayer* player : {&newPlayer, &oldPlayer})
+    {
+        TempPlayer = *player;
+        ASSERT_TRUE(Scene->InitBack(&episode, nullptr));
+        EXPECT_EQ(Scene->IsObjectVisible(L"S_Door"), player == &newPlayer);
+        Scene->ResetBack();
+    }
 }
 
 TEST_F(BackSave, TheStoryDecidesWhatCanBePicked)

@@ -54,9 +54,10 @@ TEST_F(LevelPortals, OneWayBackBearsTheShapeOfThePanelsButton)
     EXPECT_TRUE(Leads(L"Right", {300, 0, -300}));
     EXPECT_TRUE(Leads(L"Door", {0, 0, 100}));
 
+    const kvtgame::CTriangleObject3D* right = Mesh(L"TPO_Right"); // the panel's cursor keeps such a pointer
     Scene.Set(L"portal", L"Left", 3);
     Scene->UseLupa(L"portal", L"Left");
-    EXPECT_EQ(g_pPortalTriangle, Mesh(L"TPO_Right"));
+    EXPECT_EQ(g_pPortalTriangle, right);
     EXPECT_TRUE(Leads(L"Right", {0, 0, -390}));
     EXPECT_EQ(Scene->GetPortalEntries().size(), 2u);
 

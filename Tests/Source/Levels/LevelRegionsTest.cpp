@@ -2,6 +2,7 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/Logic.h"
 #include "SceneBench.h"
+#include "Tavo/Core/Log.h"
 
 #include <gtest/gtest.h>
 
@@ -210,6 +211,50 @@ TEST_F(LevelRegions, LeavingTheSceneClosesTheCloseUpInAnyState)
     EXPECT_TRUE(Rings());
 }
 
+TEST_F(LevelRegions, WhatACloseUpPutsOffWhileItClosesStillHappens)
+{
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    Scene.Click(CloseButton);
+    Close.ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dnevnik, .par1 = L"p001", .Time = 5}, RunType::Run,
+                        1);
+    Scene.Step(0.6f);
+    EXPECT_EQ(TempPlayer.GetCurrentProgress().DiaryNotes.size(), 1u);
+}
+
+TEST_F(LevelRegions, TheListForAClosedCloseUpMayOpenTheNext)
+{
+    Scene.Script(L"close_region_Box.xml", {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName}});
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    Scene.Click(CloseButton);
+    Scene.Step(1.2f);
+    EXPECT_EQ(Close.Heard[L"a_back_start"], 2);
+    EXPECT_TRUE(Close.IsOpened() && Scene->CanInteract());
+}
+
+TEST_F(LevelRegions, AFrameThatCannotBeReadGivesWayToTheSharedOne)
+{
+    CTestEngine& engine = Scene.Engine();
+    engine.Write(L"Data\\Regions\\Regions.xml", R"(<Regions><Region Xml="Box.xml" Form="Cut.xml"/></Regions>)");
+    engine.Write(L"Data\\Regions\\Box.xml", "<Back/>");
+    engine.Write(L"Data\\Regions\\Cut.xml", "<Form><Wind");
+    engine.Write(L"Data\\Regions\\FormRegion.xml", "<Form/>");
+    CLogic logic;
+    g_pLogic = &logic;
+    EXPECT_TRUE(logic.LoadRegions(L"Data\\Regions", false));
+    EXPECT_TRUE(engine.Log().Contains(L"Load form"));
+    engine.Log().Clear();
+
+    Scene->Add(Close);
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    Scene.Click(CloseButton);
+    Scene.Step(0.6f);
+    EXPECT_FALSE(Scene->IsRegionOpen());
+    g_pLogic = nullptr;
+}
+
 TEST_F(LevelRegions, PausesReachTheOpenCloseUp)
 {
     Scene->OpenBox();
@@ -235,4 +280,10 @@ TEST_F(LevelRegions, AClosedCloseUpIsAsReachableForScriptsAsTheScene)
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Bell"), 0);
     EXPECT_TRUE(Scene->EnableZone(L"click", L"Coin", L"", 0));
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 2);
+
+    Scene->SetObjectVisibleIn(BoxName, L"TC_Coin", 0, L"");
+    Scene->SetObjectUpdateIn(BoxName, L"TC_Coin", 0);
+    EXPECT_FALSE(Scene->IsObjectVisibleIn(BoxName, L"TC_Coin") || Scene->IsObjectUpdateIn(BoxName, L"TC_Coin"));
+    Scene->SetObjectUpdateEverywhere(L"TC_Coin", 1);
+    EXPECT_TRUE(Scene->IsObjectUpdateAnywhere(L"TC_Coin"));
 }

@@ -1,0 +1,118 @@
+// What a scene does only together with the game panel and an episode.
+
+#include "Levels/SceneKit/Scene.h"
+#include "PanelBench.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+struct SceneWithPanel : testing::Test
+{
+    CPanelBench Game{{.Scripts = CPanelBench::Counting("del_hog_Shelf")}};
+    CBaseLevel& Room = *Game.Episode().GetLevel();
+
+    void Open(const wchar_t* kind, const wchar_t* zone)
+    {
+        Game.Episode().OpenSimpleObject(kind, zone, {}, {}, false, 0);
+    }
+    static int State(const wchar_t* kind, const wchar_t* zone) { return CurrentLogic().GetLogicValue(kind, zone); }
+    void SetPanel(const wchar_t* mode)
+    {
+        Room.ExecuteAction({.Operation = Op::Run, .Type = ActionType::GamePanel, .par1 = mode, .par2 = L"t_rings"},
+                           RunType::Run, 0);
+    }
+    float Zoom() const
+    {
+        kvtmath::Mat4 matrix;
+        Room.GetCameraMatrix(matrix);
+        return matrix.m[0];
+    }
+};
+
+}
+
+TEST_F(SceneWithPanel, AThingOfTheSceneIsCarriedToItsPlace)
+{
+    Open(L"sfind", L"Book");
+    Open(L"spush", L"Book");
+    Game.Click(CPanelBench::Stand);
+    EXPECT_EQ(State(L"spush", L"Book"), ZoneActive);
+
+    Game.Click(CPanelBench::Book);
+    Room.HasHintTargets(true); // as the map asks
+    EXPECT_FALSE(Room.IsObjectVisible(L"SF_Book")) << "it is in her hand";
+    Game.Run(0.5f);
+    Game.Click(CPanelBench::Stand);
+    EXPECT_EQ(State(L"spush", L"Book"), ZoneDone);
+    EXPECT_EQ(State(L"sfind", L"Book"), ZoneDone);
+    Game.Run(2);
+    EXPECT_FALSE(Room.IsObjectVisible(L"SF_Book"));
+}
+
+TEST_F(SceneWithPanel, AnItemWorksOnlyInItsOwnPlace)
+{
+    Open(L"push", L"Scoop");
+    Game.Give(L"Scoop");
+    Game.Take(L"Scoop");
+    EXPECT_FALSE(FreeCursor(Room, Game.Engine().Cursor()));
+    Game.Click(CPanelBench::Lock);
+    EXPECT_EQ(State(L"push", L"Lock"), ZoneActive);
+
+    Game->ReturnCarriedItem();
+    Game.Run(2);
+    Game.Take(L"Scoop");
+    Game.Click(CPanelBench::ScoopPlace);
+    EXPECT_EQ(State(L"push", L"Scoop"), ZoneDone);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"Scoop"));
+}
+
+TEST_F(SceneWithPanel, TheLastPieceEndsTheListOnce)
+{
+    Game.OpenShelf();
+    Game.Click(CPanelBench::Hidden(3));
+    EXPECT_FALSE(Room.IsObjectVisible(L"HK_Shelf_03"));
+    EXPECT_EQ(Game.CountRuns(), 0);
+    for (int i = 0; i < 3; i++) // one word has to wait for a line
+    {
+        Room.ExecuteCommand({L"find"});
+        Game.Run(4);
+    }
+    EXPECT_EQ(CurrentLogic().GetComplexObjectValue(L"hog", L"Shelf"), ZoneDone);
+    EXPECT_EQ(Game.CountRuns(), 1);
+}
+
+TEST_F(SceneWithPanel, OnlyAPuzzleThatWasSkippedCountsAsSkipped)
+{
+    g_MinigameSkipped = 1; // the one before
+    for (const int skipped : {0, 1})
+    {
+        g_FoundSinceSave = 0;
+        SetPanel(L"minigame");
+        g_MinigameSkipped |= skipped;
+        SetPanel(L"push");
+        EXPECT_EQ(TempPlayer.PuzzleSkippedMain, skipped);
+        EXPECT_GE(g_FoundSinceSave, 3) << "the game is saved when the scene is left";
+    }
+}
+
+TEST_F(SceneWithPanel, TheWheelZoomsWhereItIsAllowedUntilAPuzzleHoldsThePicture)
+{
+    const auto turnWheel = [&] {
+        CGlobalMouseGetInstance2()->FeedWheel(2);
+        Game.Move(CPanelBench::Nothing);
+        Game.Run(1.1f);
+    };
+    turnWheel();
+    EXPECT_EQ(Zoom(), 1);
+
+    const_cast<SPanelParts&>(Game.Parts()).Cheats.TapMove = true;
+    Room.StartBack(CBaseBack::StartFull);
+    turnWheel();
+    EXPECT_NEAR(Zoom(), 1.4f, 0.001f);
+    TapCamera(Room);
+    turnWheel();
+    turnWheel();
+    EXPECT_EQ(Zoom(), 1);
+}
