@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Engine/Tavo/TestEngine.h"
 #include "Engine/Tavo/Video/TestFilm.h"
+#include "Interface/Menus/MainMenu.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -96,6 +97,22 @@ TEST_F(MenuScenery, WhatCannotBeMadeCostsOnlyItselfAndTheRestKeepsItsOrder)
 
     Scenery.DeleteMarked();
     EXPECT_THAT(Drawn(), ElementsAre(L"B", L"B"));
+}
+
+TEST_F(MenuScenery, AMenuWithoutFilmAndGlintStillShowsIt)
+{
+    Load("<Object Type='STATIC'><Properties NameModel='A'/></Object>");
+    Engine.Write(L"Data\\MainMenu.xml", "<Form/>");
+    CMainMenu menu;
+    ASSERT_GE(menu.Load(L"Data\\MainMenu.xml", 9), 0);
+    menu.PrepareScreen();
+    const auto frame = [&] { menu.UpdateBackground(CTestEngine::FrameTime, Engine.Cursor()); };
+    Engine.Click({}, frame);
+    Engine.Run(1.3f, frame); // until the glint would pass
+
+    EXPECT_EQ(CMainMenu::Shown, menu.GetPhase());
+    menu.Render();
+    EXPECT_THAT(Draws, ElementsAre(testing::Field(&kvtcore::SDraw::Model, L"A")));
 }
 
 TEST_F(MenuScenery, EveryTypeOfTheFactoryJoinsAndDevelopersSwitchItOff)
