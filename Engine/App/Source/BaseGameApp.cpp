@@ -196,10 +196,15 @@ bool CBaseGameApp::RunFrame(float dt)
     {
         return false;
     }
+    ShowPicture();
+    return true;
+}
+
+void CBaseGameApp::ShowPicture()
+{
     Services->Render->BeginFrame();
     Render();
     Services->Render->EndFrame();
-    return true;
 }
 
 void CBaseGameApp::Render()

@@ -61,6 +61,7 @@ protected:
     virtual std::unique_ptr<CBaseGame> MakeGame() = 0;
     virtual kvtcore::CWindow* OpenWindow() = 0; // null: there is no display
     virtual void CloseWindow() = 0;
+    void ShowPicture();
     void SetActive(bool active); // the window has got or lost the focus
     bool IsActive() const { return Active; }
 

@@ -16,6 +16,7 @@ namespace {
 
 constexpr float DesignWidth = 1024, DesignHeight = 768;
 constexpr float MaxWidth = 1366, MaxHeight = 900;
+constexpr int MinWidth = 512, MinHeight = 384; // points; the player cannot drag the window smaller
 
 struct SKey
 {
@@ -148,12 +149,14 @@ bool CWindow::Create(const SVideoMode& mode)
 {
     const int width = mode.Width > 0 ? mode.Width : int(DesignWidth);
     const int height = mode.Height > 0 ? mode.Height : int(DesignHeight);
-    SDL_Window* window = SDL_CreateWindow(kvt::ToUtf8(Title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                          width, height, SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI);
+    SDL_Window* window =
+        SDL_CreateWindow(kvt::ToUtf8(Title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE);
     if (!window)
     {
         return false;
     }
+    SDL_SetWindowMinimumSize(window, std::min(width, MinWidth), std::min(height, MinHeight));
     void* context = Context ? Context : SDL_GL_CreateContext(window);
     if (!context || SDL_GL_MakeCurrent(window, context) != 0)
     {
@@ -230,6 +233,11 @@ void CWindow::GetPixelSize(int& width, int& height) const
 bool CWindow::IsActive() const
 {
     return Offscreen || (Window && (SDL_GetWindowFlags(Window) & SDL_WINDOW_INPUT_FOCUS));
+}
+
+bool CWindow::IsFullScreen() const
+{
+    return Offscreen || (Window && (SDL_GetWindowFlags(Window) & SDL_WINDOW_FULLSCREEN));
 }
 
 bool CWindow::PumpEvents()

@@ -41,6 +41,7 @@ public:
     SVideoMode GetDesktopMode() const;
     bool PumpEvents(); // feeds mouse and keyboard; false: the player closed the window
     bool IsActive() const;
+    bool IsFullScreen() const;
     SDL_Window* Get() const { return Window; }
     void GetPixelSize(int& width, int& height) const; // of the picture, which may be finer than the window's points
 

@@ -53,7 +53,7 @@ kvtcore::SVideoMode ToDisplay(kvtcore::SVideoMode mode)
     return mode;
 }
 
-// One for each size, with its highest refresh rate.
+// One for each size, with its highest refresh rate; the smallest first.
 std::vector<kvtcore::SVideoMode> GetBestModes(const kvtcore::CWindow& window)
 {
     std::vector<kvtcore::SVideoMode> best;
@@ -62,19 +62,20 @@ std::vector<kvtcore::SVideoMode> GetBestModes(const kvtcore::CWindow& window)
         const auto same = std::ranges::find_if(best, [&mode](const kvtcore::SVideoMode& other) {
             return other.Width == mode.Width && other.Height == mode.Height;
         });
-        if (same == best.end())
-        {
-            best.push_back(mode);
-        }
-        else
+        if (same != best.end())
         {
             same->RefreshRate = std::max(same->RefreshRate, mode.RefreshRate);
+        }
+        else if (mode.Width > 0) // drivers without a display name a mode without a size
+        {
+            best.push_back(mode);
         }
     }
     if (best.empty())
     {
         best.push_back(window.GetDesktopMode());
     }
+    std::ranges::sort(best, {}, [](const kvtcore::SVideoMode& mode) { return std::pair(mode.Width, mode.Height); });
     return best;
 }
 
@@ -113,13 +114,13 @@ void CGameAppWinPC::RunFrames()
         {
             SetActive(Window->IsActive());
         }
+        FollowWindowSize();
         if (!IsActive())
         {
             std::this_thread::sleep_for(IdleSleep);
             last = next = Clock::now();
             continue;
         }
-        FollowWindowSize();
         const Clock::time_point now = Clock::now();
         const float dt = std::min(duration<float>(now - last).count(), MaxFrameTime);
         last = now;
@@ -143,6 +144,10 @@ void CGameAppWinPC::FollowWindowSize()
         Height = height;
         UpdateLayout();
         GetGame()->ReInit();
+        if (!IsActive())
+        {
+            ShowPicture(); // no frame follows
+        }
     }
 }
 
@@ -166,6 +171,11 @@ kvtcore::CWindow* CGameAppWinPC::OpenWindow()
         StartProblem = SDL_GetCurrentVideoDriver() ? L"Its window cannot be opened; it needs OpenGL 3.3."
                                                    : L"There is no display to show it on.";
         return nullptr;
+    }
+    if (ToDisplay(settings.Video).FullScreen && !Window->IsFullScreen()) // the size is that of another screen
+    {
+        settings.Video = settings.VideoPending = {.FullScreen = true, .Width = 0, .Height = 0};
+        Window->SetMode(settings.Video);
     }
     Window->GetPixelSize(Width, Height);
     const kvtcore::SVideoMode desktop = Window->GetDesktopMode();
