@@ -10,6 +10,8 @@
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/Camera.h"
 #include "Tavo/Objects/FabrikObject.h"
+#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
 
@@ -38,7 +40,7 @@ constexpr const char* RoomScripts = R"(
 void CopyBuiltData(const fs::path& to, const std::vector<std::string>& without)
 {
     const fs::path data = fs::path(GAME_FOLDER) / "Data";
-    for (const char* folder : {"Interface", "Cursors", "Localisation", "Particles", "Logic"})
+    for (const char* folder : {"Interface", "Cursors", "Localisation", "Particles", "Logic", "XML"})
     {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(data / folder))
         {
@@ -163,6 +165,8 @@ CPanelBench::CPanelBench(const SOptions& options)
     WriteRoom(*Services);
     WriteStory(*Services, options.Scripts);
     Services->SetLanguage(L"en");
+    CGlobalRenderSystemGetInstance2()->LoadSettings(L"Data/XML/BaseSettings_WinPC.xml");
+    CGlobalGameSoundSystemGetInstance()->Record(&Sounds);
     Services->Cursor()->Load(L"Data\\Cursors\\Cursors.xml");
 
     RegisterObjectTypes(Game->Factory);
@@ -256,6 +260,11 @@ Vec3 CPanelBench::PlaceOf(const wchar_t* widget) const
 {
     const kvtmath::Rect2 rect = g_pGamePanel->GetChild(widget)->GetRectRender();
     return {(rect.x1 + rect.x2) / 2, 0, (rect.y1 + rect.y2) / 2};
+}
+
+int CPanelBench::CountPlayed(const wchar_t* sound) const
+{
+    return int(std::ranges::count(Sounds, sound));
 }
 
 // ---- Playing

@@ -51,6 +51,7 @@ public:
     const SPanelItem* FindInInventory(const std::wstring& name) const;
     Vec3 SlotOf(const std::wstring& item) const { return g_pGamePanel->GetItemScreenPos(item); }
     Vec3 PlaceOf(const wchar_t* widget) const; // its middle
+    int CountPlayed(const wchar_t* sound) const;
 
     void Frame();
     void Run(float seconds);
@@ -63,6 +64,7 @@ public:
 private:
     struct SGame;
 
+    std::vector<std::wstring> Sounds;
     std::unique_ptr<CTestEngine> Services;
     std::unique_ptr<SGame> Game;
 };

@@ -32,7 +32,7 @@ CStaticObject3D* IfLoaded(CStaticObject3D& model)
 
 }
 
-CGamePanel::CGamePanel() : Parts(std::make_unique<SPanelParts>()) {}
+CGamePanel::CGamePanel() : Parts(std::make_unique<SPanelParts>()), Loans(std::make_unique<SPanelLoans>()) {}
 
 CGamePanel::~CGamePanel() = default;
 
@@ -101,8 +101,8 @@ void CGamePanel::LoadLentModels(unsigned flags)
         kvtcore::LogError(L"Load game panel ObjectBlack");
     }
     dark.SetScale({darkSize, 1, darkSize});
-    Parts->DarkScreens.fill(dark);
-    LoadPanelModel(Parts->HoleModel, L"S_Hole", flags);
+    Loans->DarkScreens.fill(dark);
+    LoadPanelModel(Loans->HoleModel, L"S_Hole", flags);
 }
 
 void CGamePanel::RegisterPickObjects()
@@ -123,6 +123,8 @@ void CGamePanel::Release()
 {
     Parts = std::make_unique<SPanelParts>();
     Widgets = {};
+    Loans->DarkScreens = {};
+    Loans->HoleModel.Release();
     CGUIForm::Release();
 }
 
@@ -284,32 +286,32 @@ Vec3 CGamePanel::GetMapButtonPos() const
 
 CStaticObject3D* CGamePanel::GetDarkScreen() const
 {
-    return IfLoaded(Parts->DarkScreens[0]);
+    return IfLoaded(Loans->DarkScreens[0]);
 }
 
 CStaticObject3D* CGamePanel::GetDarkScreen1() const
 {
-    return IfLoaded(Parts->DarkScreens[1]);
+    return IfLoaded(Loans->DarkScreens[1]);
 }
 
 CStaticObject3D* CGamePanel::GetDarkScreen2() const
 {
-    return IfLoaded(Parts->DarkScreens[2]);
+    return IfLoaded(Loans->DarkScreens[2]);
 }
 
 CStaticObject3D* CGamePanel::GetDarkScreen3() const
 {
-    return IfLoaded(Parts->DarkScreens[3]);
+    return IfLoaded(Loans->DarkScreens[3]);
 }
 
 CStaticObject3D* CGamePanel::GetDarkScreen4() const
 {
-    return IfLoaded(Parts->DarkScreens[4]);
+    return IfLoaded(Loans->DarkScreens[4]);
 }
 
 CStaticObject3D* CGamePanel::GetHoleModel() const
 {
-    return IfLoaded(Parts->HoleModel);
+    return IfLoaded(Loans->HoleModel);
 }
 
 kvtgame::CTriangleObject3D* CGamePanel::GetPortalTrig() const
@@ -320,20 +322,20 @@ kvtgame::CTriangleObject3D* CGamePanel::GetPortalTrig() const
 
 kvtgame::CParticleSystem* CGamePanel::GetLevelParticleSystemA() const
 {
-    return &Parts->LevelParticlesA;
+    return &Loans->LevelParticlesA;
 }
 
 kvtgame::CParticleSystem* CGamePanel::GetLevelParticleSystemB() const
 {
-    return &Parts->LevelParticlesB;
+    return &Loans->LevelParticlesB;
 }
 
 kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemA() const
 {
-    return &Parts->RegionParticlesA;
+    return &Loans->RegionParticlesA;
 }
 
 kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemB() const
 {
-    return &Parts->RegionParticlesB;
+    return &Loans->RegionParticlesB;
 }

@@ -11,6 +11,7 @@ class CBaseEpisod;
 class CBaseRegion;
 class CItemRow;
 struct SPanelItem;
+struct SPanelLoans;
 struct SPanelParts;
 
 namespace kvtgame {
@@ -219,6 +220,7 @@ private:
     bool RenderItemInHand(); // false: a close-up has drawn it, and nothing else belongs on the cursor
 
     std::unique_ptr<SPanelParts> Parts;
+    std::unique_ptr<SPanelLoans> Loans;
     SWidgets Widgets;
     CBaseEpisod* Episod = nullptr;
     bool IsMagicMachineBack = false; // its scene has neither inventory nor hints

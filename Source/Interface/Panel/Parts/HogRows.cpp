@@ -20,6 +20,18 @@ bool IsDone(const wchar_t* category, Str name)
     return CurrentLogic().GetLogicValue(category, name) == done;
 }
 
+// Scenes also name their things again when they only bring the list up to date. That must neither bring back a used
+// one nor fill an outline.
+void FlyInAgain(SPanelItem& item, const Vec3& start)
+{
+    if (item.State == SPanelItem::Resting && (!item.FormPending || IsDone(L"find", item.Name)))
+    {
+        item.FlyFrom(start);
+        TempPlayer.GetCurrentProgress().FoundCount++;
+        g_FoundSinceSave++;
+    }
+}
+
 // Another look of an item, from a container of its own; most items do without and look as they always do.
 std::unique_ptr<kvtgame::CStaticObject3D> LoadLook(const SPanelItem& item, const wchar_t* suffix)
 {
@@ -60,9 +72,7 @@ bool CHogPushRow::Add(Str name, bool asForm, const Vec3& start)
     constexpr int fullList = 10;
     if (SPanelItem* listed = Find(name))
     {
-        listed->FlyFrom(start);
-        TempPlayer.GetCurrentProgress().FoundCount++;
-        g_FoundSinceSave++;
+        FlyInAgain(*listed, start);
         return false;
     }
     AllFresh = AllFresh || Items.empty();

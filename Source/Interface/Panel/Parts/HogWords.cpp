@@ -86,8 +86,9 @@ void CHogWords::Update(float dt, const CBaseEpisod* episode)
     {
         if (line.Label && !line.Ids.empty())
         {
+            constexpr float chalk = 0.35f; // the plain colours are too dark to be read on a slate
             const auto [r, g, b, a] = episode && episode->FindOpenObject(line.Key) ? WordColor : WordColorComplex;
-            line.Label->SetColorText(r, g, b, a);
+            line.Label->SetColorText(r + chalk, g + chalk, b + chalk, a);
             line.Fade += dt;
         }
     }

@@ -12,10 +12,7 @@ void CPanelDialog::Start(Str file)
 {
     Reset();
     Dialog = std::make_shared<CDialog>();
-    if (!Dialog->LoadFromXML(file))
-    {
-        Dialog.reset();
-    }
+    Dialog->LoadFromXML(file); // one that cannot be read has ended, and the story goes on
 }
 
 void CPanelDialog::Enter()

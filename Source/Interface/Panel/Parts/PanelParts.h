@@ -41,8 +41,12 @@ struct SPanelParts
 
     CPanelDialog Dialog;
     CPanelCheats Cheats;
+};
 
-    // Lent to episode and scenes
+// What episode and scenes borrow from the panel. They keep plain pointers, so it stays where it is when the panel is
+// loaded anew.
+struct SPanelLoans
+{
     std::array<kvtgame::CStaticObject3D, 5> DarkScreens;
     kvtgame::CStaticObject3D HoleModel;
     kvtgame::CParticleSystem LevelParticlesA, LevelParticlesB, RegionParticlesA, RegionParticlesB;

@@ -1,0 +1,210 @@
+#include "PanelBench.h"
+
+#include "Levels/BaseLevel.h"
+
+#include <algorithm>
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using Bench = CPanelBench;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr int QuickFinder = 18;
+
+const CHogWords::SHogWord& Line(const Bench& panel, size_t number)
+{
+    return panel.Parts().HogWords.GetLines()[number];
+}
+
+std::wstring TextOf(const Bench& panel, const wchar_t* label)
+{
+    return panel->GetChild<kvtgame::CGUILabel>(label)->GetText();
+}
+
+void FindAll(Bench& panel, int first = 1)
+{
+    for (int number = first; number <= Bench::HiddenCount; ++number)
+    {
+        panel.Click(Bench::Hidden(number));
+    }
+}
+
+TEST(PanelLists, WordsCountDownAndAWaitingOneTakesTheFreeLine)
+{
+    Bench panel;
+    panel.OpenShelf();
+    EXPECT_EQ(Line(panel, 0).Label->GetText(), L"owl (2)");
+    panel.Click(Bench::Hidden(Bench::HiddenCount));
+    EXPECT_EQ(CurrentLogic().GetCountRestKus(L"hog", L"Shelf"), Bench::HiddenCount - 1) << "Its word is not listed yet";
+
+    panel.Click(Bench::Hidden(2));
+    EXPECT_EQ(Line(panel, 0).Label->GetText(), L"owl");
+    panel.Click(Bench::Hidden(1));
+    EXPECT_EQ(Line(panel, 0).Text, L"ink");
+    panel.Click(Bench::Hidden(3));
+    EXPECT_EQ(Line(panel, 1).Label->GetText(), L"");
+    EXPECT_EQ(TextOf(panel, L"LOstalos"), L"14");
+    EXPECT_LT(Line(panel, 0).Fade, 0) << "The new word waits until the old one has faded";
+    panel.Run(4);
+    EXPECT_EQ(Line(panel, 0).Label->GetAlpha(), 1);
+
+    FindAll(panel, 4);
+    EXPECT_TRUE(CurrentLogic().IsComplexObjectDone(L"hog", L"Shelf"));
+    EXPECT_THAT(TempPlayer.Achievements, Contains(QuickFinder));
+}
+
+TEST(PanelLists, AFoundWordIsStruckThroughAndFadesAway)
+{
+    Bench panel({.Width = 1024, .Height = 768});
+    panel.OpenShelf();
+    panel.Click(Bench::Hidden(3)); // the waiting word takes this line
+    panel.Run(3);
+    const kvtmath::Vec3 word = Line(panel, 2).Label->GetPosition3D();
+    const auto countChalk = [&] {
+        const STestPicture picture = panel.Picture();
+        int count = 0;
+        for (float x = -40; x < 40; ++x)
+        {
+            for (float z = -8; z < 8; ++z)
+            {
+                count += (picture.At(word.x + x, word.z + z) & 0xFF00) > 0x8000;
+            }
+        }
+        return count;
+    };
+    const int written = countChalk();
+    ASSERT_GT(written, 50);
+    panel.Click(Bench::Hidden(4));
+    panel.Run(1);
+    EXPECT_GT(countChalk(), written + 50);
+    panel.Run(1.6f);
+    EXPECT_EQ(countChalk(), 0);
+}
+
+TEST(PanelLists, ASlowSearchEarnsNothing)
+{
+    Bench panel;
+    panel.OpenShelf();
+    panel.Click(Bench::Hidden(3));
+    panel.Click(Bench::Hidden(4));
+    ASSERT_TRUE(TempPlayer.QuickFindRunning);
+    panel.Run(121);
+    FindAll(panel);
+    EXPECT_FALSE(TempPlayer.QuickFindRunning);
+    EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+}
+
+TEST(PanelLists, MoreLinesThanTheBoardHasDoNoHarm)
+{
+    Bench panel;
+    panel.Episode().OpenComplexObject(L"hog", L"Shelf", {}, {}, false);
+    g_HogListCount = 40;
+    panel->SetMode(L"hog", L"Shelf");
+    panel.Run(1);
+    EXPECT_EQ(Line(panel, CHogWords::LineCount - 1).Text, L"hourglass");
+}
+
+TEST(PanelLists, TheOtherWordModesTakeFindsToo)
+{
+    for (const auto& [mode, key] : {std::pair(L"hog2", L"Shelf"), {L"hog_same_predmet", L"t_owls"}})
+    {
+        Bench panel;
+        panel.Episode().OpenComplexObject(L"hog", L"Shelf", {}, {}, false);
+        panel->SetHogList(L"Shelf");
+        panel->SetMode(mode, key);
+        panel.Click(Bench::Hidden(1));
+        EXPECT_THAT(Line(panel, 0).Ids, ElementsAre(2)) << mode;
+        panel.Click(Bench::Hidden(2));
+        if (panel->GetMode() == CGamePanel::HogSame)
+        {
+            EXPECT_EQ(TextOf(panel, L"LTextMiniGame"), L"Find all the paper owls\n1 / 15");
+        }
+    }
+}
+
+TEST(PanelLists, AnOutlineIsFilledByTheFindThenTakenAndUsed)
+{
+    Bench panel;
+    panel->SetMode(L"hpush_form");
+    panel.Episode().OpenSimpleObject(L"find", L"Mop", {}, {}, false, 0);
+    panel.Episode().OpenSimpleObject(L"hpush", L"Mop", {}, {}, false, 0);
+    CBaseLevel& room = *panel.Episode().GetLevel();
+    room.UpdatePushZones();
+    room.UpdatePushZones(); // as each visit to a close-up does
+    panel.Run(1.1f);
+    ASSERT_TRUE(panel->HasItem(L"Mop"));
+    panel.Take(L"Mop");
+    EXPECT_TRUE(panel->IsCarryingNothing()) << "An outline cannot be taken";
+
+    panel.Click(Bench::Mop);
+    panel.Run(1.1f);
+    EXPECT_TRUE(panel->IsHogPushItemLeft(L"Mop"));
+    EXPECT_EQ(TextOf(panel, L"LOstalosUse"), L"1");
+    panel.Take(L"Mop");
+    panel.Click(Bench::MopPlace);
+    EXPECT_TRUE(panel->IsCarryingNothing());
+    EXPECT_EQ(TextOf(panel, L"LOstalosUse"), L"0");
+    room.UpdatePushZones();
+    EXPECT_EQ(panel.Parts().HogPush.CountLeft(), 0) << "What is used up does not come back";
+}
+
+TEST(PanelLists, OnlyAFreshListOfTenStartsTheClock)
+{
+    for (const bool begun : {true, false})
+    {
+        Bench panel;
+        if (begun)
+        {
+            CurrentLogic().SetLogicValue(L"hpush", L"Item4", 3);
+        }
+        panel->SetMode(L"hpush");
+        for (int number = 1; number <= 10; ++number)
+        {
+            panel->AddHogPushItem(L"Item" + std::to_wstring(number), 0, {});
+        }
+        EXPECT_EQ(panel.Parts().HogPush.CountLeft(), begun ? 9 : 10);
+        for (int number = 1; number <= 10; ++number)
+        {
+            panel->UseItem(L"Item" + std::to_wstring(number), 1);
+        }
+        EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, QuickFinder), begun ? 0 : 1);
+    }
+}
+
+TEST(PanelLists, ANewListTakesItsOldItemOffTheCursor)
+{
+    Bench panel;
+    panel->SetMode(L"hpush");
+    panel->AddHogPushItem(L"Mop", 0, {});
+    panel.Take(L"Mop");
+    ASSERT_TRUE(panel->IsCarrying(L"Mop"));
+    panel->SetMode(L"hpush");
+    EXPECT_TRUE(panel->IsCarryingNothing());
+}
+
+TEST(PanelLists, ThingsBesideTheWordsNeverShareASlot)
+{
+    Bench panel;
+    panel.Episode().OpenComplexObject(L"hog", L"Shelf", {}, {}, false);
+    panel->SetMode(L"hog2", L"Shelf");
+    for (const wchar_t* item : {L"Item1", L"Item2", L"Item2"})
+    {
+        panel->AddHog2PushItem(item, 0, {});
+    }
+    panel.Take(L"Item1");
+    EXPECT_TRUE(panel->IsCarrying(L"Item1"));
+    panel->UseItem(L"Item1", 1);
+    panel.Run(1);
+    EXPECT_FALSE(panel->IsInHog2PushList(L"Item1"));
+    panel->AddHog2PushItem(L"Item3", 1, Bench::Mop);
+    panel.Run(1.1f);
+    const std::vector<SPanelItem>& items = panel.Parts().Hog2Push.GetItems();
+    ASSERT_EQ(items.size(), 2u);
+    EXPECT_GE(items[1].Pos.x - items[0].Pos.x, 66);
+}
+
+}

@@ -1,0 +1,241 @@
+#include "PanelBench.h"
+
+#include "App/Source/AppConfig.h"
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
+#include "GameState.h"
+#include "Interface/Panel/DialogInterface.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using Bench = CPanelBench;
+using kvtmath::Vec3;
+using testing::ElementsAre;
+
+TEST(PanelSlide, TheBoardComesWhenCalledAndStaysWhenLockedOrNeeded)
+{
+    Bench panel;
+    const auto offsetWithCursorAt = [&](const Vec3& point) {
+        panel.Move(point);
+        panel.Run(1);
+        return panel->GetSlideOffset();
+    };
+    EXPECT_EQ(offsetWithCursorAt({200, 0, -320}), -85);
+    EXPECT_EQ(offsetWithCursorAt(Bench::LowerEdge), 0);
+    EXPECT_EQ(offsetWithCursorAt({200, 0, -320}), 0) << "The board itself keeps it in view";
+    panel.Click(panel.PlaceOf(L"BLockOpen"));
+    EXPECT_EQ(offsetWithCursorAt(Bench::Nothing), 0);
+    panel.Click(panel.PlaceOf(L"BLockClose"));
+    EXPECT_EQ(offsetWithCursorAt(Bench::Nothing), -85);
+
+    for (const auto& [mode, offset] : {std::pair(L"hpush", 0), {L"dialog_gp_down", -285}, {L"dialog_gp_up", 0}})
+    {
+        panel->SetMode(mode);
+        EXPECT_EQ(offsetWithCursorAt(Bench::Nothing), offset) << mode;
+    }
+}
+
+TEST(PanelSlide, ALargerViewTakesCornersAndBoardToItsEdges)
+{
+    Bench panel;
+    const Vec3 hint = panel->GetHintButtonPos();
+    panel.Give(L"Scoop");
+    BaseAppSettings.InterfaceOffsetX = 171;
+    BaseAppSettings.InterfaceOffsetY = 66;
+    panel->ReInitLayout();
+    panel->ReInitLayout();
+    panel->SetMode(L"dialog_gp_up");
+    panel.Run(0.2f);
+    panel->SetMode(L"push");
+    EXPECT_EQ(panel->GetHintButtonPos(), (hint + Vec3{171, 0, -66}));
+    panel.Take(L"Scoop");
+    EXPECT_TRUE(panel->IsCarrying(L"Scoop"));
+    EXPECT_EQ(panel->GetSlideOffset(), -66);
+}
+
+TEST(PanelCursor, ScenesLearnWhereTheCursorIsNotTheirs)
+{
+    Bench panel;
+    TempPlayer.PanelLocked = 1;
+    panel.Run(1);
+    const struct
+    {
+        const char* Where;
+        Vec3 Point;
+        int Center, HintAsInterface;
+        bool Over;
+    } cases[] = {{"scene", Bench::Nothing, 1, 1, false},
+                 {"board", {200, 0, -340}, 1, 0, true},
+                 {"board, not asked for", {200, 0, -340}, 0, 0, false},
+                 {"tip of the way back", {0, 0, -306}, 1, 0, false},
+                 {"left corner", {-470, 0, -370}, 0, 0, true},
+                 {"hint", panel.PlaceOf(L"BHint"), 1, 0, false},
+                 {"hint as interface", panel.PlaceOf(L"BHint"), 1, 1, true}};
+    for (const auto& [where, point, center, hintAsInterface, over] : cases)
+    {
+        panel.Move(point);
+        EXPECT_EQ(panel->IsCursorOverInterface(panel.Engine().Cursor(), center, 0, hintAsInterface), over) << where;
+    }
+    EXPECT_FALSE(panel->IsCursorOverInterface(nullptr, 1, 1, 1));
+}
+
+TEST(PanelCursor, TheWayBackClosesACloseUp)
+{
+    Bench panel;
+    panel.Episode().OpenGlobalRegion(L"Box.xml", {}, true, false);
+    panel.Run(0.7f);
+    ASSERT_TRUE(panel.Episode().HasGlobalRegion());
+    panel.Move({0, 0, -290});
+    panel.Engine().Press([&] { panel.Frame(); });
+    panel.Run(0.7f);
+    EXPECT_FALSE(panel.Episode().HasGlobalRegion());
+}
+
+TEST(PanelCursor, AFingerIsShownTheExitsForAWhile)
+{
+    Bench panel;
+    CGlobalMouseGetInstance2()->SetTouch(true);
+    panel.Click(Bench::Nothing);
+    panel.Run(1);
+    panel.Click(panel.PlaceOf(L"B_Move"));
+    panel.Run(4.8f);
+    EXPECT_TRUE(panel.Parts().MoveArrows.AreShown());
+    panel.Run(0.3f);
+    EXPECT_FALSE(panel.Parts().MoveArrows.AreShown());
+}
+
+TEST(PanelModes, TheWheelAsksForThePauseMenu)
+{
+    Bench panel;
+    panel.Click(panel.PlaceOf(L"BMenu"));
+    panel.Run(0.1f);
+    EXPECT_EQ(g_NextGameState, GameState::PauseMenu);
+}
+
+TEST(PanelModes, UnknownWordsChangeNothingAndANewSceneBeginsWithTheInventory)
+{
+    Bench panel;
+    panel.Give(L"Scoop");
+    panel->SetMode(L"minigame", L"t_rings");
+    panel->SetMode(L"Push");
+    EXPECT_EQ(panel->GetMode(), CGamePanel::Minigame);
+    panel->AddHogPushItem(L"Mop", 0, {});
+    panel->TakeItemOnCursor(L"Scoop", nullptr, nullptr);
+
+    panel->ResetPanel();
+    EXPECT_EQ(panel->GetMode(), CGamePanel::Push);
+    EXPECT_TRUE(panel->IsCarryingNothing());
+    EXPECT_FALSE(panel->HasItem(L"Mop"));
+    EXPECT_EQ(panel.FindInInventory(L"Scoop")->State, SPanelItem::Resting);
+}
+
+TEST(PanelDialog, ItsEndIsToldOnceHoweverItComes)
+{
+    Bench panel({.Scripts = Bench::Counting("a_dialog_end")});
+    panel.Engine().Write(L"Talk.xml", "<Dialog EndTime='10'><SkipTime Time='10'/></Dialog>");
+    const kvtmath::Rect2 skip = g_pDialogInterface->GetChild(L"BSkip")->GetRectRender();
+    const std::function<void()> ways[] = {[&] { panel.Run(7); }, [&] { panel.Click(Bench::Nothing); },
+                                          [&] {
+                                              panel.Click({(skip.x1 + skip.x2) / 2, 0, (skip.y1 + skip.y2) / 2});
+                                          }};
+    int ends = 0;
+    for (const auto& end : ways)
+    {
+        panel->SetMode(L"dialog");
+        panel.Run(0.1f);
+        panel->StartDialog(L"Talk.xml");
+        panel.Click(Bench::Nothing); // too early: it may be the click that began the talk
+        panel.Run(3.5f);
+        EXPECT_EQ(Bench::CountRuns(), ends);
+        EXPECT_EQ(TempPlayer.SkippedScenesMain, 0);
+        end();
+        panel.Run(1);
+        EXPECT_EQ(Bench::CountRuns(), ++ends);
+    }
+    EXPECT_EQ(TempPlayer.SkippedScenesMain, 1);
+}
+
+TEST(PanelCheats, WordsAreOnlyHeardWithCheatsOn)
+{
+    Bench panel;
+    const auto enter = [&](const wchar_t* line) {
+        g_CheatCommand = line;
+        panel.Frame();
+        g_CheatCommand.clear();
+    };
+    enter(L"gpoff");
+    panel->SetHidden(1);
+    EXPECT_FALSE(panel->IsHidden());
+
+    panel.Engine().Write(L"DataUnpack\\config.xml", "<Config><SaveDir Value='Test'/><Cheat Value='1'/></Config>");
+    CAppConfig config;
+    ASSERT_TRUE(config.Load() >= 0 && config.IsCheatOn());
+    for (const wchar_t* line : {L"gpoff", L"ADDG 5", L"addg 123", L"addg", L"addvh 12", L"hint3"})
+    {
+        enter(line);
+    }
+    EXPECT_TRUE(panel->IsHidden());
+    EXPECT_THAT(TempPlayer.GetCurrentProgress().Goals, ElementsAre(L"g005", L"g123"));
+    EXPECT_THAT(TempPlayer.GetCurrentProgress().BonusParts, ElementsAre(L"p012"));
+    panel.Run(3.1f);
+    EXPECT_TRUE(panel->GetChild(L"BHint")->GetVisible());
+}
+
+TEST(PanelDamage, WithoutItsDrawingsAndTextsEveryModeStillPlays)
+{
+    Bench panel({.Without = {"I_Game_panel.KVTM", "I_Game_panel.KVTT", "I_Game_panel.KVTP", "DialogInterface.KVTM",
+                             "Cur_shest.KVTM", "Strelki.tga", "Hint.xml", "B1Sovok.KVTM", "Items.xml"},
+                 .Companion = false});
+    EXPECT_TRUE(panel.Engine().Log().Contains(L"Load game panel PredmetBig_01_T"));
+    EXPECT_FALSE(panel->GetDarkScreen());
+    TempPlayer.PanelLocked = 1;
+    panel.Give(L"Mop");
+    panel.Give(L"Scoop");
+    EXPECT_EQ(panel.SlotOf(L"Scoop"), (Vec3{-258 + 86, 0, -341})) << "The usual slots serve";
+    panel.Take(L"Scoop");
+    EXPECT_TRUE(panel->IsCarrying(L"Scoop"));
+    panel->ShowHintOnItem(L"Mop");
+
+    panel.OpenShelf();
+    panel.Click(Bench::Hidden(1));
+    EXPECT_THAT(panel.Parts().HogWords.GetLines()[0].Ids, ElementsAre(2));
+    for (const wchar_t* mode : {L"hog2", L"hog_same_predmet", L"hpush", L"hpush_form", L"minigame", L"minigame_push",
+                                L"dialog", L"dialog2", L"dialog_gp_down", L"dialog_gp_up"})
+    {
+        panel->SetMode(mode, L"%s%n");
+        panel->StartDialog(L"Missing.xml");
+        panel->ReLoadTexts();
+        panel.Run(0.5f);
+    }
+
+    TempPlayer.SetPlotTimeChangeState(1);
+    panel->StartPlotTimeChange();
+    EXPECT_TRUE(TempPlayer.IsPlotTimeChangeDone()) << "Nobody would end it, and the scene would never begin";
+    panel.Engine().Log().Clear();
+}
+
+TEST(PanelDamage, AFormWithoutWidgetsStillKeepsItsItems)
+{
+    Bench panel;
+    panel.Engine().Write(L"Empty.xml", "<Form/>");
+    ASSERT_EQ(panel->Load(L"Empty.xml", KVT_LM_GEOMETRY), 0);
+    panel.Give(L"Gear", 2, 5);
+    panel.Give(L"Box");
+    panel.Take(L"Gear");
+    EXPECT_TRUE(panel->IsCarrying(L"Gear"));
+    panel.OpenShelf();
+    panel.Click(Bench::Hidden(3));
+    panel.Run(1);
+    panel->SetMode(L"minigame", L"t_rings");
+    panel.Run(1);
+    EXPECT_EQ(panel->GetHintButtonPos(), Vec3{});
+    EXPECT_LT(panel->Load(L"Missing.xml", KVT_LM_GEOMETRY), 0);
+    panel.Engine().Log().Clear();
+}
+
+}
