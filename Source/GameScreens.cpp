@@ -354,6 +354,10 @@ int CGame::EnterMainMenu()
 
 int CGame::EnterGame()
 {
+    if (g_GameState == Difficulty)
+    {
+        SavePlayerInfo(); // her choice; the story saves only after its first film
+    }
     constexpr float musicFade = 2;                      // seconds
     if (TempPlayer.ProgressIndex != SLogicStep::Extras) // the extras keep the menu's music
     {

@@ -51,6 +51,7 @@ bool CDialog::LoadFromXML(Str path)
     if (!root)
     {
         kvtcore::LogError(L"Load dialog %s", path);
+        Ended = true;
         return false;
     }
     Name = path;

@@ -15,7 +15,7 @@ class TiXmlElement;
 class CDialog
 {
 public:
-    bool LoadFromXML(Str path); // false: no dialog there; the owner deletes it
+    bool LoadFromXML(Str path); // false: no dialog there, which is logged; it has ended then
 
     // Without an episode its actions do not run. One of them may begin another dialog: whoever owns this one looks at
     // its pointer again afterwards.
