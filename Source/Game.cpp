@@ -204,11 +204,11 @@ void CGame::ReInitChangeFov()
 
 void CGame::ReLoadTexts()
 {
-    Windows.ReLoadTexts();
-    if (Logic)
+    if (Logic) // first: the panel takes the names of items and hidden objects from its tables
     {
         Logic->ReLoadTexts();
     }
+    Windows.ReLoadTexts();
 }
 
 void CGame::UnPause()

@@ -5,6 +5,7 @@
 #include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Interface/Panel/DialogInterface.h"
+#include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -132,6 +133,23 @@ TEST(PanelModes, UnknownWordsChangeNothingAndANewSceneBeginsWithTheInventory)
     EXPECT_TRUE(panel->IsCarryingNothing());
     EXPECT_FALSE(panel->HasItem(L"Mop"));
     EXPECT_EQ(panel.FindInInventory(L"Scoop")->State, SPanelItem::Resting);
+}
+
+TEST(PanelModes, ItemsWordsAndCountsFollowTheLanguage)
+{
+    Bench panel;
+    panel.Give(L"Scoop");
+    panel->AddHogPushItem(L"Mop", 0, {});
+    panel.OpenShelf();
+    panel.Engine().Write(L"Data\\Localisation\\de\\Texts.xml", R"(<Texts>
+        <Section Name="k_predmet"><Text Key="t_sovok">Schaufel</Text></Section>
+        <Section Name="k_bench"><Text Key="w1">100 %s Eule</Text><Text Key="w2">100 %s Eule</Text></Section></Texts>)");
+    panel.Engine().SetLanguage(L"de");
+    g_pLogic->ReLoadTexts();
+    panel->ReLoadTexts();
+    EXPECT_EQ(panel.FindInInventory(L"Scoop")->Text, L"Schaufel");
+    EXPECT_EQ(panel.Parts().HogWords.GetLines()[0].Label->GetText(), L"100 %s Eule (2)");
+    EXPECT_EQ(panel->GetChild<kvtgame::CGUILabel>(L"LOstalosUse")->GetText(), L"1");
 }
 
 TEST(PanelDialog, ItsEndIsToldOnceHoweverItComes)
