@@ -2,6 +2,7 @@
 
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/Map.h"
+#include "Levels/WayFinder.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
@@ -187,9 +188,13 @@ int CBaseLevel::CountMouseZones()
 
 int CBaseLevel::FindWayHint(int flags)
 {
-    if ((flags & HintTest) || !g_pMap)
+    if ((flags & HintTest) || !Episode)
     {
         return 0;
+    }
+    if (!g_pMap)
+    {
+        return ShowExit(GetEntryIndexByTriangleName(FindWayByPortals(*Episode, *this))) ? -1 : 0;
     }
     const bool hasMap = TempPlayer.GetCurrentProgress().MapOpened != 0;
     if (CameFromOtherBack)
