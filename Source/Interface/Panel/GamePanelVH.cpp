@@ -2,6 +2,8 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "InfoPlayer.h"
+#include "Interface/Windows/Dnevnik.h"
+#include "Interface/Windows/Map.h"
 #include "Objects/source/MaxAnim.h"
 #include "Tavo/Core/Log.h"
 
@@ -189,12 +191,13 @@ void CGamePanelVH::SetBarFill(EBar bar, float fill)
     Bars[bar].SetMaskShift((1 - fill) * BarSize);
 }
 
+// No button is shown that would lead nowhere.
 bool CGamePanelVH::HasDiary()
 {
-    return TempPlayer.GetCurrentProgress().DiaryOpened != 0;
+    return g_pDnevnik && TempPlayer.GetCurrentProgress().DiaryOpened;
 }
 
 bool CGamePanelVH::HasMap()
 {
-    return TempPlayer.GetCurrentProgress().MapOpened != 0;
+    return g_pMap && TempPlayer.GetCurrentProgress().MapOpened;
 }

@@ -227,7 +227,7 @@ void CGamePanelVH::UpdateFrame(float dt, Cursor cursor, CBaseEpisod* episode, St
     }
     UpdateDiaryButton(frame);
     UpdateDiaryHighlight(dt);
-    if (episode && TakesAdditions(*episode))
+    if (g_pGPSubMenuVH && episode && TakesAdditions(*episode))
     {
         UpdateAdditionsButton(frame);
     }
@@ -363,12 +363,12 @@ void CGamePanelVH::UpdateMapButton(const SFrame& frame)
 void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
 {
     CGPSubMenuVH* const menu = g_pGPSubMenuVH;
-    if (menu && CursorOverPanel)
+    if (CursorOverPanel)
     {
         menu->SetEnabled(false);
         menu->SetAutoClose(true);
     }
-    if (menu && !frame.BoxOpen)
+    if (!frame.BoxOpen)
     {
         menu->Update(frame.Dt, frame.Pointer);
     }
@@ -380,20 +380,13 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
     UpdateName(AdditionsOpen.Label, open, frame.Dt);
     UpdateName(AdditionsClose.Label, close, frame.Dt);
 
-    if (open.Clicked)
-    {
-        frame.Episod->RunAction(L"a_hide_HintAdditional");
-    }
-    if (!menu) // nobody would report that it has unfolded, and the button would be gone for good
-    {
-        return;
-    }
     if (closes)
     {
         menu->SetAutoClose(!close.Hovered);
     }
     if (open.Clicked)
     {
+        frame.Episod->RunAction(L"a_hide_HintAdditional");
         menu->Open(frame.Episod);
         AdditionsState = AdditionsUnfold;
     }
@@ -409,7 +402,7 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
 bool CGamePanelVH::IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode)
 {
     LastHitWasAdditions = false;
-    if (TempPlayer.ProgressIndex != ExtrasSlot && IsCursorOverAdditions(cursor))
+    if (g_pGPSubMenuVH && TempPlayer.ProgressIndex != ExtrasSlot && IsCursorOverAdditions(cursor))
     {
         return true;
     }
@@ -431,11 +424,8 @@ bool CGamePanelVH::IsCursorOverAdditions(Cursor cursor)
 {
     const bool folded = AdditionsState == AdditionsFolded;
     LastHitWasAdditions = IsOver(folded ? AdditionsOpen.Button : AdditionsClose.Button, cursor);
-    if (g_pGPSubMenuVH)
-    {
-        g_pGPSubMenuVH->SetEnabled(!LastHitWasAdditions);
-    }
-    return LastHitWasAdditions || (!folded && g_pGPSubMenuVH && g_pGPSubMenuVH->IsCursorOver(cursor));
+    g_pGPSubMenuVH->SetEnabled(!LastHitWasAdditions);
+    return LastHitWasAdditions || (!folded && g_pGPSubMenuVH->IsCursorOver(cursor));
 }
 
 bool CGamePanelVH::IsOverDiaryHighlight(Cursor cursor) const

@@ -186,20 +186,18 @@ void CGamePanelVH::RenderHintSkipBar(bool usable, Widget* button, bool suppress,
 // While the satchel folds or unfolds, its own animation stands in for the button.
 void CGamePanelVH::RenderAdditions()
 {
+    if (!g_pGPSubMenuVH)
+    {
+        return;
+    }
     const SAdditions look = AdditionsState == AdditionsFolded     ? AdditionsOpen
                             : AdditionsState == AdditionsUnfolded ? AdditionsClose
                                                                   : SAdditions{};
     Show(IsFinger() ? look.TapShadow : look.Shadow);
-    if (g_pGPSubMenuVH)
-    {
-        g_pGPSubMenuVH->RenderCycleBottom();
-    }
+    g_pGPSubMenuVH->RenderCycleBottom();
     Show(look.Button);
     ShowName(look.Label, look.Button);
-    if (g_pGPSubMenuVH)
-    {
-        g_pGPSubMenuVH->Render();
-    }
+    g_pGPSubMenuVH->Render();
 }
 
 void CGamePanelVH::RenderStrategyButton()

@@ -195,6 +195,8 @@ TEST_F(Companion, WhatThePlayerHasNotGotYetIsNotThere)
 
 TEST_F(Companion, ATipLeavesOnlyTheButtonThatItPointsAt)
 {
+    SSubMenu menu;
+    g_pGPSubMenuVH = &menu;
     const wchar_t* const tips[] = {L"HintHogZone", L"HintAdditional", L"HintOpenDiary", L"HintMap"};
     const SLogicSave& story = TempPlayer.GetCurrentProgress().LogicSave;
     for (size_t shown = 0; shown < std::size(tips); ++shown)
@@ -248,10 +250,12 @@ TEST_F(Companion, TheSatchelWaitsForItsSubMenu)
 {
     const auto satchel = [&] { return Drawn([&] { Form.RenderAdditions(); }); };
     Engine.Click(Satchel, Frame); // there is none
-    EXPECT_THAT(satchel(), ElementsAre(L"BAdditions"));
+    EXPECT_THAT(satchel(), IsEmpty());
+    EXPECT_FALSE(Claims(Satchel));
 
     SSubMenu menu;
     g_pGPSubMenuVH = &menu;
+    EXPECT_THAT(satchel(), ElementsAre(L"BAdditions"));
     Engine.Click(Satchel, Frame);
     Engine.Click(Satchel, Frame);
     EXPECT_THAT(satchel(), IsEmpty());
