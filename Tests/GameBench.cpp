@@ -28,6 +28,7 @@ std::filesystem::path Prepare(const std::filesystem::path& home, const std::file
 {
     setenv("XDG_DATA_HOME", home.c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("ALSOFT_DRIVERS", "wave", 1); // has no file to write to, so no device: a real one would keep the real time
     kvt::SeedRandom(1);
     return data.empty() ? CGameBench::GetGameFolder() : data;
 }

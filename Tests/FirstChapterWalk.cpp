@@ -1,0 +1,266 @@
+#include "FirstChapterWalk.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "Interface/Menus/RolikInterfaceMenu.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
+
+#include <algorithm>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const wchar_t *Landing = L"Back_1.xml", *Hall = L"Back_2.xml", *ReturnsRoom = L"Back_3.xml";
+constexpr const wchar_t *LongShelf = L"Back_3_Hog.xml", *QuayStreet = L"Back_4.xml";
+
+// The ways form a tree, with the hall at its root.
+struct SWay
+{
+    std::wstring_view Scene, Before;
+    const wchar_t *There, *Back; // hit meshes
+};
+constexpr SWay Ways[] = {
+    {Landing, Hall, L"TPO_B2B1", L"TPO_B1B2"},
+    {ReturnsRoom, Hall, L"TPO_B2B3", L"TPO_B3B2"},
+    {QuayStreet, Hall, L"TPO_B2B4", L"TPO_B4B2"},
+    {LongShelf, ReturnsRoom, L"TH_B3Hog", L"TPO_H3B3"},
+};
+
+const wchar_t* FindExit(std::wstring_view from, std::wstring_view to)
+{
+    const auto wayInto = [](std::wstring_view scene) { return std::ranges::find(Ways, scene, &SWay::Scene); };
+    for (const SWay* way = wayInto(to); way != std::end(Ways); way = wayInto(way->Before))
+    {
+        if (way->Before == from)
+        {
+            return way->There;
+        }
+    }
+    return wayInto(from)->Back;
+}
+
+CBaseLevel* GetPlayedLevel() // null while one scene turns into another
+{
+    const CBaseEpisod* episode = g_pLogic->GetEpisod();
+    const bool plays =
+        episode && episode->GetState() == CBaseEpisod::Playing && episode->GetNextState() == CBaseEpisod::Playing;
+    return plays ? episode->GetLevel() : nullptr;
+}
+
+CBaseBack& GetView()
+{
+    CBaseLevel& level = *GetPlayedLevel();
+    return level.IsRegionOpen() ? static_cast<CBaseBack&>(*level.GetCurrentRegion()) : level;
+}
+
+bool IsHerTurn()
+{
+    const CBaseLevel* level = GetPlayedLevel();
+    return level && level->CanInteract() && GetView().CanPick() && g_pLogic->IsSettled();
+}
+
+}
+
+struct CFirstChapterWalk::SMove
+{
+    const wchar_t* Scene;
+    const wchar_t* CloseUp; // its zone; null: in the scene itself
+    std::wstring_view Kind, Zone;
+    int Piece = 0; // of a list of hidden things
+
+    bool UsesItem() const { return Kind.ends_with(L"push"); } // of the zone's name
+
+    std::wstring GetMesh() const
+    {
+        constexpr std::pair<std::wstring_view, const wchar_t*> prefixes[] = {
+            {L"find", L"TF_"},        {L"push", L"TFP_"},  {L"hpush", L"THP_"},
+            {L"collection", L"TCO_"}, {L"morph", L"TMO_"}, {L"hog", L"THK_"}};
+        const auto prefix = std::ranges::find_if(prefixes, [this](const auto& one) { return one.first == Kind; });
+        return prefix->second + std::wstring(Zone) + (Piece ? kvt::Format(L"_%.2d", Piece) : L"");
+    }
+
+    bool IsDone() const
+    {
+        constexpr int done = 3;
+        if (!Piece)
+        {
+            return CurrentLogic().GetLogicValue(Kind, Zone) == done;
+        }
+        const SLogicComplexObject* list = CurrentLogic().FindComplexObject(Kind, Zone);
+        const auto isFound = [this](const SLogicKusok& piece) { return piece.Number == Piece && !piece.Present; };
+        return list && (list->State == done || std::ranges::any_of(list->Kuski, isFound));
+    }
+};
+
+const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
+    {Landing, nullptr, L"collection", L"B1Kite"},
+    {Landing, nullptr, L"morph", L"B1"},
+    {Landing, L"B1R3", L"morph", L"B1_reg_3"},
+    {Landing, L"B1R3", L"find", L"B1Dnevnik"},
+    {Landing, nullptr, L"find", L"B1Sovok"},
+    {Landing, L"B1R1", L"push", L"B1Sovok"},
+    {Landing, L"B1R1", L"find", L"B1Key"},
+    {Landing, nullptr, L"push", L"B1Key"},
+    {Hall, nullptr, L"find", L"B2Opener"},
+    {Hall, nullptr, L"find", L"B2Page"},
+    {Hall, nullptr, L"collection", L"B2Umbrella"},
+    {Hall, nullptr, L"collection", L"B2Teacup"},
+    {Hall, nullptr, L"morph", L"B2"},
+    {ReturnsRoom, nullptr, L"find", L"B3Oil"},
+    {ReturnsRoom, nullptr, L"collection", L"B3Umbrella"},
+    {ReturnsRoom, nullptr, L"collection", L"B3Teacup"},
+    {ReturnsRoom, nullptr, L"collection", L"B3Glove"},
+    {ReturnsRoom, nullptr, L"morph", L"B3"},
+    {ReturnsRoom, L"B3R2", L"push", L"B2Opener"},
+    {ReturnsRoom, L"B3R2", L"find", L"B3Specs"},
+    {LongShelf, nullptr, L"find", L"H3Shvabra"},
+    {LongShelf, nullptr, L"hpush", L"H3Shvabra"},
+    {LongShelf, nullptr, L"morph", L"B3_Hog"},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 7},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 1},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 12},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 4},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 9},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 2},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 11},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 5},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 8},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 3},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 10},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 6},
+    {Hall, nullptr, L"push", L"H3Lantern"},
+    {Hall, nullptr, L"push", L"B3Oil"},
+    {Hall, nullptr, L"push", L"B3Specs"},
+    {Hall, nullptr, L"find", L"B2Badge"},
+    {Hall, nullptr, L"push", L"B2Badge"},
+};
+const int CFirstChapterWalk::MoveCount = int(std::size(Moves));
+
+int CFirstChapterWalk::CountMovesDone()
+{
+    return int(std::ranges::count_if(Moves, &SMove::IsDone));
+}
+
+bool CFirstChapterWalk::MakeMove()
+{
+    const SMove& move = *std::ranges::find_if_not(Moves, &SMove::IsDone);
+    const std::wstring mesh = move.GetMesh();
+    const bool made = WaitForHerTurn() && GoTo(move.Scene) && WaitForHerTurn() && LookInto(move.CloseUp) &&
+                      (!move.UsesItem() || TakeFromPanel(std::wstring(move.Zone))) && ClickMesh(mesh) &&
+                      Game.WaitFor([&] { return move.IsDone(); }, 1);
+    EXPECT_TRUE(made) << "Nothing comes of " << kvt::ToUtf8(mesh);
+    OnSight(mesh);
+    return made;
+}
+
+bool CFirstChapterWalk::GoToQuayStreet()
+{
+    while (CountMovesDone() < MoveCount)
+    {
+        if (!MakeMove())
+        {
+            return false;
+        }
+    }
+    return GoTo(QuayStreet);
+}
+
+void CFirstChapterWalk::SkipFilm()
+{
+    Game.Run(3);
+    Game.Click(g_pRolikInterfaceMenu, L"BSkip");
+}
+
+bool CFirstChapterWalk::GoTo(const std::wstring& scene)
+{
+    const auto isThere = [&] { return GetPlayedLevel() && GetPlayedLevel()->GetName() == scene; };
+    while (!isThere() && WaitForHerTurn())
+    {
+        const CBaseLevel* level = GetPlayedLevel();
+        const auto hasArrived = [level] { return GetPlayedLevel() && GetPlayedLevel() != level; };
+        if (!LookInto(nullptr) || !ClickMesh(FindExit(level->GetName(), scene)) || !Game.WaitFor(hasArrived, 5))
+        {
+            break;
+        }
+        OnSight(GetPlayedLevel()->GetName());
+    }
+    EXPECT_TRUE(isThere()) << "No way leads to " << kvt::ToUtf8(scene);
+    return isThere();
+}
+
+bool CFirstChapterWalk::LookInto(const wchar_t* zone)
+{
+    const CBaseLevel& level = *GetPlayedLevel();
+    if (zone && level.IsRegionOpen() && level.GetCurrentRegion()->GetZoneName() == zone)
+    {
+        return true;
+    }
+    if (level.IsRegionOpen())
+    {
+        Game.Click(g_pRegionForm.get(), L"B_Close");
+    }
+    if (!Game.WaitFor([&] { return !level.IsRegionOpen(); }, 5) || !WaitForHerTurn())
+    {
+        return false;
+    }
+    if (!zone)
+    {
+        return true;
+    }
+    const bool opened =
+        ClickMesh(std::wstring(L"TR_") + zone) && Game.WaitFor([&] { return level.IsRegionOpen() && IsHerTurn(); }, 5);
+    OnSight(zone);
+    return opened;
+}
+
+bool CFirstChapterWalk::TakeFromPanel(const std::wstring& item)
+{
+    Game.Move({200, 0, 5 - BaseAppSettings.ScreenHeight / 2}); // the lower edge calls it into view
+    Game.Run(2);                                               // what she has just found may still be on its way
+    Game.Click(g_pGamePanel->GetItemScreenPos(item));
+    OnSight(L"Carrying_" + item);
+    return g_pGamePanel->IsCarrying(item);
+}
+
+bool CFirstChapterWalk::ClickMesh(const std::wstring& mesh)
+{
+    if (!Game.WaitFor([&] { return IsHerTurn() && GetView().IsObjectOpen(mesh); }, 5))
+    {
+        return false;
+    }
+    const kvtmath::AABBox3 box = GetView().GetTriangleObject(mesh)->GetAABBox(1);
+    Game.Move((box.min + box.max) * 0.5f);
+    Game.Run(0.6f); // the panel makes way
+    Game.Click((box.min + box.max) * 0.5f);
+    return true;
+}
+
+bool CFirstChapterWalk::WaitForHerTurn()
+{
+    constexpr float longest = 60; // seconds: a film or a conversation
+    const auto isHanded = [] { return GetPlayedLevel() && GetPlayedLevel()->IsItemMenuOpen(); };
+    while (Game.WaitFor([&] { return isHanded() || IsHerTurn(); }, longest))
+    {
+        Game.Run(0.1f); // what was won in the scene before comes a frame late
+        if (IsHerTurn())
+        {
+            return true;
+        }
+        if (isHanded())
+        {
+            Game.Run(1.5f);
+            OnSight(L"Received");
+            Game.Click({0, 0, -142}); // "Take"
+            if (!Game.WaitFor([&] { return !isHanded(); }, 3))
+            {
+                break;
+            }
+        }
+    }
+    return false;
+}

@@ -1,0 +1,167 @@
+// The game as it is built, from the title to the first step into Quay Street.
+// With PICTURES=<folder> in the environment the first test leaves there a picture of everything that it sees.
+
+#include "App/Source/DevConsole.h"
+#include "FirstChapterWalk.h"
+#include "GameState.h"
+#include "InfoPlayer.h"
+#include "Interface/Menus/WinMenu.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Support/TestFolder.h"
+
+#include <csignal>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+bool IsOnQuayStreet()
+{
+    const CBaseEpisod* episode = g_pLogic->GetEpisod();
+    return episode && episode->GetLevel() && episode->GetLevel()->GetName() == L"Back_4.xml";
+}
+
+void ExpectTheChapterIsDone()
+{
+    const SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    EXPECT_TRUE(IsOnQuayStreet());
+    EXPECT_TRUE(progress.Predmets.empty()) << "Every item is given once and used once";
+    EXPECT_EQ(progress.DiaryNotes, (std::vector<std::wstring>{L"p001", L"p002"}));
+    EXPECT_EQ(progress.Goals, (std::vector<std::wstring>{L"g001", L"g002", L"g003"}));
+    EXPECT_EQ(progress.GoalStates, (std::vector<int>{2, 2, 1}));
+}
+
+void TakePictures(CGameBench& game, CFirstChapterWalk& walk, const std::filesystem::path& folder)
+{
+    walk.OnSight = [&game, folder, count = 0](const std::wstring& what) mutable {
+        game.Run(0.7f);
+        game.Picture().Save(folder / kvt::ToUtf8(kvt::Format(L"%.2d_%s.png", ++count, what)));
+    };
+}
+
+TEST(FirstChapter, IsPlayedByClicksToItsEnd)
+{
+    const CTestFolder home;
+    CGameBench game(home.Get(), {.Width = 1366, .Height = 768});
+    constexpr int problemsAtStart = 2; // both about the sound device
+    CFirstChapterWalk walk(game);
+    if (const char* folder = std::getenv("PICTURES"))
+    {
+        TakePictures(game, walk, folder);
+    }
+    ASSERT_TRUE(game.GoToGameAsNewPlayer());
+    ASSERT_TRUE(walk.GoToQuayStreet());
+    ExpectTheChapterIsDone();
+    EXPECT_TRUE(TempPlayer.IsRolikWatched(L"R01"));
+    EXPECT_FALSE(TempPlayer.SkippedScenesMain);
+
+    ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
+    game.WaitUntilOpen(g_pWinMenu);
+    walk.OnSight(L"End");
+    EXPECT_EQ(game.Log().CountProblems(), problemsAtStart) << "No picture, sound, text or effect is missing";
+}
+
+TEST(FirstChapter, IsPlayedWithTheFilmSkippedOnASmallScreen)
+{
+    const CTestFolder home;
+    CGameBench game(home.Get());
+    CFirstChapterWalk walk(game);
+    ASSERT_TRUE(game.GoToGameAsNewPlayer());
+    walk.SkipFilm();
+    ASSERT_TRUE(game.WaitFor([] { return g_pLogic->GetEpisod() != nullptr; }, 3));
+    ASSERT_TRUE(walk.GoToQuayStreet());
+    ExpectTheChapterIsDone();
+}
+
+// Automatic play only follows hints: so there is a hint that helps, wherever the player stands.
+TEST(FirstChapter, PlaysItself)
+{
+    const CTestFolder home;
+    CGameBench game(home.Get());
+    ASSERT_TRUE(game.GoToGameAsNewPlayer());
+    g_AutoPlayMode = 1;
+    ASSERT_TRUE(game.WaitFor(IsOnQuayStreet, 600)) << CFirstChapterWalk::CountMovesDone() << " moves are done";
+    ExpectTheChapterIsDone();
+}
+
+// ---- An evening at a time. Each is a process of its own, which runs the test anew up to that evening.
+
+enum class EEnd
+{
+    Closed, // a moment after her last click
+    Killed,
+    Arrived
+};
+
+[[noreturn]] void PlayAnEvening(const char* home, int movesKept, int movesInTheEnd, EEnd end)
+{
+    {
+        CGameBench game(home);
+        CFirstChapterWalk walk(game);
+        bool playing = movesKept == 0 ? game.GoToGameAsNewPlayer() : game.GoToGameAsKnownPlayer();
+        playing = playing && game.WaitFor([] { return g_pLogic->GetEpisod() != nullptr; }, 60);
+        EXPECT_GE(walk.CountMovesDone(), movesKept);
+        while (playing && walk.CountMovesDone() < movesInTheEnd)
+        {
+            playing = walk.MakeMove();
+        }
+        if (playing && end == EEnd::Arrived && walk.GoToQuayStreet())
+        {
+            ExpectTheChapterIsDone();
+        }
+        EXPECT_TRUE(playing);
+        if (end == EEnd::Killed && !testing::Test::HasFailure())
+        {
+            std::raise(SIGKILL);
+        }
+    }
+    const testing::TestResult& result = *testing::UnitTest::GetInstance()->current_test_info()->result();
+    for (int part = 0; part < result.total_part_count(); ++part)
+    {
+        std::cerr << result.GetTestPartResult(part); // nothing else reaches the test that has started this process
+    }
+    std::_Exit(testing::Test::HasFailure());
+}
+
+TEST(FirstChapter, ArrivesAfterTenInterruptions)
+{
+    struct SEvening
+    {
+        int MovesKept, MovesInTheEnd;
+        EEnd End = EEnd::Closed;
+    };
+    const SEvening evenings[] = {
+        {0, 4},                // in the returns box
+        {4, 5},                // the scoop is being shown
+        {5, 6},                // the boat is being bailed, the key is not there yet
+        {6, 8},                // the door is about to open
+        {8, 19, EEnd::Killed}, // the drawer is opening; the last save was made when she left the hall
+        {13, 21},              // the mop flies to the panel
+        {21, 22},              // the dust is going, the list is not there yet
+        {22, 29},              // half of the list
+        {29, 35},              // the list is empty, the lantern not handed over yet
+        {35, 38},              // Mrs. Lantry is about to read the ledger
+        {38, 38, EEnd::Arrived},
+    };
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    constexpr const char* HomeVariable = "FIRST_CHAPTER_HOME";
+    std::optional<CTestFolder> home; // of the first process; the others find it in their environment
+    if (!std::getenv(HomeVariable))
+    {
+        setenv(HomeVariable, home.emplace().Get().c_str(), 1);
+    }
+    for (const SEvening& evening : evenings)
+    {
+        const auto endsAsPlanned = [&](int status) {
+            return evening.End == EEnd::Killed ? testing::KilledBySignal(SIGKILL)(status) : status == 0;
+        };
+        EXPECT_EXIT(PlayAnEvening(std::getenv(HomeVariable), evening.MovesKept, evening.MovesInTheEnd, evening.End),
+                    endsAsPlanned, "")
+            << "The evening that ends after move " << evening.MovesInTheEnd;
+    }
+    unsetenv(HomeVariable);
+}
+
+}
