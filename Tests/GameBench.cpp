@@ -72,6 +72,7 @@ void CGameBench::Step(float dt)
         Running = App.RunFrame(dt);
         glDisable(GL_SCISSOR_TEST);
         Frames++;
+        AfterFrame();
     }
 }
 

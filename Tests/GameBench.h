@@ -65,6 +65,8 @@ public:
     STestPicture Picture();
     kvtcore::CLogCapture& Log() { return Entries; } // its warnings and errors also go to the error stream in the end
 
+    std::function<void()> AfterFrame = [] {};
+
 private:
     kvtcore::CLogCapture Entries;
     CGameApp App;

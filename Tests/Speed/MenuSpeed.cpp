@@ -9,7 +9,6 @@
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <algorithm>
-#include <ctime>
 #include <optional>
 
 #include <benchmark/benchmark.h>
@@ -19,22 +18,15 @@ namespace {
 
 const CGameBench::SOptions FullHd{.Width = 1920, .Height = 1080};
 
-double ThreadMilliseconds()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 double LongestFrame(CGameBench& game, float seconds)
 {
     double longest = 0;
     for (; seconds > 0; seconds -= CGameBench::FrameTime)
     {
-        const double start = ThreadMilliseconds();
+        const double start = GetThreadMilliseconds();
         game.Step();
         glFinish();
-        longest = std::max(longest, ThreadMilliseconds() - start);
+        longest = std::max(longest, GetThreadMilliseconds() - start);
     }
     return longest;
 }

@@ -7,6 +7,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Speed/Speed.h"
 #include "Support/TestFolder.h"
 
 #include <benchmark/benchmark.h>
@@ -14,18 +15,10 @@
 
 #include <algorithm>
 #include <chrono>
-#include <ctime>
 
 namespace {
 
 using Milliseconds = std::chrono::duration<double, std::milli>;
-
-Milliseconds GetThreadTime()
-{
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
-}
 
 class CVisit
 {
@@ -46,7 +39,7 @@ public:
         for (int frame = 0; frame < int(seconds / CGameBench::FrameTime); ++frame)
         {
             const auto start = std::chrono::steady_clock::now();
-            const Milliseconds threadStart = GetThreadTime();
+            const double threadStart = GetThreadMilliseconds();
             if (frame == 0 && first)
             {
                 first();
@@ -54,7 +47,7 @@ public:
             Game.Step();
             glFinish();
             KeepLongest(name, std::chrono::steady_clock::now() - start);
-            KeepLongest(name + " CPU", GetThreadTime() - threadStart);
+            KeepLongest(name + " CPU", Milliseconds(GetThreadMilliseconds() - threadStart));
         }
     }
 

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <cstdlib>
+#include <ctime>
 #include <new>
 
 #include <benchmark/benchmark.h>
@@ -35,6 +36,13 @@ void EndFrame()
 {
     CGlobalRenderSystemGetInstance2()->EndFrame();
     glFinish();
+}
+
+double GetThreadMilliseconds()
+{
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
 size_t CountAllocations()

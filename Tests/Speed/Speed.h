@@ -10,6 +10,8 @@ class State;
 // in memory, and their page faults would be measured.
 void EndFrame();
 
+double GetThreadMilliseconds(); // CPU time that the game's own thread has used
+
 // How often memory was taken since the program's start.
 size_t CountAllocations();
 
