@@ -42,7 +42,7 @@ int32_t LoadForm(kvtgame::CGUIForm& window, Str file, unsigned flags)
 int32_t LoadForm(CMainMenu& window, Str file, unsigned flags)
 {
     const int32_t result = window.Load(file, flags);
-    window.Load(0x90000);
+    window.Load(KVT_LM_TEXTURES);
     window.UpdateGreeting();
     return result;
 }
@@ -87,8 +87,7 @@ struct SWindowType
 {
     std::unique_ptr<SGameWindow> (*Make)();
     const wchar_t* File;
-    const wchar_t* Line; // logged when it fails
-    unsigned Flags = 9;
+    const wchar_t* Line;  // logged when it fails
     bool MayFail = false; // the game goes on without it
 };
 
@@ -108,7 +107,7 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pWinMenu>, L"Data\\Interface\\WinMenu.xml", L"Load WinMenu"},
     {Make<&g_pGameMsgWnd2>, L"Data\\Interface\\GameMessageWindow.xml", L"Load GameMsgWndGamePlay"},
     {Make<&g_pGameMsgWnd>, L"Data\\Interface\\GameMessageWindow.xml", L"Load GameMessageWindow"},
-    {Make<&g_pRolikInterfaceMenu>, L"Data\\Interface\\RolikInterfaceMenu.xml", L"Load RolikInterfaceMenu", 1},
+    {Make<&g_pRolikInterfaceMenu>, L"Data\\Interface\\RolikInterfaceMenu.xml", L"Load RolikInterfaceMenu"},
     {Make<&g_pNoSoundMenu>, L"Data\\Interface\\NoSound.xml", L"Load NoSoundMenu"},
     {Make<&g_pBeyondMenu>, L"Data\\Interface\\BeyondMenu.xml", L"Load BeyondMenu"},
     {Make<&g_pCongratulationsMenu>, L"DataCE\\Interface\\CongratulationsMenu.xml", L"Load CongratulationsMenu"},
@@ -123,7 +122,7 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pCustomDifficultyMenu>, L"Data\\Interface\\CustomDifficultyMenu.xml", L"Load CustomDifficultyMenu"},
     {Make<&g_pSelectDifficultyMenu>, L"Data\\Interface\\SelectDifficultyMenu.xml", L"Load SelectDifficultyMenu"},
     {Make<&g_pSelectHintMenu>, L"Data\\Interface\\SelectHintMenu.xml", L"Load SelectHintMenu"},
-    {Make<&g_pBadWindowModeMenu>, L"Data\\Interface\\BadWindowMode.xml", L"Load BadWindowModeMenu", 9, true},
+    {Make<&g_pBadWindowModeMenu>, L"Data\\Interface\\BadWindowMode.xml", L"Load BadWindowModeMenu", true},
 };
 
 }
@@ -134,7 +133,7 @@ bool CGameWindows::Load()
     {
         std::unique_ptr<SGameWindow> window = type.Make();
         window->Name = SplitPath(type.File).Name;
-        const bool loaded = window->Load(type.File, type.Flags) >= 0;
+        const bool loaded = window->Load(type.File, KVT_LM_GEOMETRY) >= 0;
         if (loaded)
         {
             Windows.push_back(std::move(window));

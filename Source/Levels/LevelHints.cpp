@@ -120,6 +120,10 @@ void CBaseLevel::ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int m
             return; // the player is to see first what she has caused
         }
         const bool closes = BeginRegionClose(0, region->HasNothingLeft() ? ModeRegionFinished : ModeRegionCloses);
+        if (closes)
+        {
+            RunBackAction(L"close_region_" + region->GetName()); // and once more when it has closed
+        }
         if (closes && ModeStack.size() > 1)
         {
             return; // likewise

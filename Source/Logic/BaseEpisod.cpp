@@ -167,7 +167,8 @@ void CBaseEpisod::MarkExtras()
 // Also of scenes that could not be loaded: a missing one is not done.
 bool CBaseEpisod::AreLevelsDone() const
 {
-    return std::ranges::all_of(CurrentLogic().Backs, [](const auto& back) { return back.second.Rest <= 0; });
+    const SLogicSave& logic = CurrentLogic();
+    return std::ranges::all_of(logic.Backs, [&](const auto& back) { return logic.IsBackDone(back.first); });
 }
 
 // The player may hold an item that still opens a close-up.

@@ -69,6 +69,7 @@ void LoadStory(benchmark::State& state)
 {
     CTestEngine engine(L"Speed");
     engine.Write(L"Data\\Regions\\FormRegion.xml", "<Form/>");
+    engine.Write(L"I_Game_panel.KVTM", "<Models><Model Name='S_ScreenAlpha'/></Models>");
     WriteScenes(engine, L"Data\\Level\\", L"Levels", L"Level", LevelCount);
     WriteScenes(engine, L"Data\\Regions\\", L"Regions", L"Region", RegionCount);
     WriteEpisodes(engine);

@@ -222,6 +222,16 @@ TEST_F(LevelRegions, WhatACloseUpPutsOffWhileItClosesStillHappens)
     EXPECT_EQ(TempPlayer.GetCurrentProgress().DiaryNotes.size(), 1u);
 }
 
+TEST_F(LevelRegions, TheStoryHearsTwiceOfACloseUpThatAHintCloses)
+{
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    Scene->ShowHint(0, nullptr, CBaseBack::FirstMarker, true);
+    EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
+    Scene.Step(0.6f);
+    EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 2);
+}
+
 TEST_F(LevelRegions, TheListForAClosedCloseUpMayOpenTheNext)
 {
     Scene.Script(L"close_region_Box.xml", {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName}});
