@@ -78,19 +78,22 @@ private:
 const std::string EpisodeSteps = R"(<Level NameStep="S1" NameState="InitEpisod" Value="0" GamePart="0"/>
                                     <Level NameStep="S2" NameState="CalculateEpisod" Value="0" GamePart="0"/>)";
 
-void WriteSmallestStory(const CStoryFolder& data)
-{
-    data.Write("Data/Logic/Steps.xml", "<Steps>" + EpisodeSteps + "</Steps>");
-    data.Write("Data/Level/Levels.xml", R"(<Levels><Level Xml="Yard.xml"/></Levels>)");
-    data.WriteScene("Data/Level/Yard", {{"find", "B1Sovok"}});
-    data.Write("Data/Logic/Episod_0.xml", R"(<Episod Name="0">
+// How an episode's file starts; its own lists go on from here.
+const std::string BeginsInTheYard = R"(<Episod Name="0">
   <End Value="1"/>
   <Actions>
     <Action Name="a_episod_start">
       <if Ret="1"><Delete Type="Sadanie_simple" par1="find" par2="started"/></if>
       <Open Type="Level" par1="Yard.xml"/>
       <Delete Type="Sadanie_simple" par1="find" par2="started"/>
-    </Action>
+    </Action>)";
+
+void WriteSmallestStory(const CStoryFolder& data)
+{
+    data.Write("Data/Logic/Steps.xml", "<Steps>" + EpisodeSteps + "</Steps>");
+    data.Write("Data/Level/Levels.xml", R"(<Levels><Level Xml="Yard.xml"/></Levels>)");
+    data.WriteScene("Data/Level/Yard", {{"find", "B1Sovok"}});
+    data.Write("Data/Logic/Episod_0.xml", BeginsInTheYard + R"(
   </Actions>
   <Back Name="Yard.xml">
     <End Value="0"/><Beg Value="1"/>
@@ -128,14 +131,7 @@ void WriteSmallStory(const CStoryFolder& data)
     data.Write("Data/Roliki/Moon.xml", R"(<Rolik><Video Name="Moon" File="Moon.ogv"/></Rolik>)");
     static const std::string film = TestFilm(10, [](int picture, int) { return 20 * picture; });
     data.Write("Data/Video/Moon.ogv", film);
-    data.Write("Data/Logic/Episod_0.xml", R"(<Episod Name="0">
-  <End Value="1"/>
-  <Actions>
-    <Action Name="a_episod_start">
-      <if Ret="1"><Delete Type="Sadanie_simple" par1="find" par2="started"/></if>
-      <Open Type="Level" par1="Yard.xml"/>
-      <Delete Type="Sadanie_simple" par1="find" par2="started"/>
-    </Action>
+    data.Write("Data/Logic/Episod_0.xml", BeginsInTheYard + R"(
     <Action Name="a_end_rolik_Moon"><Add Type="Predmet" par1="B2Badge" par_i1="1"/><Run Type="End" time="1"/></Action>
   </Actions>
   <Back Name="Yard.xml">
