@@ -17,6 +17,9 @@ namespace {
 
 constexpr const wchar_t* ListName = L"Fonts.xml";
 constexpr const wchar_t* DefaultName = L"text";
+// Each holds its file open, and a window that is dragged larger asks for new sizes in every frame. Without a limit the
+// program would soon be unable to open any file, its saved games included.
+constexpr size_t MostOpenFonts = 48;
 
 SFontEntry ReadEntry(const TiXmlElement* element)
 {
@@ -53,9 +56,9 @@ CFonts::CFonts() : Entries(1)
 
 CFonts::~CFonts()
 {
-    for (const auto& [face, font] : Fonts)
+    for (const auto& [face, open] : Fonts)
     {
-        TTF_CloseFont(font);
+        TTF_CloseFont(open.Font);
     }
     TTF_Quit();
     FcFini();
@@ -107,20 +110,33 @@ TTF_Font* CFonts::Open(const SFontEntry& entry, float pixels, const std::wstring
 {
     const SFace face = FindFace(entry, letters);
     const int size = std::clamp(int(std::lround(pixels * 64)), 64, 1000 * 64);
-    const auto [known, isNew] = Fonts.try_emplace({face, size}, nullptr);
+    const auto [known, isNew] = Fonts.try_emplace({face, size});
+    SOpenFont& open = known->second;
+    open.LastUse = ++Uses;
+    if (Fonts.size() > MostOpenFonts)
+    {
+        CloseOldest();
+    }
     if (isNew && !face.File.empty())
     {
         // One point at this resolution is the wanted size: the library takes only whole points.
         const auto resolution = unsigned(std::lround(double(size) / 64 * 72));
-        known->second = TTF_OpenFontIndexDPI(face.File.c_str(), 1, face.Index, resolution, resolution);
-        if (!known->second)
+        open.Font = TTF_OpenFontIndexDPI(face.File.c_str(), 1, face.Index, resolution, resolution);
+        if (!open.Font)
         {
             kvtcore::LogError(L"Font %s cannot be opened: %s", entry.Family, kvt::FromUtf8(TTF_GetError()));
             return nullptr;
         }
-        TTF_SetFontHinting(known->second, TTF_HINTING_LIGHT_SUBPIXEL); // widths do not depend on the size
+        TTF_SetFontHinting(open.Font, TTF_HINTING_LIGHT_SUBPIXEL); // widths do not depend on the size
     }
-    return known->second;
+    return open.Font;
+}
+
+void CFonts::CloseOldest()
+{
+    const auto oldest = std::ranges::min_element(Fonts, {}, [](const auto& known) { return known.second.LastUse; });
+    TTF_CloseFont(oldest->second.Font);
+    Fonts.erase(oldest);
 }
 
 CFonts::SFace CFonts::FindFace(const SFontEntry& entry, const std::wstring& letters)

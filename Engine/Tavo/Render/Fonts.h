@@ -31,7 +31,7 @@ public:
     const SFontEntry& Find(const std::wstring& name); // an unknown one is "text"
 
     // For the given size in pixels; null only when the system has no font at all. `letters`: what it must be able to
-    // write, if there is one that can.
+    // write, if there is one that can. Fonts that are long out of use are closed: keep none beyond the work at hand.
     TTF_Font* Open(const SFontEntry& entry, float pixels, const std::wstring& letters = L"");
 
 private:
@@ -42,7 +42,14 @@ private:
         auto operator<=>(const SFace&) const = default;
     };
 
+    struct SOpenFont
+    {
+        TTF_Font* Font = nullptr;
+        uint64_t LastUse = 0;
+    };
+
     CFonts();
+    void CloseOldest();
     void FollowLanguage();
     SFace FindFace(const SFontEntry& entry, const std::wstring& letters);
 
@@ -50,7 +57,8 @@ private:
     std::vector<SFontEntry> Entries; // never empty
     std::unordered_set<std::wstring> Unknown;
     std::map<std::pair<std::wstring, int>, SFace> Faces; // by family and letters, and style
-    std::map<std::pair<SFace, int>, TTF_Font*> Fonts;    // by 1/64 pixel
+    std::map<std::pair<SFace, int>, SOpenFont> Fonts;    // by 1/64 pixel
+    uint64_t Uses = 0;
 };
 
 }

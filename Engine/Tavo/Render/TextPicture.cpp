@@ -216,6 +216,10 @@ void CTextPicture::Rasterise(float scale) const
 {
     const CLineWriter writer(Text, Style, scale);
     PictureScale = scale;
+    if (!writer.IsReady())
+    {
+        return; // the picture of the scale before serves, if there is one
+    }
     PictureWidth = 1;
     for (const std::wstring& line : Lines)
     {

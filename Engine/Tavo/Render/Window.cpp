@@ -314,12 +314,7 @@ void CWindow::FeedKeyboard(const SDL_Event& event)
     }
     if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP)
     {
-        const int code = ToKeyCode(event.key.keysym);
-        if (event.key.repeat && code == Key::Backspace)
-        {
-            keyboard->Feed(code, false); // held down it goes on deleting
-        }
-        keyboard->Feed(code, event.type == SDL_KEYDOWN);
+        keyboard->Feed(ToKeyCode(event.key.keysym), event.type == SDL_KEYDOWN); // edit boxes repeat by themselves
     }
     else if (event.type == SDL_TEXTINPUT)
     {

@@ -53,10 +53,12 @@ void CSoundVoice::Update()
     {
         return;
     }
+    // It also stops by itself when a frame took longer than the samples in hand. The card plays on meanwhile, so this
+    // is asked first: a sound that ended after TakeBack would play its last buffer once more.
+    const bool stopped = GetInteger(Source, AL_SOURCE_STATE) != AL_PLAYING;
     TakeBack();
     Refill();
-    // It also stops by itself when a frame took longer than the samples in hand.
-    if (Running && !IsOver() && GetInteger(Source, AL_SOURCE_STATE) != AL_PLAYING)
+    if (Running && stopped && !IsOver())
     {
         alSourcePlay(Source);
     }

@@ -103,6 +103,22 @@ TEST(TextPicture, IsDrawnAboutItsPlaceInItsColour)
     }
 }
 
+// As when the player drags the window's corner to and fro.
+TEST(TextPicture, HundredsOfSizesDoNotUseUpTheOpenFilesOfTheProgram)
+{
+    CTestEngine engine(L"Text");
+    engine.Write(L"Data\\Localisation\\en\\Fonts.xml", Fonts);
+    const auto countOpenFiles = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {}); };
+    const kvtmath::Vec3 first = SizeOf(L"moon");
+    const auto before = countOpenFiles();
+    for (int step = 0; step < 300; ++step)
+    {
+        SizeOf(L"moon", {.Size = 25 + float(step) / 16});
+    }
+    EXPECT_LT(countOpenFiles(), before + 100);
+    EXPECT_EQ(SizeOf(L"moon"), first);
+}
+
 TEST(TextPicture, CopyShowsItsOwnText)
 {
     CTestEngine engine(L"Text", CTestEngine::WithWindow{});
