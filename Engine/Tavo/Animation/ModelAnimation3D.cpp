@@ -31,6 +31,8 @@ bool CModelAnimation3D::LoadAnimation(const std::wstring& name, unsigned flags)
         {
             break; // plays what is there
         }
+        model.SetAlpha(GetAlpha());
+        model.SetRender2D(GetRender2D());
         Models.push_back(std::move(model));
     }
     if (Models.empty())

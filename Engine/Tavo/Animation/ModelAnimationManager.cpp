@@ -10,6 +10,12 @@
 
 namespace kvtgame {
 
+namespace {
+
+constexpr int MostModels = 1000; // of one animation, whatever its file asks for
+
+}
+
 CModelAnimationManager::CModelAnimationManager() = default;
 CModelAnimationManager::~CModelAnimationManager() = default;
 
@@ -36,6 +42,7 @@ int32_t CModelAnimationManager::Register(const std::wstring& file)
         kvt::Read(element, "Model", animation.Model);
         kvt::Read(element, "Count", animation.Count);
         kvt::Read(element, "Speed", animation.Speed);
+        animation.Count = std::min(animation.Count, MostModels);
         if (!(animation.Speed > 0))
         {
             animation.Speed = SModelAnimation().Speed;

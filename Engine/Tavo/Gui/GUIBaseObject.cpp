@@ -252,6 +252,7 @@ std::unique_ptr<CGUIBaseObject> KVTFactory::CopyFree(const CGUIBaseObject& widge
     copy->Sender = nullptr;
     copy->Input = {};
     copy->SetVisible(true);
+    copy->SetAlpha(1); // its form may have faded out
     copy->SetWorldMatrix3D({});
     return copy;
 }

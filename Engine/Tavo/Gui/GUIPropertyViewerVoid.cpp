@@ -14,6 +14,7 @@ template <class T> T* CGUIPropertyViewerVoid::Add(const T* view)
     {
         added->Sender = this;
         added->LoadPos();
+        added->SetAlpha(GetAlpha());
         AddWidget(std::move(copy));
     }
     return added;

@@ -1,6 +1,6 @@
 #include "Tavo/Gui/MouseCursor.h"
 
-#include "Tavo/Core/Log.h"
+#include "Tavo/Core/NumberedName.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -66,7 +66,7 @@ void CMouseCursor::LoadLook(const TiXmlElement* element)
     for (int i = 1; i <= std::clamp(count, 1, MostFrames); ++i)
     {
         CGUIPicture frame;
-        if (frame.LoadModel(defaults.FileModel, kvt::Format(model.c_str(), i), 0))
+        if (frame.LoadModel(defaults.FileModel, kvt::NumberedName(model, i), 0))
         {
             frame.SetRender2D(true);
             look.Frames.push_back(std::move(frame));

@@ -136,7 +136,7 @@ void CEmiter::MoveParticles(const Vec3& d)
 void CEmiter::Render(const Mat4& world, float alpha) const
 {
     kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
-    if (!render || Particles.empty() || alpha <= 0)
+    if (!render || Particles.empty() || Settings.Texture.IsEmpty() || alpha <= 0)
     {
         return;
     }

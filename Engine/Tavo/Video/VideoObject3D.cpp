@@ -49,6 +49,7 @@ bool CVideoObject3D::CreateClip(int width, int height, const std::wstring& name,
                 {0, 1, 2, 0, 2, 3});
     Film = std::move(film);
     Alpha = std::move(alpha);
+    SaveHome();
     return true;
 }
 

@@ -80,6 +80,7 @@ TEST_F(Forms, ACloneBelongsToItsCallerAlone)
     Form.ReLoadTexts();
     EXPECT_TRUE(clone->GetVisible()) << "templates are hidden in their forms";
     EXPECT_EQ(clone->GetAlpha(), 1);
+    EXPECT_EQ(KVTFactory::Clone(widget)->GetAlpha(), 1) << "also when it is made while its window has faded out";
     EXPECT_EQ(clone->GetText(), L"Yes");
     EXPECT_EQ(clone->GetSavePosX(), -60);
     EXPECT_EQ(clone->GetRectRender().x1, -100) << "it does not stand where the form is";

@@ -89,6 +89,14 @@ TEST_F(ParticleEffectTest, DrawsWhereItStandsInItsColoursAndFades)
     EXPECT_EQ(0xFF000000, Engine.Draw([&] { Effect.Render(); }).At(100, 70));
 }
 
+TEST_F(ParticleEffectTest, WithoutItsPictureItShowsNoWhiteSquares)
+{
+    ASSERT_TRUE(Load(R"(<Effect><Emiter Texture="missing.png" Size="40"/></Effect>)"));
+    Run(1);
+    EXPECT_EQ(0xFF000000, Engine.Draw([&] { Effect.Render(); }).At(0, 0));
+    Engine.Log().Clear();
+}
+
 TEST_F(ParticleEffectTest, DamagedFilesCostOneLineEach)
 {
     const struct
