@@ -18,6 +18,7 @@
 #include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Render/WarmUp.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -92,6 +93,7 @@ bool CBaseGameApp::Init()
         return false;
     }
     InitSoundAndTools();
+    kvtcore::WarmUpDrawing([] { return LoadProgress->Step(0) != 0; });
     Game = MakeGame();
     Game->Init();
     return true;

@@ -1,0 +1,98 @@
+#include "Tavo/Render/WarmUp.h"
+
+#include "Tavo/Render/DrawQueue.h"
+#include "Tavo/Render/RenderSystem.h"
+
+#include <vector>
+
+#include <epoxy/gl.h>
+
+namespace kvtcore {
+namespace {
+
+// What the driver tells apart in a picture: whether its sides are powers of two, and whether it has mip maps.
+struct SSize
+{
+    int Width, Height;
+};
+constexpr SSize Sizes[] = {{3, 3}, {4, 4}, {4, 3}, {3, 4}};
+
+struct SCase
+{
+    SDrawState State;
+    bool HasMipMaps = false; // a picture keeps them when it is drawn in its full size again
+    size_t SizeCount = 2;    // of Sizes; states that are seldom used make do with the usual ones
+};
+
+constexpr SCase Cases[] = {
+    {.SizeCount = 4},
+    {.HasMipMaps = true, .SizeCount = 4},
+    {.State = {.MipMaps = true}, .HasMipMaps = true, .SizeCount = 4},
+    {.State = {.Light = true}, .SizeCount = 4},
+    {.State = {.Light = true}, .HasMipMaps = true},
+    {.State = {.MipMaps = true, .Light = true}, .HasMipMaps = true},
+    {.State = {.Repeat = {true, false}}},
+    {.State = {.Join = EJoin::Add}},
+    {.State = {.Join = EJoin::Add, .Light = true}},
+    {.State = {.Second = ESecond::Alpha}, .SizeCount = 1},
+    {.State = {.DepthWrite = EDepthWrite::Mask, .DepthTest = true}},
+    {.State = {.DepthTest = true}},
+};
+
+GLuint MakePicture(const SSize& size, bool mipMaps)
+{
+    const std::vector<uint32_t> clear(size_t(size.Width) * size_t(size.Height));
+    GLuint id = 0;
+    glGenTextures(1, &id);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, id);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, size.Width, size.Height, 0, GL_BGRA, GL_UNSIGNED_BYTE, clear.data());
+    if (mipMaps)
+    {
+        glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    else
+    {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    }
+    return id;
+}
+
+void DrawOnce(CDrawQueue& queue, SDrawState state, GLuint picture)
+{
+    constexpr kvtmath::Vec3 corners[] = {{0, 0, 0}, {2, 0, 0}, {0, 0, 2}};
+    state.Picture[0] = picture;
+    const CDrawQueue::SRoom room = queue.Add(state, 3, 3);
+    for (uint32_t i = 0; i < 3; ++i)
+    {
+        room.Vertices[i] = {.Place = corners[i]};
+        room.Triangles[i] = room.Base + i;
+    }
+    queue.FreePicture(picture);
+    queue.Flush();
+}
+
+}
+
+void WarmUpDrawing(const std::function<bool()>& afterEach)
+{
+    CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (!render || !render->GetQueue())
+    {
+        return;
+    }
+    render->BeginFrame(); // one that is never shown
+    for (const SCase& usual : Cases)
+    {
+        for (const SSize& size : std::span(Sizes, usual.SizeCount))
+        {
+            DrawOnce(*render->GetQueue(), usual.State, MakePicture(size, usual.HasMipMaps));
+            if (!afterEach())
+            {
+                return;
+            }
+        }
+    }
+}
+
+}
