@@ -45,9 +45,8 @@ CFonts& CFonts::Get()
     return fonts;
 }
 
-CFonts::CFonts() : Entries(1)
+CFonts::CFonts() : SystemFonts(FcInitLoadConfigAndFonts()), Entries(1)
 {
-    FcInit();
     if (TTF_Init() != 0)
     {
         kvtcore::LogError(L"Texts cannot be drawn: %s", kvt::FromUtf8(TTF_GetError()));
@@ -61,7 +60,10 @@ CFonts::~CFonts()
         TTF_CloseFont(open.Font);
     }
     TTF_Quit();
-    FcFini();
+    if (SystemFonts)
+    {
+        FcConfigDestroy(SystemFonts); // never FcFini: under Wayland the window's frame still uses the library
+    }
 }
 
 const SFontEntry& CFonts::Find(const std::wstring& name)
@@ -162,11 +164,11 @@ CFonts::SFace CFonts::FindFace(const SFontEntry& entry, const std::wstring& lett
         }
         FcPatternAddCharSet(pattern.get(), FC_CHARSET, set.get());
     }
-    FcConfigSubstitute(nullptr, pattern.get(), FcMatchPattern);
+    FcConfigSubstitute(SystemFonts, pattern.get(), FcMatchPattern);
     FcDefaultSubstitute(pattern.get());
     FcResult result = FcResultNoMatch;
-    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> match(FcFontMatch(nullptr, pattern.get(), &result),
-                                                                        FcPatternDestroy);
+    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> match(
+        FcFontMatch(SystemFonts, pattern.get(), &result), FcPatternDestroy);
     FcChar8* file = nullptr;
     if (match && FcPatternGetString(match.get(), FC_FILE, 0, &file) == FcResultMatch)
     {

@@ -6,6 +6,7 @@
 #include <unordered_set>
 #include <vector>
 
+typedef struct _FcConfig FcConfig;
 typedef struct _TTF_Font TTF_Font;
 
 namespace kvtgame {
@@ -53,6 +54,7 @@ private:
     void FollowLanguage();
     SFace FindFace(const SFontEntry& entry, const std::wstring& letters);
 
+    FcConfig* SystemFonts;
     std::string ListPath;
     std::vector<SFontEntry> Entries; // never empty
     std::unordered_set<std::wstring> Unknown;

@@ -90,6 +90,14 @@ bool StartVideo()
     return started;
 }
 
+// On the screen on which it is.
+void PutInMiddle(SDL_Window* window, const SVideoMode& size)
+{
+    const int middle = int(SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(SDL_GetWindowDisplayIndex(window), 0)));
+    SDL_SetWindowSize(window, size.Width, size.Height);
+    SDL_SetWindowPosition(window, middle, middle);
+}
+
 SVideoMode ToVideoMode(const SDL_DisplayMode& mode)
 {
     return {true, mode.w, mode.h, mode.refresh_rate};
@@ -185,13 +193,16 @@ int32_t CWindow::SetMode(const SVideoMode& mode)
     if (!mode.FullScreen)
     {
         const bool left = SDL_SetWindowFullscreen(Window, 0) == 0;
-        SDL_SetWindowSize(Window, mode.Width, mode.Height);
-        SDL_SetWindowPosition(Window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+        PutInMiddle(Window, mode);
         return left ? 0 : KVT_FAIL;
     }
     const SVideoMode desktop = GetDesktopMode();
     if (mode.Width == 0 || (mode.Width == desktop.Width && mode.Height == desktop.Height))
     {
+        if (!IsFullScreen())
+        {
+            PutInMiddle(Window, desktop); // a display without a window manager leaves the window as it is
+        }
         return SDL_SetWindowFullscreen(Window, SDL_WINDOW_FULLSCREEN_DESKTOP) == 0 ? 0 : KVT_FAIL;
     }
     const SDL_DisplayMode wanted = {0, mode.Width, mode.Height, mode.RefreshRate, nullptr};
