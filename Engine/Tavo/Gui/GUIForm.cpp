@@ -70,7 +70,7 @@ int32_t CGUIForm::Load(const std::wstring& file, const std::wstring& modelFile, 
 
 int32_t CGUIForm::LoadProperty(const TiXmlElement* form, unsigned flags)
 {
-    Release();
+    Release(); // that of the window's class too: it holds pointers to the old widgets
     auto defaults = std::make_shared<SGUIDefaults>(Given);
     defaults->ReadAround(form);
     Defaults = defaults;

@@ -27,13 +27,12 @@ void CGUIText::Load(const TiXmlElement* element, const SGUIDefaults& defaults)
 
     LoadInitInfoKeyText(Key, element, defaults.KeyText);
     ReLoadText();
-    Layout();
 }
 
 void CGUIText::SetKey(const SInitInfoKeyText& key)
 {
     Key = key;
-    SetText({});
+    Text.clear();
     ReLoadText();
 }
 
@@ -42,8 +41,10 @@ void CGUIText::ReLoadText()
     const CTextManager* texts = CGlobalTextManagerGetInstance();
     if (texts && !Key.NameText.empty())
     {
-        SetText(texts->GetText(Key));
+        Text = texts->GetText(Key);
     }
+    Picture = {}; // also a text that stays the same is written in the fonts of the new language
+    Layout();
 }
 
 void CGUIText::SetText(const std::wstring& text)

@@ -61,8 +61,11 @@ TEST_F(Forms, TextsFollowTheLanguage)
     auto* label = Form.GetChild<CGUILabel>(L"L");
     EXPECT_EQ(label->GetText(), L"Yes");
     Form.GetChild<CGUILabel>(L"Free")->SetText(7);
+    const float height = Form.GetChild(L"Free")->GetRectRender().height;
+    Engine.Write(L"Data\\Localisation\\ru\\Fonts.xml", "<Fonts><Font Name='text' Size='60'/></Fonts>");
     Engine.SetLanguage(L"ru");
     Form.ReLoadTexts();
+    EXPECT_GT(Form.GetChild(L"Free")->GetRectRender().height, 2 * height) << "the font follows, whatever the text";
     EXPECT_EQ(label->GetText(), L"Да");
     EXPECT_EQ(Form.GetChild<CGUILabel>(L"Free")->GetText(), L"7");
 }
