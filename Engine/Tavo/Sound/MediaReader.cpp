@@ -131,7 +131,7 @@ struct CMediaReader::SFile
             {
                 return true;
             }
-            Damaged = result < 0 && result != AVERROR_EOF;
+            Damaged = Damaged || (result < 0 && result != AVERROR_EOF);
             if (result == AVERROR_EOF || (Damaged && IsFilm()))
             {
                 return false;
@@ -258,6 +258,10 @@ size_t CMediaReader::ReadSamples(std::span<int16_t> samples)
         std::copy_n(File->Samples.begin() + File->Used, part, samples.begin() + count);
         File->Used += part;
         count += part;
+    }
+    if (File && File->Damaged)
+    {
+        LogFileOnce(false, L"Sound %s has damaged parts", Name);
     }
     return count;
 }
