@@ -28,6 +28,15 @@ foreach(source ${made})
     endforeach()
 endforeach()
 
+# What was made of a source that is gone must not pass for the results of the next file of that name.
+file(GLOB_RECURSE stamps RELATIVE ${results} ${results}/*.made)
+foreach(stamp ${stamps})
+    string(REGEX REPLACE "\\.made$" "" source ${stamp})
+    if(NOT source IN_LIST made)
+        file(REMOVE_RECURSE ${results}/${source} ${results}/${stamp})
+    endif()
+endforeach()
+
 foreach(folder ${folders})
     file(GLOB_RECURSE present RELATIVE ${game} ${game}/${folder}/*)
     foreach(file ${present})
