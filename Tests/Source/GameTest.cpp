@@ -28,7 +28,6 @@ void WriteLeastData(const CTestFolder& folder)
                  "<Meshes><Mesh Name='ObjectPlace_T' Width='100' Height='100'/></Meshes>");
     for (const std::string form : {"MainMenu",
                                    "ExitMenu",
-                                   "CreditsMenu",
                                    "UserMenu",
                                    "UserDeleteMenu",
                                    "UserDestroyMenu",
@@ -47,20 +46,11 @@ void WriteLeastData(const CTestFolder& folder)
                                    "WinMenu",
                                    "GamePanel",
                                    "PredmetMenu",
-                                   "BookVHMoveMenu",
-                                   "BookVHLevelMM",
-                                   "GPSubMenuVH",
-                                   "DialogInterface",
-                                   "Dnevnik",
-                                   "HelpMessageWindow",
-                                   "TaskMenu",
-                                   "TaskMoveMenu"})
+                                   "DialogInterface"})
     {
         folder.Write("Data/Interface/" + form + ".xml", "<Form/>");
     }
-    for (const std::string form :
-         {"EscMenu", "PlayMenu", "CongratulationsMenu", "ExtrasMenuExt", "AchievementMenu", "AchievementMoveMenu",
-          "CollectionMoveMenu", "GhostObjectMoveMenu", "BonusGameWindow", "MagicMachineMoveMenu"})
+    for (const std::string form : {"EscMenu", "PlayMenu", "CongratulationsMenu"})
     {
         folder.Write("DataCE/Interface/" + form + ".xml", "<Form/>");
     }
