@@ -10,6 +10,7 @@
 #include "InfoPlayer.h"
 #include "Interface/Menus/OptionsMenu.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
@@ -155,7 +156,7 @@ int CGame::Update(float dt, kvtgame::CMouseCursor* cursor)
     ClickAutoPlayTarget();
     FollowTouch();
     UpdateScreen(dt, cursor);
-    if (g_pAchievementMove && g_pAchievementMove->GetVisible())
+    if (IsShown(g_pAchievementMove))
     {
         g_pAchievementMove->Update(dt, cursor);
     }

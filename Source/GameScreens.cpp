@@ -58,7 +58,7 @@ bool IsOverGame() // the window was opened from the pause menu
 struct SWindowScreen
 {
     int State;
-    Form* (*GetWindow)(); // null: it has not joined the game yet
+    Form* (*GetWindow)(); // null: this edition lacks it
     void (*Open)(bool fromPause);
 };
 
@@ -110,6 +110,19 @@ constexpr Form* (*WindowsOverGame[])() = {
     Window<&g_pBeyondMenu>,     Window<&g_pGameMsgWnd2>, Window<&g_pCongratulationsMenu>,
     Window<&g_pGuideWnd>,
 };
+
+// Extras and replays do not count.
+void CountPlayTime(float dt)
+{
+    if (TempPlayer.ProgressIndex == ProgressSlot::MainStory)
+    {
+        TempPlayer.PlayTime += dt;
+    }
+    else if (TempPlayer.ProgressIndex == ProgressSlot::BonusChapter)
+    {
+        TempPlayer.BonusPlayTime += dt;
+    }
+}
 
 }
 
@@ -176,10 +189,7 @@ void CGame::UpdateWindowScreen(float dt, kvtgame::CMouseCursor* cursor)
 
 void CGame::UpdateInGame(float dt, kvtgame::CMouseCursor* cursor)
 {
-    if (SLogicStep::HasEnd(TempPlayer.ProgressIndex))
-    {
-        (TempPlayer.IsMainStory() ? TempPlayer.PlayTime : TempPlayer.BonusPlayTime) += dt;
-    }
+    CountPlayTime(dt);
     bool covered = false;
     for (const auto getWindow : WindowsOverGame)
     {
@@ -288,7 +298,7 @@ void CGame::ChangeState()
     g_GameState = entered;
     if (entered == MainMenu || entered == InGame)
     {
-        g_ReturnGameState = 0;
+        g_ReturnGameState = MainMenu;
     }
 }
 
@@ -305,6 +315,9 @@ int CGame::Enter(int state)
     case PauseMenu:
         g_pEscMenu->Open();
         return PauseMenu;
+    case PauseMenuAtOnce:
+        g_pEscMenu->ResetClosed();
+        return PauseMenu;
     case Title:
         g_pMainMenu->SetPhase(CMainMenu::Title);
         g_pMainMenu->Show();
@@ -312,8 +325,10 @@ int CGame::Enter(int state)
         g_pMainMenu->UpdateBackground(0, nullptr);
         return Title;
     case ApplyMode:
+    case DisplayChange:
         return Enter(ChangeDisplay(BaseAppSettings.VideoPending) ? KeepMode : OldMode);
     case OldMode:
+    case OldModeDone:
         return ChangeDisplay(BaseAppSettings.Video) ? Enter(g_ReturnGameState) : Quit;
     case LeaveGame:
         Logic->ExitToMainMenu();
@@ -358,8 +373,8 @@ int CGame::EnterGame()
     {
         SavePlayerInfo(); // her choice; the story saves only after its first film
     }
-    constexpr float musicFade = 2;                      // seconds
-    if (TempPlayer.ProgressIndex != SLogicStep::Extras) // the extras keep the menu's music
+    constexpr float musicFade = 2;                        // seconds
+    if (TempPlayer.ProgressIndex != ProgressSlot::Extras) // the extras keep the menu's music
     {
         StopMainMenuMusic(musicFade);
     }
@@ -367,8 +382,7 @@ int CGame::EnterGame()
     {
         return InGame;
     }
-    g_pMainMenu->Show();
-    return MainMenu;
+    return EnterMainMenu(); // there is nothing to play
 }
 
 int CGame::EnterWindowScreen(int state)

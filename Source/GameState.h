@@ -1,38 +1,42 @@
 #pragma once
 
-// Which screen is on. Windows ask for another one by writing the request; CGame enters it at the end of its draw.
-inline int g_GameState = 0;
-inline int g_NextGameState = 0;
-inline int g_WindowExitState = 0; // what a closing window asks for when its animation ends
-inline int g_ReturnGameState = 0; // 10 when a window was opened from the pause menu, else 0
-
 namespace GameState {
 enum : int
 {
+    // Screens
     MainMenu = 0,
     Options = 2,
     Credits = 4,
     Players = 5,
-    NewNameCreate = 6,
-    NewNamePlay = 7,
-    InGame = 8,
+    NewNameCreate = 6, // from the player list
+    NewNamePlay = 7,   // from Play, without a player
+    InGame = 8,        // asked for, it starts the story
     Quit = 9,
     PauseMenu = 10,
-    DisplayChange = 11,
     PlayerDelete = 13,
     PlayerExists = 14,
     Title = 16,
-    ApplyMode = 22,
     KeepMode = 23,
-    OldMode = 24,
-    OldModeDone = 25,
-    NewNameChange = 27,
+    NewNameChange = 27, // from the name tag, without a player
     TooManyPlayers = 28,
-    LeaveGame = 95,
-    Resume = 96,
-    ResumeSilently = 97,
+    Difficulty = 103,
+
+    // Requests that are never on themselves: CGame does something and goes on to a screen.
+    ApplyMode = 22,       // the display takes VideoPending; KeepMode follows
+    DisplayChange = 11,   // the same
+    OldMode = 24,         // the display takes Video again; g_ReturnGameState follows
+    OldModeDone = 25,     // the same
+    PauseMenuAtOnce = 20, // it does not fly in
+    LeaveGame = 95,       // the story fades out; it asks for the main menu afterwards
+    Resume = 96,          // the paused story goes on
+    ResumeSilently = 97,  // back to the story, which is not told
     MenuAfterTitle = 99,
-    Guide = 102,
-    Difficulty = 103
+    Guide = 102 // it opens over the story
 };
 }
+
+// Which screen is on. Windows ask for another one by writing the request; CGame enters it at the end of its draw.
+inline int g_GameState = GameState::MainMenu;
+inline int g_NextGameState = GameState::MainMenu;
+inline int g_WindowExitState = GameState::MainMenu; // what a closing window asks for when its animation ends
+inline int g_ReturnGameState = GameState::MainMenu; // PauseMenu for a window that was opened from there

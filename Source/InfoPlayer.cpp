@@ -73,6 +73,21 @@ void ShowMapLocations()
 
 }
 
+bool SInfoPlayer::IsMainStory() const
+{
+    return ProgressIndex == ProgressSlot::MainStory || ProgressIndex == ProgressSlot::StoryReplay;
+}
+
+bool SInfoPlayer::IsBonusChapter() const
+{
+    return ProgressIndex == ProgressSlot::BonusChapter || ProgressIndex == ProgressSlot::BonusReplay;
+}
+
+bool SInfoPlayer::IsPartReplay() const
+{
+    return ProgressIndex == ProgressSlot::StoryReplay || ProgressIndex == ProgressSlot::BonusReplay;
+}
+
 void SInfoPlayer::CopyOptions(const SInfoPlayer& other)
 {
     SoundVolume = other.SoundVolume;

@@ -55,13 +55,25 @@ struct SCollectible
     bool operator==(const SCollectible&) const = default;
 };
 
+// A player has several games side by side: the words of SInfoPlayer::ProgressIndex.
+namespace ProgressSlot {
+enum : int
+{
+    MainStory = 0,
+    BonusChapter = 1,
+    Extras = 2,
+    StoryReplay = 3, // a part of the main story, played again from the extras
+    BonusReplay = 4,
+    Count
+};
+}
+
 // Everything that is kept of one player. Whoever plays works on TempPlayer in place; SavePlayerInfo brings it to disk.
 struct SInfoPlayer
 {
     std::wstring Name; // empty = no player
-    std::array<SProgressInfo, 5>
-        Progress;          // 0 main story, 1 bonus chapter, 2 extras, 3 and 4 replays of a part of either
-    int ProgressIndex = 0; // slot being played
+    std::array<SProgressInfo, ProgressSlot::Count> Progress;
+    int ProgressIndex = ProgressSlot::MainStory; // slot being played
 
     // Options. The volumes go to g_Volumes by name, the order differs.
     float SoundVolume = 0.8f, EffectVolume = 0.8f, MusicVolume = 0.8f, VoiceoverVolume = 0.8f;
@@ -69,8 +81,7 @@ struct SInfoPlayer
     int FullScreen = 1, Width = 0, Height = 0; // the size counts only in full screen; 0 = the desktop's
 
     // Help
-    int DifficultyMode =
-        -1; // -1 not chosen, 0 casual, 1 medium, 2 expert, 3 custom, 4 custom with no more help than expert
+    int DifficultyMode = -1;                // a word of Difficulty.h; -1: not chosen
     int Tutorial = 1, TutorialFeatures = 1; // tutorial hints, feature tips
     int TaskList = 1;                       // task pop-up
     int ActiveLocation = 1;                 // action marks of the map
@@ -119,9 +130,9 @@ struct SInfoPlayer
 
     SProgressInfo& GetCurrentProgress() { return Progress[size_t(ProgressIndex)]; }
     const SProgressInfo& GetCurrentProgress() const { return Progress[size_t(ProgressIndex)]; }
-    bool IsMainStory() const { return ProgressIndex == 0 || ProgressIndex == 3; }
-    bool IsBonusChapter() const { return ProgressIndex == 1 || ProgressIndex == 4; }
-    bool IsPartReplay() const { return ProgressIndex == 3 || ProgressIndex == 4; }
+    bool IsMainStory() const;    // also a replay of a part of it
+    bool IsBonusChapter() const; // likewise
+    bool IsPartReplay() const;
 
     void CopyOptions(const SInfoPlayer& other);
     void ResetCurrentProgress(); // a fresh slot

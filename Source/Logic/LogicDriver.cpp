@@ -39,6 +39,7 @@ void CLogic::ExitToMainMenu()
     Cover.Come();
 }
 
+// The menu comes out of the black, which hides the reading of its pictures. Its windows open when CGame shows it.
 void CLogic::ReturnToMenu()
 {
     RunState = BackToMenu;
@@ -46,7 +47,6 @@ void CLogic::ReturnToMenu()
     if (g_pMainMenu)
     {
         g_pMainMenu->SetPhase(CMainMenu::Returning);
-        g_pMainMenu->Show();
         g_pMainMenu->WarmUpScenery();
     }
     Cover.Go();

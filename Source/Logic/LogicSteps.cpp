@@ -1,7 +1,6 @@
 #include "Logic/Logic.h"
 
 #include "BasePlayers.h"
-#include "GameState.h"
 #include "Helpers/source/Flurry.h"
 #include "Helpers/source/KVTCustomer.h"
 #include "Interface/Panel/GamePanel.h"
@@ -355,6 +354,6 @@ void CLogic::EndPart(int part)
         TempPlayer.BonusChapterEnded++;
     }
     CurrentStep = -1;
-    Started = false;
-    g_NextGameState = GameState::MainMenu;
+    ReturnToMenu();
+    SavePlayerInfo();
 }

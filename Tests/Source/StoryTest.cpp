@@ -219,16 +219,18 @@ public:
     int Play(int frames = 6000) // until the story has ended, at most that long; answers how long it took
     {
         const int start = Game.GetFrameCount();
+        int last = start; // of the story itself, without the fade back to the menu
         while (Game.IsRunning() && g_GameState == GameState::InGame && Game.GetFrameCount() - start < frames)
         {
             if (!TempPlayer.GetCurrentProgress().StepName.empty())
             {
                 LastSeen = TempPlayer.GetCurrentProgress();
+                last = Game.GetFrameCount();
             }
             const std::optional<kvtmath::Vec3> point = FindClick();
             point ? Game.Click(*point) : Game.Step();
         }
-        return Game.GetFrameCount() - start;
+        return last - start;
     }
 
     void PlayUntilIn(Str scene)

@@ -30,7 +30,7 @@ std::filesystem::path GetFile()
 
 CBaseLoadProgress::CBaseLoadProgress()
 {
-    Screen.Load(L"Data\\Interface\\LoadProgress.xml", 9);
+    Screen.Load(L"Data\\Interface\\LoadProgress.xml", KVT_LM_GEOMETRY);
     Bar = Screen.GetChild<kvtgame::CGUIProgressBar>(L"Progress");
     LoadTimes();
     Draw();

@@ -19,7 +19,7 @@ CDevConsole::~CDevConsole()
 
 int32_t CDevConsole::Load(const std::wstring& file)
 {
-    const int32_t result = Form->Load(file, 9);
+    const int32_t result = Form->Load(file, KVT_LM_GEOMETRY);
     Fps = Form->GetChild<kvtgame::CGUILabel>(L"Fps");
     Info = Form->GetChild<kvtgame::CGUILabel>(L"Info");
     Line = Form->GetChild<kvtgame::CGUIEditBox>(L"Console");
@@ -46,13 +46,13 @@ void CDevConsole::Update(float dt, kvtgame::CMouseCursor* cursor)
     {
         return;
     }
-    if (keyboard->IsKey(Key::F1, 2) && keyboard->IsKey('C', 1))
+    if (keyboard->IsKey(Key::F1, 2) && KeyPressed('C'))
     {
         Line->SetText({});
         Line->SetVisible(!Line->GetVisible());
         Line->SetFocus(Line->GetVisible());
     }
-    else if (Line->GetVisible() && keyboard->IsKey(Key::Enter, 1))
+    else if (Line->GetVisible() && KeyPressed(Key::Enter))
     {
         g_CheatCommand = Line->GetText();
         Line->SetText({});
@@ -75,11 +75,6 @@ void CDevConsole::UpdateRate(float dt)
 void CDevConsole::Render()
 {
     Form->Render();
-}
-
-void CDevConsole::ReInitLayout()
-{
-    Form->ReInitLayout();
 }
 
 bool CDevConsole::ShowCheatList(bool show)

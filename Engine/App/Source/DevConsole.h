@@ -35,7 +35,6 @@ public:
     int32_t Load(const std::wstring& file);
     void Update(float dt, kvtgame::CMouseCursor* cursor); // g_CheatCommand is that of this frame afterwards
     void Render();
-    void ReInitLayout();
     bool ShowCheatList(bool show);
 
 private:

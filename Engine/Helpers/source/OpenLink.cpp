@@ -13,6 +13,12 @@ bool Open(const std::string& address)
     return SDL_OpenURL(address.c_str()) == 0;
 }
 
+bool Refuse(const std::wstring& target)
+{
+    kvtcore::LogWarning(L"Refused to open %s", target);
+    return false;
+}
+
 }
 
 bool IsWebLink(const std::wstring& target)
@@ -23,7 +29,7 @@ bool IsWebLink(const std::wstring& target)
 
 bool OpenWebLink(const std::wstring& target)
 {
-    return IsWebLink(target) && OpenLink(target);
+    return IsWebLink(target) ? OpenLink(target) : Refuse(target);
 }
 
 bool OpenLink(const std::wstring& target)
@@ -37,8 +43,7 @@ bool OpenLink(const std::wstring& target)
     const std::filesystem::path folder = std::filesystem::canonical(address, error);
     if (error || !std::filesystem::is_directory(folder, error))
     {
-        kvtcore::LogWarning(L"Refused to open %s", target);
-        return false;
+        return Refuse(target);
     }
     return Open(folder.string());
 }

@@ -63,7 +63,7 @@ CCustomDifficultyMenu::CCustomDifficultyMenu()
                                                   .Time = &SInfoPlayer::SkipTime,
                                                   .Times = {5, 30, 60, 90, 120, 150}}}}
 {
-    AddCommand(L"CustomDifficultyApply", [this] {
+    Commands.Add(L"CustomDifficultyApply", [this] {
         ApplyToPlayer();
         Close();
     });

@@ -3,6 +3,8 @@
 #include "GameState.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/FormControls.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Achievement.h"
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/GuideWnd.h"
@@ -11,11 +13,6 @@
 #include <utility>
 
 namespace {
-
-bool IsMessageShown()
-{
-    return g_pGameMsgWnd && g_pGameMsgWnd->GetVisible();
-}
 
 template <class Window> bool OpenIfThere(Window* window)
 {
@@ -30,15 +27,15 @@ template <class Window> bool OpenIfThere(Window* window)
 
 CEscMenu::CEscMenu() : CMenuWindow(EKind::Screen, MenuWay::FromCorner)
 {
-    AddCommand(L"EscBCContinue", [this] { CloseToState(GameState::Resume); });
-    AddCommand(L"EscBCExit", [this] { CloseToState(GameState::LeaveGame); });
-    AddCommand(L"EscBCOptions", [this] { CloseToWindowScreen(GameState::Options); });
-    AddCommand(L"EscBCSelectDifficulty", [this] { CloseToWindowScreen(GameState::Difficulty); });
-    AddCommand(L"EscBCStrategy", [this] { AskForGuide(); });
-    AddCommand(L"EscBCTasks", [this] { CloseTo(ETarget::Tasks); });
-    AddCommand(L"EscBCCollection", [this] { CloseTo(ETarget::Collection); });
-    AddCommand(L"EscBCAchievements", [this] { CloseTo(ETarget::Achievements); });
-    AddCommand(L"EscBCMagicMachine", [this] { CloseTo(ETarget::MagicMachine); });
+    Commands.Add(L"EscBCContinue", [this] { CloseToState(GameState::Resume); });
+    Commands.Add(L"EscBCExit", [this] { CloseToState(GameState::LeaveGame); });
+    Commands.Add(L"EscBCOptions", [this] { CloseToWindowScreen(GameState::Options); });
+    Commands.Add(L"EscBCSelectDifficulty", [this] { CloseToWindowScreen(GameState::Difficulty); });
+    Commands.Add(L"EscBCStrategy", [this] { AskForGuide(); });
+    Commands.Add(L"EscBCTasks", [this] { CloseTo(ETarget::Tasks); });
+    Commands.Add(L"EscBCCollection", [this] { CloseTo(ETarget::Collection); });
+    Commands.Add(L"EscBCAchievements", [this] { CloseTo(ETarget::Achievements); });
+    Commands.Add(L"EscBCMagicMachine", [this] { CloseTo(ETarget::MagicMachine); });
 }
 
 void CEscMenu::Open()
@@ -46,6 +43,13 @@ void CEscMenu::Open()
     Target = ETarget::None;
     ArrangeButtons();
     Show();
+}
+
+void CEscMenu::ResetClosed()
+{
+    Target = ETarget::None;
+    ArrangeButtons();
+    Tween.Rest(*this);
 }
 
 // The second column leads to windows that a game may lack. Without any of them the first one stands in the middle.
@@ -60,11 +64,8 @@ void CEscMenu::ArrangeButtons()
     bool twoColumns = false;
     for (const auto& [name, present] : secondColumn)
     {
-        if (kvtgame::CGUIBaseObject* button = GetChild(name))
-        {
-            button->SetVisible(present);
-            twoColumns = twoColumns || present;
-        }
+        SetShown(*this, name, present);
+        twoColumns = twoColumns || IsShown(GetChild(name));
     }
     for (const wchar_t* name : {L"BContinue", L"BOptions", L"BDifficulty", L"BExit"})
     {
@@ -78,7 +79,7 @@ void CEscMenu::ArrangeButtons()
 
 int CEscMenu::Update(float dt, Cursor cursor)
 {
-    if (IsMessageShown())
+    if (IsShown(g_pGameMsgWnd))
     {
         g_pGameMsgWnd->Update(dt, cursor);
         return 0;
@@ -89,10 +90,7 @@ int CEscMenu::Update(float dt, Cursor cursor)
 int CEscMenu::Render()
 {
     CMenuWindow::Render();
-    if (IsMessageShown())
-    {
-        g_pGameMsgWnd->Render();
-    }
+    RenderShown(g_pGameMsgWnd);
     return 0;
 }
 

@@ -20,6 +20,7 @@ public:
     CEscMenu();
 
     void Open();
+    void ResetClosed(); // it stands in its place at once, without flying in
     void CloseTo(ETarget target);
 
     int Update(float dt, Cursor cursor) override;

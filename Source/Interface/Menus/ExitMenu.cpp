@@ -4,8 +4,8 @@
 
 CExitMenu::CExitMenu() : CMenuWindow(EKind::Popup, MenuWay::FromAbove)
 {
-    AddCommand(L"ExitBCYes", [this] { CloseToState(GameState::Quit); });
-    AddCommand(L"ExitBCNo", [this] { Close(); });
+    Commands.Add(L"ExitBCYes", [this] { CloseToState(GameState::Quit); });
+    Commands.Add(L"ExitBCNo", [this] { Close(); });
 }
 
 void CExitMenu::Open()

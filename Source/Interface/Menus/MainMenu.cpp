@@ -12,6 +12,7 @@
 #include "Interface/Menus/UserDestroyMenu.h"
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
@@ -171,31 +172,27 @@ int CMainMenu::Show()
 // A part of the story that has just ended is announced; after the main story the play menu then offers the bonus.
 void CMainMenu::ShowEnding()
 {
-    if (IsShown(g_pWinMenu))
-    {
-        return; // the menu is shown twice on the way out of the game: under the fade, and after it
-    }
     const bool storyEnded = TempPlayer.MainStoryEnded == Ending::JustReached;
     if (g_pWinMenu && (storyEnded || TempPlayer.BonusChapterEnded == Ending::JustReached))
     {
         g_pWinMenu->Open();
     }
-    if (g_pPlayMenu)
+    if (g_pPlayMenu && storyEnded)
     {
-        storyEnded ? g_pPlayMenu->Open(CPlayMenu::Main) : g_pPlayMenu->SetVisible(false);
+        g_pPlayMenu->Open(CPlayMenu::Main);
+    }
+    else if (g_pPlayMenu)
+    {
+        g_pPlayMenu->SetVisible(false);
     }
 }
 
 void CMainMenu::UpdateGreeting()
 {
     const bool known = !TempPlayer.Name.empty();
-    for (const auto& [name, visible] : {std::pair{L"Privet", known}, {L"NotYou", known}, {L"NoName", !known}})
-    {
-        if (kvtgame::CGUIBaseObject* label = GetChild(name))
-        {
-            label->SetVisible(visible);
-        }
-    }
+    SetShown(*this, L"Privet", known);
+    SetShown(*this, L"NotYou", known);
+    SetShown(*this, L"NoName", !known);
     if (auto* label = GetChild<kvtgame::CGUILabel>(L"NameUser"))
     {
         label->SetText(TempPlayer.Name);
@@ -237,9 +234,9 @@ int CMainMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
     RunCheatCommand();
     const int result = CGUIForm::Update(dt, cursor);
     UpdateScenery(dt, cursor);
-    if (g_pExitMenu && KeyPressed(Key::Menu))
+    if (KeyPressed(Key::Menu) && !IsCovered()) // a click of the same frame has the first word
     {
-        g_pExitMenu->Open();
+        AskToQuit();
     }
     IsCovered() ? Scenery.PauseVideos() : Scenery.UnPauseVideos();
     return result;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Interface/Menus/MainMenuAnim.h"
+#include "Interface/WindowKit/FormCommands.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Video/VideoObject3D.h"
@@ -36,7 +37,7 @@ public:
     void ReLoadTexts() override;
 
     void PrepareScreen(); // once, when all windows are loaded: the title begins
-    void SetPhase(int phase) { Phase = EPhase(phase); }
+    void SetPhase(EPhase phase) { Phase = phase; }
     EPhase GetPhase() const { return Phase; }
     int Show();
     void UpdateGreeting();
@@ -71,9 +72,12 @@ private:
     void RenderGlint();
 
     // Buttons
-    static void AddCommands();
+    void AddCommands();
     void Play();
     void LeaveFor(int state);
+    void OpenExtras();
+    void OpenMoreGames();
+    void AskToQuit();
     void HideDeadEnds();
     void CentreBoards();
     void UpdateButtons(float dt);
@@ -86,6 +90,7 @@ private:
     void UpdateScenery(float dt, kvtgame::CMouseCursor* cursor);
     std::vector<kvtgame::CBaseObject*> GetPictures();
 
+    CFormCommands Commands;
     EPhase Phase = Title;
     float PhaseTime = 0; // seconds on the title screen; from the intro on, since its start
     std::vector<SLoaderComponent> LoaderComponents;

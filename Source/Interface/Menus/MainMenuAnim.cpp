@@ -1,10 +1,10 @@
 #include "Interface/Menus/MainMenuAnim.h"
 
+#include "Interface/WindowKit/WindowTools.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/MouseCursor.h"
-#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Video/VideoObject3D.h"
 
 #include <algorithm>
@@ -196,8 +196,7 @@ void CMainMenuAnim::UpdateClickVideo(float dt, const kvtgame::CMouseCursor* curs
             ResetClickVideo();
         }
     }
-    else if (cursor && CGlobalMouseGetInstance2()->IsButton(0, 1) &&
-             ClickVideo.Trigger.PickOrthoPointY(cursor->GetPosition3D()))
+    else if (cursor && MousePressed() && ClickVideo.Trigger.PickOrthoPointY(cursor->GetPosition3D()))
     {
         ClickVideo.Playing = true;
         ClickVideo.Countdown = ClickVideo.VideoTime;

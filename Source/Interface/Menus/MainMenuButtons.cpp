@@ -10,10 +10,11 @@
 #include "InfoPlayer.h"
 #include "Interface/Menus/ExitMenu.h"
 #include "Interface/Menus/PlayMenu.h"
+#include "Interface/WindowKit/FormControls.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/CreditsMenu.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
-#include "Tavo/Core/ScriptFunctions.h"
 
 namespace {
 
@@ -25,66 +26,20 @@ std::wstring GetGuideLink()
     return GetAppConfig() ? GetAppConfig()->GetGuide() : L"";
 }
 
-void OpenExtras()
-{
-    if (g_pExtrasMenuExt)
-    {
-        g_pExtrasMenuExt->SetOpenAnimated(1);
-        g_pExtrasMenuExt->SetDecorPhase(CBaseWindowAnimation::DecorOpens);
-    }
-}
-
-void OpenMoreGames()
-{
-    GetFlurry()->LogEvent("MoreGames", "");
-    if (g_pMoreGames)
-    {
-        g_pMoreGames->Open();
-    }
-    else if (GetAppConfig())
-    {
-        OpenWebLink(GetAppConfig()->GetCatalogue());
-    }
-}
-
-void AskToQuit()
-{
-    if (g_pExitMenu)
-    {
-        g_pExitMenu->Open();
-    }
-}
-
 }
 
 void CMainMenu::AddCommands()
 {
     using namespace GameState;
-    static constexpr std::pair<const wchar_t*, void (*)(CMainMenu&)> commands[] = {
-        {L"MainBCPlay", [](CMainMenu& menu) { menu.Play(); }},
-        {L"MainBCChange", [](CMainMenu& menu) { menu.LeaveFor(TempPlayer.Name.empty() ? NewNameChange : Players); }},
-        {L"MainBCOptions", [](CMainMenu& menu) { menu.LeaveFor(Options); }},
-        {L"MainBCCredits", [](CMainMenu& menu) { menu.LeaveFor(Credits); }},
-        {L"MainBCExtras", [](CMainMenu&) { OpenExtras(); }},
-        {L"MainBCMoreGames", [](CMainMenu&) { OpenMoreGames(); }},
-        {L"MainBCGuide", [](CMainMenu&) { OpenWebLink(GetGuideLink()); }},
-        {L"MainBCExit", [](CMainMenu&) { AskToQuit(); }},
-        {L"MainBFacebook", [](CMainMenu&) {}},
-    };
-    kvtgame::CScriptFunctions* scripts = CGlobalScriptSystemGetInstance();
-    if (!scripts)
-    {
-        return;
-    }
-    for (const auto& [name, run] : commands)
-    {
-        scripts->AddCommand(name, [run] {
-            if (g_pMainMenu)
-            {
-                run(*g_pMainMenu);
-            }
-        });
-    }
+    Commands.Add(L"MainBCPlay", [this] { Play(); });
+    Commands.Add(L"MainBCChange", [this] { LeaveFor(TempPlayer.Name.empty() ? NewNameChange : Players); });
+    Commands.Add(L"MainBCOptions", [this] { LeaveFor(Options); });
+    Commands.Add(L"MainBCCredits", [this] { LeaveFor(Credits); });
+    Commands.Add(L"MainBCExtras", [this] { OpenExtras(); });
+    Commands.Add(L"MainBCMoreGames", [this] { OpenMoreGames(); });
+    Commands.Add(L"MainBCGuide", [] { OpenWebLink(GetGuideLink()); });
+    Commands.Add(L"MainBCExit", [this] { AskToQuit(); });
+    Commands.Add(L"MainBFacebook", [] {});
 }
 
 // First a name, then a difficulty; who has both chooses what to play.
@@ -96,7 +51,7 @@ void CMainMenu::Play()
     }
     else if (TempPlayer.DifficultyMode == DifficultyMode::Unset)
     {
-        TempPlayer.ProgressIndex = 0;
+        TempPlayer.ProgressIndex = ProgressSlot::MainStory;
         LeaveFor(GameState::Difficulty);
     }
     else if (g_pPlayMenu)
@@ -113,6 +68,39 @@ void CMainMenu::LeaveFor(int state)
     g_NextGameState = state;
 }
 
+void CMainMenu::OpenExtras()
+{
+    if (g_pExtrasMenuExt)
+    {
+        ClearState();
+        g_pExtrasMenuExt->SetOpenAnimated(1);
+        g_pExtrasMenuExt->SetDecorPhase(CBaseWindowAnimation::DecorOpens);
+    }
+}
+
+void CMainMenu::OpenMoreGames()
+{
+    GetFlurry()->LogEvent("MoreGames", "");
+    if (g_pMoreGames)
+    {
+        ClearState();
+        g_pMoreGames->Open();
+    }
+    else if (GetAppConfig())
+    {
+        OpenWebLink(GetAppConfig()->GetCatalogue());
+    }
+}
+
+void CMainMenu::AskToQuit()
+{
+    if (g_pExitMenu)
+    {
+        ClearState();
+        g_pExitMenu->Open();
+    }
+}
+
 // A button whose window or link this edition lacks is not there.
 void CMainMenu::HideDeadEnds()
 {
@@ -122,11 +110,8 @@ void CMainMenu::HideDeadEnds()
                                                        {L"B_guide", IsWebLink(GetGuideLink())}};
     for (const auto& [name, leadsOn] : buttons)
     {
-        if (kvtgame::CGUIBaseObject* button = GetChild(name))
-        {
-            button->SetVisible(leadsOn);
-            button->SetEnable(leadsOn);
-        }
+        SetShown(*this, name, leadsOn);
+        SetEnabled(*this, name, leadsOn);
     }
 }
 
@@ -136,7 +121,7 @@ void CMainMenu::CentreBoards()
     float sum = 0;
     for (const wchar_t* name : Boards)
     {
-        if (kvtgame::CGUIBaseObject* board = GetChild(name); board && board->GetVisible())
+        if (kvtgame::CGUIBaseObject* board = GetChild(name); IsShown(board))
         {
             shown.push_back(board);
             sum += board->GetSavePosX();

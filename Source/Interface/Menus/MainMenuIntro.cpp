@@ -11,6 +11,7 @@
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Input/Mouse.h"
 #include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -31,12 +32,6 @@ constexpr float PulseRate = 3;     // radians a second
 constexpr float PulseGrowth = 0.07f;
 constexpr float GlintRate = 0.8f; // passes a second; the waits below count at this rate too
 constexpr float FirstGlintWait = 1.5f, GlintWait = 5, GlintWaitMore = 1.2f;
-
-bool IsPressed()
-{
-    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(0, 1);
-}
 
 // With a NameText it is a label as in forms, with a Path a particle effect, else a model.
 std::unique_ptr<kvtgame::CBaseGeometryObject> LoadPiece(const TiXmlElement* element, const std::wstring& model)
@@ -146,7 +141,7 @@ void CMainMenu::UpdateTitle(float dt)
         piece.Object->Update(dt, nullptr);
     }
     const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
-    if (IsPressed() || (keyboard && keyboard->IsAnyKey()))
+    if (MousePressed() || (keyboard && keyboard->IsAnyKey()))
     {
         Phase = IntroStarts;
         LoaderComponents.clear();
@@ -167,7 +162,7 @@ void CMainMenu::StartIntro()
 
 void CMainMenu::UpdateIntro(float dt)
 {
-    if (PhaseTime < IntroEnd && IsPressed())
+    if (PhaseTime < IntroEnd && MousePressed())
     {
         SkipIntro();
     }
@@ -198,7 +193,7 @@ void CMainMenu::SkipIntro()
     }
     if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
     {
-        mouse->Reset(0); // this click is not for a button of the menu
+        mouse->Reset(Mouse::Left); // this click is not for a button of the menu
     }
     Scenery.DeleteMarked();
     RunSceneryAhead();

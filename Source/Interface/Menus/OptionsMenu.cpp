@@ -53,12 +53,12 @@ void ExplainFullScreenOnly()
 
 COptionsMenu::COptionsMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
 {
-    AddCommand(L"OptionsBCApply", [this] { Apply(); });
-    AddCommand(L"OptionsBCCancel", [this] { Cancel(); });
-    AddCommand(L"OptionsBCCredits", [this] { OpenCredits(); });
-    AddCommand(L"OptionsBCLeft", [this] { StepMode(-1); });
-    AddCommand(L"OptionsBCRight", [this] { StepMode(1); });
-    AddCommand(L"OptionsCheckFullClickDisable", ExplainFullScreenOnly);
+    Commands.Add(L"OptionsBCApply", [this] { Apply(); });
+    Commands.Add(L"OptionsBCCancel", [this] { Cancel(); });
+    Commands.Add(L"OptionsBCCredits", [this] { OpenCredits(); });
+    Commands.Add(L"OptionsBCLeft", [this] { StepMode(-1); });
+    Commands.Add(L"OptionsBCRight", [this] { StepMode(1); });
+    Commands.Add(L"OptionsCheckFullClickDisable", ExplainFullScreenOnly);
 }
 
 // ---- Opening
@@ -71,10 +71,7 @@ int COptionsMenu::SetDecorPhase(int fromPause)
     SetTicked(*this, FullScreenBox, BaseAppSettings.Video.FullScreen);
     OldCursor = TempPlayer.CursorWindows;
     SetTicked(*this, CursorBox, OldCursor);
-    if (kvtgame::CGUIBaseObject* credits = GetChild(L"BCredits"))
-    {
-        credits->SetVisible(g_pCreditsMenu != nullptr);
-    }
+    SetShown(*this, L"BCredits", g_pCreditsMenu != nullptr);
     Tween = fromPause ? MenuWay::OverPause : MenuWay::FromRight;
     Show();
     return 1;

@@ -4,9 +4,9 @@
 #include "Ending.h"
 #include "GameState.h"
 #include "InfoPlayer.h"
+#include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Logic/Logic.h"
-#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
@@ -15,22 +15,7 @@
 namespace {
 
 constexpr float HaloAlpha = 0.56f, DisabledTextAlpha = 0.55f;
-
-enum ESlot : int
-{
-    StorySlot = 0,
-    BonusSlot = 1,
-    StoryReplaySlot = 3,
-    BonusReplaySlot = 4
-};
-
-void Reveal(kvtgame::CGUIBaseObject* widget, bool visible)
-{
-    if (widget)
-    {
-        widget->SetVisible(visible);
-    }
-}
+constexpr auto DisabledText = L"TextBonus_dis";
 
 // Without steps of its own it would only be the main story once more.
 bool HasBonusChapter()
@@ -38,13 +23,13 @@ bool HasBonusChapter()
     return !g_pLogic || std::ranges::count(g_pLogic->GetSteps(), SLogicStep::BonusChapter, &SLogicStep::GamePart) > 0;
 }
 
-void StartGame(ESlot slot)
+void StartGame(int slot)
 {
     TempPlayer.ProgressIndex = slot;
     g_NextGameState = GameState::InGame;
 }
 
-void StartReplay(ESlot slot, const wchar_t* step)
+void StartReplay(int slot, const wchar_t* step)
 {
     StartGame(slot);
     TempPlayer.GetCurrentProgress().StepName = step;
@@ -59,15 +44,10 @@ int32_t CPlayMenu::LoadProperty(const TiXmlElement* form, unsigned flags)
 {
     const int32_t result = CMenuWindow::LoadProperty(form, flags);
     Load(KVT_LM_TEXTURES); // they are large: read at the first draw, they would make the opening stutter
-    Story = {GetChild(L"BGame"), GetChild(L"Game_sel")};
-    Bonus = {GetChild(L"BBonus"), GetChild(L"Bonus_sel")};
-    CancelButton = GetChild(L"BCancel");
-    BonusImage = GetChild(L"BonusImage");
-    BonusText = GetChild(L"TextBonus");
-    BonusTextDisabled = GetChild(L"TextBonus_dis");
-    if (Bonus.Button && Effect.LoadEffect(L"DataCE\\Particles\\PlayWindow", KVT_LM_TEXTURES))
+    const kvtgame::CGUIBaseObject* bonus = GetChild(BonusCard.Button);
+    if (bonus && Effect.LoadEffect(L"DataCE\\Particles\\PlayWindow", KVT_LM_TEXTURES))
     {
-        Effect.SetPosition3D(Bonus.Button->GetPosition3D());
+        Effect.SetPosition3D(bonus->GetPosition3D());
     }
     return result;
 }
@@ -88,16 +68,13 @@ void CPlayMenu::Open(EMode mode)
 {
     Mode = mode;
     const bool bonusOpen = TempPlayer.BonusChapterOpen != 0 && HasBonusChapter();
-    const bool playable = mode == Replay ? TempPlayer.BonusChapterEnded > 0 : bonusOpen;
-    if (Bonus.Button)
-    {
-        Bonus.Button->SetEnable(playable);
-    }
-    Reveal(BonusImage, playable);
-    Reveal(BonusText, bonusOpen);
-    Reveal(BonusTextDisabled, !bonusOpen);
-    Reveal(Story.Halo, false);
-    Reveal(Bonus.Halo, false);
+    const bool playable = mode == Replay ? TempPlayer.BonusChapterEnded != Ending::NotReached : bonusOpen;
+    SetEnabled(*this, BonusCard.Button, playable);
+    SetShown(*this, L"BonusImage", playable);
+    SetShown(*this, L"TextBonus", bonusOpen);
+    SetShown(*this, DisabledText, !bonusOpen);
+    SetShown(*this, StoryCard.Halo, false);
+    SetShown(*this, BonusCard.Halo, false);
 
     ShowEffect = mode == Main && playable && TempPlayer.MainStoryEnded == Ending::Announced;
     if (ShowEffect)
@@ -111,14 +88,9 @@ void CPlayMenu::SetAlpha(float alpha)
 {
     CMenuWindow::SetAlpha(alpha);
     Effect.SetAlpha(alpha);
-    for (const auto& [widget, part] :
-         {std::pair{Story.Halo, HaloAlpha}, {Bonus.Halo, HaloAlpha}, {BonusTextDisabled, DisabledTextAlpha}})
-    {
-        if (widget)
-        {
-            widget->SetAlpha(alpha * part);
-        }
-    }
+    SetFaint(*this, StoryCard.Halo, HaloAlpha);
+    SetFaint(*this, BonusCard.Halo, HaloAlpha);
+    SetFaint(*this, DisabledText, DisabledTextAlpha);
 }
 
 int CPlayMenu::Update(float dt, Cursor cursor)
@@ -141,26 +113,27 @@ int CPlayMenu::Update(float dt, Cursor cursor)
 
 int CPlayMenu::UpdateShown(float dt, Cursor cursor)
 {
-    if (IsChosen(Story, dt, cursor))
+    if (IsChosen(StoryCard, dt, cursor))
     {
         StartStory();
     }
-    else if (IsChosen(Bonus, dt, cursor))
+    else if (IsChosen(BonusCard, dt, cursor))
     {
         StartBonus();
     }
-    else if (Clicked(CancelButton, dt, cursor))
+    else if (Clicked(GetChild(L"BCancel"), dt, cursor))
     {
         Close();
     }
     return CMenuWindow::UpdateShown(dt, cursor);
 }
 
-bool CPlayMenu::IsChosen(const SChoice& choice, float dt, Cursor cursor)
+bool CPlayMenu::IsChosen(const SCard& card, float dt, Cursor cursor)
 {
-    const bool clicked = Clicked(choice.Button, dt, cursor);
-    const bool hovered = choice.Button && choice.Button->GetEnable() && choice.Button->GetActive();
-    Reveal(choice.Halo, Mode == Main && hovered && !CGlobalMouseGetInstance2()->IsButton(0, 2));
+    kvtgame::CGUIBaseObject* button = GetChild(card.Button);
+    const bool clicked = Clicked(button, dt, cursor);
+    const bool hovered = button && button->GetEnable() && button->GetActive();
+    SetShown(*this, card.Halo, Mode == Main && hovered && !MouseDown());
     return clicked;
 }
 
@@ -168,10 +141,10 @@ void CPlayMenu::StartStory() const
 {
     if (Mode == Replay)
     {
-        StartReplay(StoryReplaySlot, L"Step_002");
+        StartReplay(ProgressSlot::StoryReplay, L"Step_002");
         return;
     }
-    StartGame(StorySlot);
+    StartGame(ProgressSlot::MainStory);
     if (std::exchange(TempPlayer.AskDifficulty, 0)) // the story begins anew
     {
         g_ReturnGameState = GameState::MainMenu;
@@ -181,7 +154,12 @@ void CPlayMenu::StartStory() const
 
 void CPlayMenu::StartBonus() const
 {
-    Mode == Replay ? StartReplay(BonusReplaySlot, L"Step_005") : StartGame(BonusSlot);
+    if (Mode == Replay)
+    {
+        StartReplay(ProgressSlot::BonusReplay, L"Step_005");
+        return;
+    }
+    StartGame(ProgressSlot::BonusChapter);
 }
 
 int CPlayMenu::Render()

@@ -27,22 +27,20 @@ public:
     void SetAlpha(float alpha) override;
 
 private:
-    struct SChoice
+    struct SCard // names of widgets
     {
-        kvtgame::CGUIBaseObject* Button = nullptr;
-        kvtgame::CGUIBaseObject* Halo = nullptr; // while the cursor is on the button
+        const wchar_t* Button;
+        const wchar_t* Halo; // while the cursor is on the button
     };
+    static constexpr SCard StoryCard{L"BGame", L"Game_sel"}, BonusCard{L"BBonus", L"Bonus_sel"};
 
     int UpdateShown(float dt, Cursor cursor) override;
     void OnEscape() override { Close(); }
-    bool IsChosen(const SChoice& choice, float dt, Cursor cursor);
+    bool IsChosen(const SCard& card, float dt, Cursor cursor);
     void StartStory() const;
     void StartBonus() const;
 
     EMode Mode = Main;
-    SChoice Story, Bonus;
-    kvtgame::CGUIBaseObject *CancelButton = nullptr, *BonusImage = nullptr;
-    kvtgame::CGUIBaseObject *BonusText = nullptr, *BonusTextDisabled = nullptr;
     ParticleEngine::CParticleEffect Effect; // draws the eye to the bonus chapter, once, when it has just been earned
     bool ShowEffect = false;
 };

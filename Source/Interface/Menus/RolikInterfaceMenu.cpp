@@ -141,11 +141,11 @@ int CRolikInterfaceMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
         return 0;
     }
     Skip();
-    if (TempPlayer.ProgressIndex == 0)
+    if (TempPlayer.ProgressIndex == ProgressSlot::MainStory)
     {
         TempPlayer.SkippedScenesMain = 1;
     }
-    else if (TempPlayer.ProgressIndex == 1)
+    else if (TempPlayer.ProgressIndex == ProgressSlot::BonusChapter)
     {
         TempPlayer.SkippedScenesBonus = 1;
     }

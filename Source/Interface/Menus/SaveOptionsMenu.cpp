@@ -23,8 +23,8 @@ const std::wstring& GetText(const wchar_t* key)
 
 CSaveOptionsMenu::CSaveOptionsMenu() : CMenuWindow(EKind::Screen, MenuWay::FromCorner)
 {
-    AddCommand(L"SaveOptionsBCYes", [this] { Keep(); });
-    AddCommand(L"SaveOptionsBCNo", [this] { GoBack(); });
+    Commands.Add(L"SaveOptionsBCYes", [this] { Keep(); });
+    Commands.Add(L"SaveOptionsBCNo", [this] { GoBack(); });
 }
 
 void CSaveOptionsMenu::Open()

@@ -5,6 +5,7 @@
 #include "Helpers/source/Flurry.h"
 #include "InfoPlayer.h"
 #include "Interface/Menus/CustomDifficultyMenu.h"
+#include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUILabel.h"
@@ -27,11 +28,6 @@ constexpr SChoice Choices[] = {
     {DifficultyMode::Expert, L"expert", L"BExpert", L"ButtonEffectExpert", &CCustomDifficultyMenu::ApplyExpertPreset},
     {DifficultyMode::Custom, L"custom", L"BCustom", L"ButtonEffectCustom", &CCustomDifficultyMenu::Open},
 };
-
-bool IsCustomOpen()
-{
-    return g_pCustomDifficultyMenu && g_pCustomDifficultyMenu->GetVisible();
-}
 
 void ReportDifficulty()
 {
@@ -92,7 +88,7 @@ int CSelectDifficultyMenu::SetDecorPhase(int fromPause)
 
 int CSelectDifficultyMenu::UpdateShown(float dt, Cursor cursor)
 {
-    if (IsCustomOpen())
+    if (IsShown(g_pCustomDifficultyMenu))
     {
         g_pCustomDifficultyMenu->Update(dt, cursor);
         return 0;
@@ -115,7 +111,8 @@ int CSelectDifficultyMenu::UpdateShown(float dt, Cursor cursor)
 int CSelectDifficultyMenu::Render()
 {
     CMenuWindow::Render();
-    return IsCustomOpen() ? g_pCustomDifficultyMenu->Render() : 0;
+    RenderShown(g_pCustomDifficultyMenu);
+    return 0;
 }
 
 void CSelectDifficultyMenu::ShowSelectedEffect()
@@ -124,10 +121,7 @@ void CSelectDifficultyMenu::ShowSelectedEffect()
     const int chosen = mode == DifficultyMode::CustomExpert ? DifficultyMode::Custom : mode;
     for (const SChoice& choice : Choices)
     {
-        if (kvtgame::CGUIBaseObject* effect = GetChild(choice.Effect))
-        {
-            effect->SetVisible(choice.Mode == chosen);
-        }
+        SetShown(*this, choice.Effect, choice.Mode == chosen);
     }
 }
 

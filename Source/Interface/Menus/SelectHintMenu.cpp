@@ -32,9 +32,9 @@ void RestartTutorial(bool anyTips)
 
 CSelectHintMenu::CSelectHintMenu() : CMenuWindow(EKind::Popup, MenuWay::FromAbove)
 {
-    AddCommand(L"BCasualClick", [this] { Choose(EChoice::Everything); });
-    AddCommand(L"BOnlyFeaturesClick", [this] { Choose(EChoice::OnlyFeatures); });
-    AddCommand(L"BExpertClick", [this] { Choose(EChoice::Nothing); });
+    Commands.Add(L"BCasualClick", [this] { Choose(EChoice::Everything); });
+    Commands.Add(L"BOnlyFeaturesClick", [this] { Choose(EChoice::OnlyFeatures); });
+    Commands.Add(L"BExpertClick", [this] { Choose(EChoice::Nothing); });
 }
 
 int CSelectHintMenu::UpdateShown(float dt, Cursor cursor)

@@ -6,11 +6,11 @@
 
 CUserDeleteMenu::CUserDeleteMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
 {
-    AddCommand(L"UserDBCOk", [this] {
+    Commands.Add(L"UserDBCOk", [this] {
         DeletePlayer(PlayerName);
         BackToList();
     });
-    AddCommand(L"UserDBCCancel", [this] { BackToList(); });
+    Commands.Add(L"UserDBCCancel", [this] { BackToList(); });
 }
 
 void CUserDeleteMenu::SetPlayer(const std::wstring& name)

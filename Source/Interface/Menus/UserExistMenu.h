@@ -1,23 +1,13 @@
 #pragma once
 
-#include "GameState.h"
-#include "Interface/WindowKit/MenuWindow.h"
+#include "Interface/Menus/UserNotice.h"
 
 // Tells that the name just typed belongs to another player. CGame opens it; it leads to the player list, where that
 // one can be chosen.
-class CUserExistMenu : public CMenuWindow
+class CUserExistMenu : public CUserNotice
 {
 public:
-    CUserExistMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
-    {
-        Tween.opens = nullptr;
-        AddCommand(L"UserEBCOk", [this] { OnEscape(); });
-    }
-
-    void Open() { Show(); }
-
-private:
-    void OnEscape() override { CloseToState(GameState::Players); }
+    CUserExistMenu() : CUserNotice(MenuWay::FromRight, L"UserEBCOk") { Tween.opens = nullptr; }
 };
 
 inline CUserExistMenu* g_pUserExistMenu = nullptr;

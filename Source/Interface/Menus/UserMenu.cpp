@@ -10,12 +10,12 @@
 
 CUserMenu::CUserMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
 {
-    AddCommand(L"UserBCOk", [this] { TakeSelected(); });
-    AddCommand(L"UserBCCancel", [this] { Leave(); });
-    AddCommand(L"UserBCCreate",
-               [this] { CloseToState(BaseP->IsFull() ? GameState::TooManyPlayers : GameState::NewNameCreate); });
-    AddCommand(L"UserBCDelete", [this] { AskToDelete(); });
-    AddCommand(L"UserLBDelete", [this] { AskToDelete(); });
+    Commands.Add(L"UserBCOk", [this] { TakeSelected(); });
+    Commands.Add(L"UserBCCancel", [this] { Leave(); });
+    Commands.Add(L"UserBCCreate",
+                 [this] { CloseToState(BaseP->IsFull() ? GameState::TooManyPlayers : GameState::NewNameCreate); });
+    Commands.Add(L"UserBCDelete", [this] { AskToDelete(); });
+    Commands.Add(L"UserLBDelete", [this] { AskToDelete(); });
 }
 
 int32_t CUserMenu::LoadProperty(const TiXmlElement* form, unsigned flags)

@@ -15,9 +15,9 @@ constexpr kvtmath::Vec3 AboveScreenKeyboard{0, 0, 135};
 
 CUserNameMenu::CUserNameMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
 {
-    AddCommand(L"UserNBCOk", [this] { Accept(); });
-    AddCommand(L"UserNBOnEnter", [this] { Accept(); });
-    AddCommand(L"UserNBCCancel", [this] { CloseToState(GameState::MainMenu); });
+    Commands.Add(L"UserNBCOk", [this] { Accept(); });
+    Commands.Add(L"UserNBOnEnter", [this] { Accept(); });
+    Commands.Add(L"UserNBCCancel", [this] { CloseToState(GameState::MainMenu); });
 }
 
 int32_t CUserNameMenu::LoadProperty(const TiXmlElement* form, unsigned flags)

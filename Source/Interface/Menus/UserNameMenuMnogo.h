@@ -1,22 +1,13 @@
 #pragma once
 
-#include "GameState.h"
-#include "Interface/WindowKit/MenuWindow.h"
+#include "Interface/Menus/UserNotice.h"
 
 // Tells that there is no room for another player. CGame opens it; it leads to the player list, where one can be
 // deleted.
-class CUserNameMenuMnogo : public CMenuWindow
+class CUserNameMenuMnogo : public CUserNotice
 {
 public:
-    CUserNameMenuMnogo() : CMenuWindow(EKind::Screen, MenuWay::InPlace)
-    {
-        AddCommand(L"UserNameMenuMnogoBCOk", [this] { OnEscape(); });
-    }
-
-    void Open() { Show(); }
-
-private:
-    void OnEscape() override { CloseToState(GameState::Players); }
+    CUserNameMenuMnogo() : CUserNotice(MenuWay::InPlace, L"UserNameMenuMnogoBCOk") {}
 };
 
 inline CUserNameMenuMnogo* g_pUserNameMenuMnogo = nullptr;

@@ -2,6 +2,7 @@
 
 #include "BasePlayers.h"
 #include "Ending.h"
+#include "Interface/WindowKit/FormControls.h"
 
 void CWinMenu::Open()
 {
@@ -20,9 +21,6 @@ void CWinMenu::Announce(int& ended, std::wstring_view text)
     ended = Ending::Announced;
     for (const wchar_t* name : {L"Text", L"Text2", L"TextSE"})
     {
-        if (kvtgame::CGUIBaseObject* label = GetChild(name))
-        {
-            label->SetVisible(name == text);
-        }
+        SetShown(*this, name, name == text);
     }
 }

@@ -23,7 +23,7 @@ int32_t CBaseWindowAnimation::LoadProperty(const TiXmlElement* form, unsigned fl
 {
     const int32_t result = kvtgame::CGUIForm::LoadProperty(form, flags);
     auto dimmer = std::make_unique<kvtgame::CStaticObject3D>();
-    if (dimmer->LoadModel(L"I_Game_panel.KVTM", L"S_ScreenAlpha", 0x10209))
+    if (dimmer->LoadModel(L"I_Game_panel.KVTM", L"S_ScreenAlpha", KVT_LM_TEXTURES))
     {
         dimmer->SetAlpha(DimmerAlpha);
         Dimmer = std::move(dimmer);

@@ -17,6 +17,14 @@ void SetTicked(kvtgame::CGUIForm& form, const std::wstring& box, bool ticked)
     }
 }
 
+void SetShown(kvtgame::CGUIForm& form, const std::wstring& widget, bool shown)
+{
+    if (kvtgame::CGUIBaseObject* found = form.GetChild(widget))
+    {
+        found->SetVisible(shown);
+    }
+}
+
 void SetEnabled(kvtgame::CGUIForm& form, const std::wstring& widget, bool enabled)
 {
     if (kvtgame::CGUIBaseObject* found = form.GetChild(widget))

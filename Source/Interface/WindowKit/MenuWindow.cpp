@@ -1,30 +1,9 @@
 #include "Interface/WindowKit/MenuWindow.h"
 
 #include "GameState.h"
-#include "Tavo/Core/ScriptFunctions.h"
 #include "Tavo/Input/Key.h"
 
 CMenuWindow::CMenuWindow(EKind kind, const WindowTween& way) : Tween(way), Kind(kind) {}
-
-CMenuWindow::~CMenuWindow()
-{
-    if (kvtgame::CScriptFunctions* script = CGlobalScriptSystemGetInstance())
-    {
-        for (const std::wstring& name : Commands)
-        {
-            script->AddCommand(name, [] {});
-        }
-    }
-}
-
-void CMenuWindow::AddCommand(const std::wstring& name, std::function<void()> command)
-{
-    if (kvtgame::CScriptFunctions* script = CGlobalScriptSystemGetInstance())
-    {
-        script->AddCommand(name, std::move(command));
-        Commands.push_back(name);
-    }
-}
 
 int32_t CMenuWindow::LoadProperty(const TiXmlElement* form, unsigned flags)
 {

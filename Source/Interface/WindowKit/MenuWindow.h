@@ -1,10 +1,8 @@
 #pragma once
 
 #include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/WindowKit/FormCommands.h"
 #include "Interface/WindowKit/WindowTween.h"
-
-#include <functional>
-#include <string>
 
 // The ways on which menus come and go.
 namespace MenuWay {
@@ -20,8 +18,6 @@ inline constexpr WindowTween FromCorner{.from = {-412, 0, -216}, .to = {-512, 0,
 class CMenuWindow : public CBaseWindowAnimation
 {
 public:
-    ~CMenuWindow() override;
-
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     int Update(float dt, Cursor cursor) override; // 0 while hidden or moving
     void AnimateOpenClose(float dt) override;
@@ -37,17 +33,16 @@ protected:
 
     CMenuWindow(EKind kind, const WindowTween& way);
 
-    void AddCommand(const std::wstring& name, std::function<void()> command); // holds as long as the window lives
-    void Show();                                                              // starts the opening, also anew
-    void CloseToState(int state);                                             // a word of GameState
+    void Show();                  // starts the opening, also anew
+    void CloseToState(int state); // a word of GameState
 
     virtual int UpdateShown(float dt, Cursor cursor); // a frame while it stands still: its widgets, then Esc
     virtual void OnEscape() {}
     virtual void OnClosed(); // at the end of its way out: what its kind says
 
     WindowTween Tween;
+    CFormCommands Commands;
 
 private:
     EKind Kind;
-    std::vector<std::wstring> Commands;
 };

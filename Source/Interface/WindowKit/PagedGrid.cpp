@@ -6,7 +6,7 @@
 
 bool PagedGrid::Load(const std::wstring& file, const std::wstring& set)
 {
-    if (!Points.LoadModel(file, set, 9))
+    if (!Points.LoadModel(file, set, KVT_LM_GEOMETRY))
     {
         kvtcore::LogError(L"Load from %s model %s", file, set);
         return false;

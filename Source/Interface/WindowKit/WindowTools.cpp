@@ -14,6 +14,7 @@
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/Mislya.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Input/Mouse.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <tinyxml.h>
@@ -21,7 +22,11 @@
 
 namespace {
 
-constexpr int LeftButton = 0, WentDown = 1, CameUp = 4;
+bool IsLeftButton(Mouse::EPhase phase)
+{
+    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    return mouse && mouse->IsButton(Mouse::Left, phase);
+}
 
 }
 
@@ -70,21 +75,24 @@ bool IsFinger()
 
 bool MousePressed()
 {
-    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(LeftButton, WentDown);
+    return IsLeftButton(Mouse::Pressed);
+}
+
+bool MouseDown()
+{
+    return IsLeftButton(Mouse::Down);
 }
 
 bool MouseReleased()
 {
-    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(LeftButton, CameUp);
+    return IsLeftButton(Mouse::Released);
 }
 
 void DropMouseRelease()
 {
     if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
     {
-        mouse->Drop(LeftButton, CameUp);
+        mouse->Drop(Mouse::Left, Mouse::Released);
     }
 }
 
@@ -158,7 +166,7 @@ bool LoadMaxAnims(std::vector<std::unique_ptr<CMaxAnim>>& to, const std::wstring
     {
         const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
         auto animation = std::make_unique<CMaxAnim>();
-        if (properties && animation->Load(properties, modelFile, 0x10009) >= 0)
+        if (properties && animation->Load(properties, modelFile, KVT_LM_TEXTURES) >= 0)
         {
             to.push_back(std::move(animation));
         }

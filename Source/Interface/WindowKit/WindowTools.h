@@ -29,6 +29,7 @@ void PlaySound(const wchar_t* name); // null: none
 
 bool IsFinger();         // the player plays by touch
 bool MousePressed();     // the left button went down in this frame
+bool MouseDown();        // it is down
 bool MouseReleased();    // it came up
 void DropMouseRelease(); // nobody else takes it for a click
 

@@ -40,6 +40,13 @@ void WindowTween::Close(kvtgame::CGUIForm& window)
     SetDecorations(window, CBaseWindowAnimation::DecorCloses);
 }
 
+void WindowTween::Rest(kvtgame::CGUIForm& window)
+{
+    Begin(window, 1);
+    phase = Pi;
+    Step(window, 0);
+}
+
 void WindowTween::Begin(kvtgame::CGUIForm& window, int direction)
 {
     window.ClearState();

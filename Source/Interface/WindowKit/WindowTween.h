@@ -23,6 +23,7 @@ struct WindowTween
     bool Running() const { return state != 0; }
     void Open(kvtgame::CGUIForm& window); // shows it; one that is still closing opens anew
     void Close(kvtgame::CGUIForm& window);
+    void Rest(kvtgame::CGUIForm& window);           // open at once, without way and sound
     bool Step(kvtgame::CGUIForm& window, float dt); // true in the step that ends the way
 
 private:

@@ -1,23 +1,10 @@
 #pragma once
 
 #include "Levels/BaseBack.h"
+#include "Tavo/Input/Mouse.h"
 
 // The only place where scene classes meet the mouse. They make a Pointer at the start of their frame, and need to know
 // neither the input service nor how the scene is zoomed and moved.
-
-namespace Mouse {
-enum EButton : int
-{
-    Left = 0,
-    Right = 1
-};
-enum EPhase : int // each in this frame
-{
-    Pressed = 1,
-    Down = 2,
-    Released = 4
-};
-}
 
 struct Pointer // the mouse in this frame; false: no input
 {

@@ -1,7 +1,7 @@
 #include "Logic/Dialog.h"
 #include "Engine/Tavo/TestEngine.h"
-#include "Helpers/source/Flurry.h"
 #include "Logic/ActionRunner.h"
+#include "RecordingFlurry.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -11,17 +11,6 @@
 using testing::ElementsAre;
 
 namespace {
-
-class CRecordingFlurry : public CFlurry
-{
-public:
-    bool IsActive() const override { return true; }
-    void LogEvent(const char* name, const std::string& parameters) override
-    {
-        Events.push_back(name + (" " + parameters));
-    }
-    std::vector<std::string> Events;
-};
 
 // Notes which actions it is asked for.
 class CRecordingHost : public CActionHost
@@ -63,9 +52,7 @@ protected:
             <SkipTime Time="3.1"/><SkipTime/></Dialog>)");
         EXPECT_TRUE(Dialog.LoadFromXML(L"Data\\Dialogs\\Lantry.xml"));
         CGlobalGameSoundSystemGetInstance()->Record(&Played);
-        g_pFlurry = &Flurry;
     }
-    ~Dialogs() override { g_pFlurry = nullptr; }
 
     void Pass(float seconds)
     {

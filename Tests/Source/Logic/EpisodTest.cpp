@@ -34,6 +34,7 @@ TEST_F(Episodes, EndsWhenItsCounterIsUsedUp)
     EXPECT_EQ(TempPlayer.MainStoryEnded, 0);
     Run(1);
     EXPECT_EQ(TempPlayer.MainStoryEnded, 1);
+    Run(1); // the menu comes out of the black
     EXPECT_EQ(g_NextGameState, GameState::MainMenu);
     EXPECT_EQ(Engine.Log().CountProblems(), 0);
 }

@@ -85,7 +85,7 @@ TEST_F(LogicDriver, AMissingFilmIsPassedOver)
 TEST_F(LogicDriver, AStepThatStartsNothingIsLoggedOnceAndPassed)
 {
     LoadSteps(R"(<Map NameStep="S1"/><Level NameStep="S2" NameState="Other"/>)");
-    Play(2);
+    Play(3);
     EXPECT_EQ(g_NextGameState, GameState::MainMenu);
     EXPECT_EQ(Engine.Log().CountProblems(), 2);
     Engine.Log().Clear();

@@ -1,12 +1,17 @@
-#include "SettingsBench.h"
+#include "MenuBench.h"
 
 #include "App/Source/DevConsole.h"
 #include "Difficulty.h"
-#include "Helpers/source/Flurry.h"
+#include "Interface/Menus/CustomDifficultyMenu.h"
+#include "Interface/Menus/EscMenu.h"
+#include "Interface/Menus/MainMenu.h"
+#include "Interface/Menus/SelectDifficultyMenu.h"
+#include "Interface/Menus/SelectHintMenu.h"
 #include "Interface/WindowKit/FormControls.h"
+#include "Logic/Logic.h"
+#include "RecordingFlurry.h"
 
 #include <array>
-#include <map>
 
 using testing::ElementsAre;
 
@@ -24,18 +29,7 @@ constexpr std::pair<const wchar_t*, int SInfoPlayer::*> Aids[] = {
     {L"CheckMorfCursor", &SInfoPlayer::MorfCursor},
 };
 
-class CRecordingFlurry : public CFlurry
-{
-public:
-    CRecordingFlurry() { g_pFlurry = this; }
-    ~CRecordingFlurry() override { g_pFlurry = nullptr; }
-    bool IsActive() const override { return true; }
-    void LogEvent(const char* name, const std::string& parameters) override { Events[name] = parameters; }
-
-    std::map<std::string, std::string> Events; // the last of each name
-};
-
-class Difficulty : public CSettingsBench
+class Difficulty : public CMenuBenchWithAnna
 {
 protected:
     void Choose(const wchar_t* button) { Press(g_pSelectDifficultyMenu, button); }
@@ -99,8 +93,8 @@ TEST_F(Difficulty, ANewPlayerFindsCasualMarkedAndHerChoiceStartsTheGame)
     TryAllPresets();
     Choose(L"BApply");
     EXPECT_EQ(g_GameState, GameState::InGame);
-    EXPECT_EQ(Flurry.Events["Difficulty"],
-              "tutor|1|task|1|map|1|morph|1|sparkle|1|hint|1|hinttime|30|hog|1|skip|1|skiptime|60");
+    EXPECT_EQ(Flurry.Events.at(0),
+              "Difficulty tutor|1|task|1|map|1|morph|1|sparkle|1|hint|1|hinttime|30|hog|1|skip|1|skiptime|60");
     Restart();
     EXPECT_EQ(TempPlayer.DifficultyMode, DifficultyMode::Medium);
 }
@@ -229,7 +223,7 @@ TEST_F(Difficulty, EachAnswerAboutTheTutorialSetsBothKindsOfTips)
         EXPECT_FALSE(g_pSelectHintMenu->GetVisible());
         EXPECT_EQ(TempPlayer.Tutorial, answer.Tutorial);
         EXPECT_EQ(TempPlayer.TutorialFeatures, answer.Features);
-        EXPECT_EQ(Flurry.Events["Tutor"], answer.Report);
+        EXPECT_EQ(Flurry.Events.back(), "Tutor " + answer.Report);
     }
     Escape();
     EXPECT_EQ(g_GameState, GameState::PauseMenu); // the story has gone on

@@ -1,24 +1,21 @@
 #include "Interface/Menus/MainMenu.h"
 
 #include "Difficulty.h"
-#include "GameBench.h"
-#include "GameState.h"
-#include "InfoPlayer.h"
+#include "Ending.h"
 #include "Interface/Menus/ExitMenu.h"
 #include "Interface/Menus/NoSoundMenu.h"
 #include "Interface/Menus/PlayMenu.h"
+#include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/CreditsMenu.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
 #include "Logic/Logic.h"
-#include "Support/TestFolder.h"
+#include "MenuBench.h"
+#include "Tavo/Core/ScriptFunctions.h"
 #include "Tavo/Input/InputMouseWinPC.h"
-#include "Tavo/Input/Key.h"
 #include "Tavo/Render/RenderSystem.h"
-
-#include <gmock/gmock.h>
 
 using namespace GameState;
 using testing::Contains;
@@ -26,27 +23,10 @@ using testing::Not;
 
 namespace {
 
-constexpr float LongFrame = 0.05f;
-
-// The built game in a small window, which is quick to draw.
-class FirstScreens : public testing::Test
+class FirstScreens : public CMenuBench
 {
 protected:
-    FirstScreens() { Restart(); }
-
-    void Restart()
-    {
-        Game.reset();
-        Game.emplace(Home.Get(), CGameBench::SOptions{.Width = 512, .Height = 384});
-    }
-
-    void RunLong(float seconds)
-    {
-        for (; seconds > 0; seconds -= LongFrame)
-        {
-            Game->Step(LongFrame);
-        }
-    }
+    void SetUp() override { RestartToTitle(); }
 
     void OpenPlayMenu()
     {
@@ -56,20 +36,6 @@ protected:
         Game->Click(g_pMainMenu, L"B_play");
         Game->WaitUntilOpen(g_pPlayMenu);
     }
-
-    std::vector<std::wstring> Drawn() // models and texts of the next frame
-    {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Game->Step();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        std::vector<std::wstring> names;
-        std::ranges::transform(draws, std::back_inserter(names), &kvtcore::SDraw::Model);
-        return names;
-    }
-
-    CTestFolder Home{"FirstScreens"};
-    std::optional<CGameBench> Game;
 };
 
 TEST_F(FirstScreens, ANewPlayerClicksHerWayIntoTheGameAndComesBackTheNextDay)
@@ -78,7 +44,6 @@ TEST_F(FirstScreens, ANewPlayerClicksHerWayIntoTheGameAndComesBackTheNextDay)
     EXPECT_TRUE(Game->WaitFor([] { return g_pLogic->IsStarted(); }));
 
     Restart();
-    ASSERT_TRUE(Game->GoToMainMenu());
     EXPECT_THAT(Drawn(), testing::AllOf(Contains(L"Anna"), Not(Contains(L"Your name here"))));
     ASSERT_TRUE(Game->GoToGameAsKnownPlayer());
     EXPECT_EQ(0, TempPlayer.ProgressIndex);
@@ -93,9 +58,9 @@ TEST_F(FirstScreens, TheTitleWaitsAndTheIntroLeadsToTheMenuByItself)
     EXPECT_THAT(Drawn(), testing::AllOf(Contains(L"Click to begin"), Not(Contains(L"S_House"))));
 
     Game->Key(Key::Space);
-    RunLong(9.2f);
+    Wait(9.2f);
     EXPECT_THAT(Drawn(), testing::AllOf(Not(Contains(L"Click to begin")), Not(Contains(L"S_House"))));
-    RunLong(0.5f);
+    Wait(0.5f);
     EXPECT_THAT(Drawn(), Contains(L"S_House")) << "The menu shows through the end of the film";
     EXPECT_EQ(Title, g_GameState);
     EXPECT_TRUE(Game->WaitForState(MainMenu, 1));
@@ -111,13 +76,13 @@ TEST_F(FirstScreens, TheClickThatSkipsTheIntroPressesNoButton)
 {
     g_pNoSoundMenu->SetVisible(false);
     Game->Click(g_pMainMenu, L"B_play");
-    RunLong(0.2f);
+    Wait(0.2f);
     EXPECT_EQ(CMainMenu::IntroPlays, g_pMainMenu->GetPhase()) << "The first click only starts it";
 
     CGlobalMouseGetInstance2()->Feed(0, true);
-    RunLong(0.3f);
+    Wait(0.3f);
     CGlobalMouseGetInstance2()->Feed(0, false);
-    RunLong(0.2f);
+    Wait(0.2f);
     EXPECT_EQ(MainMenu, g_GameState);
 }
 
@@ -171,6 +136,21 @@ TEST_F(FirstScreens, TheLongestNameStaysOnItsTag)
     EXPECT_LT(name.x2, tag.x2);
 }
 
+TEST_F(FirstScreens, LinksOfTheConfigurationOpenNoFolder)
+{
+    const CAlteredGame data;
+    data.Replace("DataUnpack/config.xml", R"(<Guide URL="")", R"(<Guide URL="/")");
+    data.Replace("DataUnpack/config.xml", R"(<Catalogue URL="")", R"(<Catalogue URL="/")");
+    RestartToTitle(data.Get());
+    EXPECT_FALSE(IsShown(g_pMainMenu->GetChild(L"B_guide")));
+    for (const wchar_t* command : {L"MainBCGuide", L"MainBCMoreGames"})
+    {
+        Game->Log().Clear();
+        CGlobalScriptSystemGetInstance()->Run(command);
+        EXPECT_TRUE(Game->Log().Contains(L"Refused to open /")) << command;
+    }
+}
+
 // ---- The play menu
 
 TEST_F(FirstScreens, TheBonusChapterCannotBeChosenBeforeItIsEarnedAndEscOnlyClosesThePlayMenu)
@@ -182,26 +162,29 @@ TEST_F(FirstScreens, TheBonusChapterCannotBeChosenBeforeItIsEarnedAndEscOnlyClos
     EXPECT_FALSE(IsShown(g_pPlayMenu->GetChild(L"TextBonus")));
 
     Game->Key(Key::Escape);
-    RunLong(0.5f);
+    Wait(0.5f);
     EXPECT_FALSE(IsShown(g_pPlayMenu));
     EXPECT_FALSE(IsShown(g_pExitMenu));
 }
 
-TEST_F(FirstScreens, AfterItsEndThePlayMenuFollowsTheThanksAndTheStoryAsksForItsDifficultyAgain)
+TEST_F(FirstScreens, AfterItsEndTheMenuComesOutOfTheBlackWithThanksAndTheStoryAsksForItsDifficultyAgain)
 {
-    ASSERT_TRUE(Game->GoToMainMenu());
-    TempPlayer.Name = L"Anna";
-    TempPlayer.MainStoryEnded = TempPlayer.BonusChapterOpen = TempPlayer.AskDifficulty = 1;
-    for (int twice = 0; twice < 2; ++twice) // as on the way out of the game: under the fade, and after it
-    {
-        g_pMainMenu->SetPhase(CMainMenu::Returning);
-        g_pMainMenu->Show();
-    }
+    const CAlteredGame data; // its first film is the whole story
+    data.Replace("Data/Logic/Steps.xml", "<Level ", "<!-- ");
+    data.Replace("Data/Logic/Steps.xml", "</Steps>", "--></Steps>");
+    RestartToTitle(data.Get());
+    ASSERT_TRUE(Game->GoToGameAsNewPlayer(L"Anna"));
+    ASSERT_TRUE(Until([] { return g_pLogic->IsStarted(); }));
+    Game->Click(g_pRolikInterfaceMenu, L"BSkip");
+    ASSERT_TRUE(Until([] { return TempPlayer.MainStoryEnded != 0; }));
+    EXPECT_EQ(Ending::JustReached, GetSaved(L"Anna").MainStoryEnded);
+    EXPECT_THAT(Drawn(), testing::AllOf(Contains(L"S_House"), Contains(L"S_GlobalDark")));
+    EXPECT_FALSE(IsShown(g_pWinMenu)) << "Its sound would come a second before it";
+
     Game->ClickWhenOpen(g_pWinMenu, L"BOk");
     Game->WaitUntilOpen(g_pPlayMenu);
     EXPECT_FALSE(IsShown(g_pWinMenu));
-    const bool hasBonus = g_pLogic->GetSteps().back().GamePart != SLogicStep::MainStory;
-    EXPECT_EQ(hasBonus, g_pPlayMenu->GetChild(L"BBonus")->GetEnable()) << "A chapter that is not there is not offered";
+    EXPECT_FALSE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable()) << "A chapter that is not there is not offered";
 
     Game->Click(g_pPlayMenu, L"BGame");
     EXPECT_EQ(Difficulty, g_GameState);

@@ -1,12 +1,16 @@
-#include "SettingsBench.h"
+#include "MenuBench.h"
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"
 #include "App/Source/WinPC/SystemCursor.h"
 #include "Interface/Menus/BadWindowModeMenu.h"
+#include "Interface/Menus/EscMenu.h"
+#include "Interface/Menus/MainMenu.h"
+#include "Interface/Menus/OptionsMenu.h"
+#include "Interface/Menus/SaveOptionsMenu.h"
+#include "Interface/Menus/UserMenu.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/Windows/CreditsMenu.h"
-#include "Tavo/Core/FileSystem.h"
 #include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -19,8 +23,6 @@ using Mode = kvtcore::SVideoMode;
 
 namespace {
 
-namespace fs = std::filesystem;
-
 constexpr Mode Small{true, 800, 600, 75}, Desktop{true, 1024, 768, 60}, Wide{true, 1366, 768, 50};
 
 auto About(float volume)
@@ -28,26 +30,7 @@ auto About(float volume)
     return FloatNear(volume, 0.03f);
 }
 
-// Links to all files of the running game, so that a test can put others in their place.
-void LinkGame(const fs::path& to)
-{
-    const fs::path game = CGlobalFileSystemGetInstance2()->Find(L"Data").parent_path();
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(game))
-    {
-        const fs::path twin = to / entry.path().lexically_relative(game);
-        entry.is_directory() ? void(fs::create_directory(twin)) : fs::create_symlink(entry, twin);
-    }
-}
-
-void Replace(const CTestFolder& folder, const fs::path& file, std::string_view from, std::string_view to)
-{
-    std::string content = folder.Read(file);
-    content.replace(content.find(from), from.size(), to);
-    fs::remove(folder.Get() / file); // or the built game's file would be written, through the link
-    folder.Write(file, content);
-}
-
-class Options : public CSettingsBench
+class Options : public CMenuBenchWithAnna
 {
 protected:
     void Open(std::vector<Mode> modes = {Small, Desktop, Wide})
@@ -59,7 +42,7 @@ protected:
     }
 
     void Press(const wchar_t* widget, int times = 1) { Press(g_pOptionsMenu, widget, times); }
-    using CSettingsBench::Press;
+    using CMenuBench::Press;
 
     // Shares of its width and height, from the upper left corner.
     void ClickInside(const wchar_t* widget, float x, float y = 0.5f)
@@ -97,9 +80,7 @@ TEST_F(Options, EachSliderSetsItsOwnChannelAndApplyKeepsThemWithThePointer)
     Press(L"BApply");
     EXPECT_EQ(g_GameState, GameState::MainMenu); // the display is as it was: no question
 
-    SInfoPlayer saved;
-    BaseP->FindPlayer(L"Anna", saved);
-    EXPECT_THAT(saved.MusicVolume, About(0.3f)); // already before the program ends
+    EXPECT_THAT(GetSaved(L"Anna").MusicVolume, About(0.3f)); // already before the program ends
     std::ranges::fill(g_Volumes, 1.f);
     Restart();
     EXPECT_THAT(g_Volumes, chosen);
@@ -150,10 +131,9 @@ TEST_F(Options, WhatWasChosenBeforeTheFirstPlayerWaitsForHer)
 
 TEST_F(Options, ALanguageWithAFlagIsOfferedAndHoldsFromApplyOn)
 {
-    const CTestFolder data("Languages");
-    LinkGame(data.Get());
-    Replace(data, "DataUnpack/config.xml", "</Languages>", "<Language Code='de'/><Language Code='ru'/></Languages>");
-    Replace(data, "Data/Interface/OptionsMenu.xml", "<Image ", "<Image Name='Lang_ru' Model='S_Knob'/><Image ");
+    const CAlteredGame data;
+    data.Replace("DataUnpack/config.xml", "</Languages>", "<Language Code='de'/><Language Code='ru'/></Languages>");
+    data.Replace("Data/Interface/OptionsMenu.xml", "<Image ", "<Image Name='Lang_ru' Model='S_Knob'/><Image ");
     data.Write("Data/Localisation/ru/Fonts.xml", data.Read("Data/Localisation/en/Fonts.xml"));
     data.Write("Data/Localisation/ru/Options.xml",
                "<Texts><Section Name='k_options_menu'><Text Key='t_apply'>Готово</Text></Section></Texts>");
@@ -273,11 +253,26 @@ TEST_F(Options, FromThePauseMenuEveryWayLeadsBackToIt)
     TryWideScreen();
     Press(g_pSaveOptionsMenu, L"BYes");
     EXPECT_EQ(g_GameState, GameState::PauseMenu);
+}
 
-    // The next change does not come from the pause menu, and must not end there.
+TEST_F(Options, AChosenPlayerBringsHerVolumesAndIsAskedAboutHerDisplay)
+{
+    PlayAndPause(); // what comes after a visit to the pause menu must not lead back to it
+    Open();
+    Escape();
     Press(g_pEscMenu, L"BExit");
-    ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    EXPECT_EQ(g_ReturnGameState, GameState::MainMenu);
+    ASSERT_TRUE(Reaches(GameState::MainMenu));
+
+    BaseP->SetInfoPlayer({.Name = L"Bob", .MusicVolume = 0.25f, .Width = Wide.Width, .Height = Wide.Height});
+    g_NextGameState = GameState::Players;
+    Settle();
+    g_pUserMenu->GetChild<kvtgame::CGUIListBox>(L"ListName")->SetSelIndex(1);
+    Press(g_pUserMenu, L"BOk");
+    EXPECT_EQ(g_Volumes[ChannelMusic], 0.25f);
+    ASSERT_EQ(g_GameState, GameState::KeepMode);
+    EXPECT_EQ(GetScreenWidth(), Wide.Width);
+    Press(g_pSaveOptionsMenu, L"BYes");
+    EXPECT_EQ(g_GameState, GameState::MainMenu);
 }
 
 TEST_F(Options, WithoutAnyModeSizeAndRefreshRateStay)

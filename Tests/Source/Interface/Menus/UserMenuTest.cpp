@@ -2,21 +2,14 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"
-#include "BasePlayers.h"
-#include "GameBench.h"
-#include "GameState.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/UserDeleteMenu.h"
 #include "Interface/Menus/UserDestroyMenu.h"
 #include "Interface/Menus/UserExistMenu.h"
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/Menus/UserNameMenuMnogo.h"
-#include "Support/TestFolder.h"
+#include "MenuBench.h"
 #include "Tavo/Core/FileSystem.h"
-#include "Tavo/Gui/GUILabel.h"
-#include "Tavo/Input/Key.h"
-
-#include <gmock/gmock.h>
 
 using namespace GameState;
 using testing::ElementsAre;
@@ -26,42 +19,18 @@ namespace {
 
 constexpr int NameStates[] = {NewNameCreate, NewNamePlay, NewNameChange};
 
-class PlayerWindows : public testing::Test
+class PlayerWindows : public CMenuBench
 {
 protected:
-    void SetUp() override { Restart(); }
-
-    void Restart()
-    {
-        Game.reset();
-        Game.emplace(Home.Get());
-        ASSERT_TRUE(Game->GoToMainMenu());
-    }
-
     // Each has a game of her own, in two slots. The last one is playing.
     void AddPlayers(std::initializer_list<const wchar_t*> names)
     {
         for (const wchar_t* name : names)
         {
-            TempPlayer.Name = TempPlayer.Progress[0].StepName = TempPlayer.Progress[1].StepName = name;
-            SavePlayerInfo();
+            TempPlayer.Progress[0].StepName = TempPlayer.Progress[1].StepName = name;
+            BecomePlayer(name);
             SettingsFile().SetString(L"Game", L"PlayerName", name);
         }
-    }
-
-    // Until this state is on and its window stands still.
-    bool Reaches(int state)
-    {
-        const auto isThere = [state] {
-            const std::initializer_list<CMenuWindow*> windows = {g_pUserMenu, g_pUserNameMenu, g_pUserDeleteMenu,
-                                                                 g_pUserExistMenu, g_pUserNameMenuMnogo};
-            return g_GameState == state && std::ranges::none_of(windows, &CMenuWindow::IsMoving);
-        };
-        for (int frame = 0; frame < 60 && !isThere(); ++frame)
-        {
-            Game->Step(0.05f);
-        }
-        return isThere();
     }
 
     void Enter(int state)
@@ -91,13 +60,6 @@ protected:
     }
 
     static std::wstring GetRememberedName() { return SettingsFile().GetString(L"Game", L"PlayerName"); }
-    static Str GetText(const kvtgame::CGUIForm* window, Str label)
-    {
-        return window->GetChild<kvtgame::CGUILabel>(label)->GetText();
-    }
-
-    CTestFolder Home{"PlayerWindows"};
-    std::optional<CGameBench> Game;
 };
 
 }
@@ -211,9 +173,7 @@ TEST_F(PlayerWindows, ChoiceCountsOnlyWhenConfirmedAndLosesNothingOfThePlayerBef
     ASSERT_TRUE(Reaches(MainMenu));
     Restart();
     EXPECT_EQ(TempPlayer.Progress[0].StepName, L"Bob");
-    SInfoPlayer cleo;
-    BaseP->FindPlayer(L"Cleo", cleo);
-    EXPECT_EQ(cleo.MainStoryEnded, 3);
+    EXPECT_EQ(GetSaved(L"Cleo").MainStoryEnded, 3);
 }
 
 TEST_F(PlayerWindows, DeletingAnotherPlayerIsAskedAndLeavesTheCurrentOne)

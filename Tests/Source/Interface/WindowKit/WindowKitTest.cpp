@@ -4,6 +4,7 @@
 #include "Interface/WindowKit/PagedGrid.h"
 #include "Interface/WindowKit/SlideNotice.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Tavo/Core/Log.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -71,6 +72,32 @@ TEST_F(WindowKit, FeathersAreDrivenAgainstTheirLimitAndSettleAfterwards)
     });
     EXPECT_GT(highest, 0); // swings through
     EXPECT_NEAR(AngleOf(window, L"Feather"), 0, 0.5f);
+}
+
+TEST_F(WindowKit, WithoutTheFileOfDecorationsTheFormsOwnResultIsReported)
+{
+    Engine.Write(L"Data\\Interface\\BaseWindowAnimation.xml", "");
+    CBaseWindowAnimation window;
+    EXPECT_EQ(window.Load(L"Window.xml", 9), kvtgame::CGUIForm().Load(L"Window.xml", 9));
+    EXPECT_LT(window.Load(L"Missing.xml", 9), 0);
+    Engine.Log().Clear();
+}
+
+TEST_F(WindowKit, AFadingWindowIsWholeHalfwayInAndGoneHalfwayOut)
+{
+    CBaseWindowAnimation window;
+    ASSERT_GE(window.Load(L"Window.xml", 9), 0);
+    WindowFade fade;
+    for (const bool opens : {true, false})
+    {
+        opens ? fade.Open(window) : fade.Close(window);
+        EXPECT_FALSE(fade.Step(window, 0.1f));
+        EXPECT_NEAR(window.GetAlpha(), opens ? 0.3f : 0.7f, 0.001f);
+        EXPECT_FALSE(fade.Step(window, 0.3f));
+        EXPECT_EQ(window.GetAlpha(), opens ? 1 : 0);
+        EXPECT_TRUE(fade.Step(window, 0.3f));
+        EXPECT_FALSE(fade.Running());
+    }
 }
 
 TEST_F(WindowKit, GearsRunDownByThemselvesAndStopWhenTheWindowCloses)
