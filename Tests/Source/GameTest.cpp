@@ -1,5 +1,7 @@
 #include "GameBench.h"
 #include "GameState.h"
+#include "Interface/Menus/BadWindowModeMenu.h"
+#include "Interface/Menus/MainMenu.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -63,6 +65,37 @@ TEST(GameTest, StartsWithTheLeastData)
     CGameBench game(folder.Get(), {.Data = folder.Get()});
     game.Run(1);
     EXPECT_TRUE(game.IsRunning());
+    EXPECT_FALSE(g_pBadWindowModeMenu) << "It may be missing";
+}
+
+TEST(GameTest, WithoutAnyStepsThePlayerStaysInTheMainMenu)
+{
+    CTestFolder folder;
+    WriteLeastData(folder);
+    CGameBench game(folder.Get(), {.Data = folder.Get()});
+    g_NextGameState = GameState::InGame;
+    game.Step();
+    EXPECT_EQ(g_GameState, GameState::MainMenu);
+    EXPECT_EQ(g_NextGameState, GameState::MainMenu);
+    EXPECT_TRUE(game.Log().Contains(L"Empty steps logic."));
+}
+
+TEST(GameTest, AMissingTableOrWindowEndsTheStartWithItsOwnLine)
+{
+    const std::pair<const char*, const wchar_t*> losses[] = {{"DataCE/Logic/Steps.xml", L"load steps CE!!!"},
+                                                             {"DataCE/Interface/EscMenu.xml", L"Load esc menu."},
+                                                             {"Data/Logic/logic.xml", L"load logic!!!"}};
+    for (const auto& [file, line] : losses)
+    {
+        CTestFolder folder;
+        WriteLeastData(folder);
+        std::filesystem::remove(folder.Get() / file);
+        setenv("XDG_DATA_HOME", folder.Get().c_str(), 1);
+        kvtcore::CLogCapture log;
+        EXPECT_EQ(CGameApp(folder.Get()).Run(), 1) << file;
+        EXPECT_TRUE(log.Contains(line)) << file;
+        EXPECT_FALSE(g_pMainMenu);
+    }
 }
 
 }

@@ -6,6 +6,7 @@
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/Parts/PanelNotices.h"
 #include "Interface/Panel/Parts/PanelParts.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Logic/BaseEpisod.h"
@@ -74,7 +75,7 @@ int CGamePanel::Render()
     Parts->FloatingTexts.Render(GetSlideOffset(), Mode == Hog);
     if (IsPortalShown())
     {
-        Parts->PortalButton.Render(IsCursorOnPortal(BaseAppSettings.MouseCursor) && (!IsFinger() || IsLeftDown()));
+        Parts->PortalButton.Render(IsCursorOnPortal(BaseAppSettings.MouseCursor) && (!IsFinger() || MouseDown()));
     }
     return 0;
 }

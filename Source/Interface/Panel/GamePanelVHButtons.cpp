@@ -33,8 +33,7 @@ namespace {
 
 using kvtgame::CGUIBaseObject;
 
-constexpr int SceneWaits = 3; // blocking mode: a script holds the player's hands
-constexpr int ExtrasSlot = 2;
+constexpr int SceneWaits = 3;          // blocking mode: a script holds the player's hands
 constexpr float HighlightFade = 1;     // seconds, at both ends
 constexpr float ParticlesAhead = 0.5f; // seconds
 
@@ -116,7 +115,7 @@ bool TakesAdditions(const CBaseEpisod& episode)
     }
     if (episode.GetState() == CBaseEpisod::MapCloses)
     {
-        return TempPlayer.ProgressIndex != ExtrasSlot;
+        return TempPlayer.ProgressIndex != ProgressSlot::Extras;
     }
     return episode.GetState() == CBaseEpisod::Playing || episode.IsDiaryState() || episode.IsMapState();
 }
@@ -402,7 +401,7 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
 bool CGamePanelVH::IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode)
 {
     LastHitWasAdditions = false;
-    if (g_pGPSubMenuVH && TempPlayer.ProgressIndex != ExtrasSlot && IsCursorOverAdditions(cursor))
+    if (g_pGPSubMenuVH && TempPlayer.ProgressIndex != ProgressSlot::Extras && IsCursorOverAdditions(cursor))
     {
         return true;
     }

@@ -1,4 +1,5 @@
 #include "Interface/Panel/Parts/CarriedItem.h"
+#include "Interface/WindowKit/WindowTools.h"
 
 #include <algorithm>
 
@@ -63,7 +64,7 @@ bool CCarriedItem::IsClickedHome(const Vec3& cursorPoint)
     constexpr Vec3 besideCursor{47, 0, -30}; // about where the thing itself hangs
     if (IgnoreNextRelease)
     {
-        IgnoreNextRelease = IsLeftDown();
+        IgnoreNextRelease = MouseDown();
         return false;
     }
     if (!MouseReleased() || !IsSceneObject())

@@ -8,6 +8,7 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Input/Mouse.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Objects/TriangleObject3D.h"
 
@@ -16,15 +17,6 @@
 using kvtmath::Vec3;
 
 namespace {
-
-constexpr int LeftButton = 0, RightButton = 1;
-constexpr int Down = 2, CameUp = 4;
-
-bool IsButton(int button, int phase)
-{
-    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(button, phase);
-}
 
 bool Loaded(bool success, Str name)
 {
@@ -37,14 +29,10 @@ bool Loaded(bool success, Str name)
 
 }
 
-bool IsLeftDown()
-{
-    return IsButton(LeftButton, Down);
-}
-
 bool IsRightReleased()
 {
-    return IsButton(RightButton, CameUp);
+    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    return mouse && mouse->IsButton(Mouse::Right, Mouse::Released);
 }
 
 bool AreCheatsOn()
@@ -54,7 +42,7 @@ bool AreCheatsOn()
 
 bool IsExtrasPlayed()
 {
-    return !TempPlayer.IsMainStory() && !TempPlayer.IsBonusChapter();
+    return TempPlayer.ProgressIndex == ProgressSlot::Extras;
 }
 
 std::wstring GetTipKey(const CHintMenu* box)

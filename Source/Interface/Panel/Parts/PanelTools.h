@@ -17,7 +17,6 @@ using Cursor = kvtgame::CMouseCursor*;
 
 inline constexpr float CursorDepth = 249; // of what hangs on the cursor: before everything in a scene
 
-bool IsLeftDown();
 bool IsRightReleased(); // in this frame
 bool AreCheatsOn();
 bool IsExtrasPlayed(); // a scene or a minigame is replayed from the extras
