@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr const wchar_t* FoundSound = L"I_Klik_po_iskomomu_obektu";
+
 enum ECursor : int // kinds of CGamePanel::SetCursorType
 {
     Gears = 1,
@@ -194,7 +196,7 @@ bool CBaseBack::TakeZone(int index, const SClickedZone& zone)
     UseLupa(zone.Kind, zone.Name);
     if (zone.Kind == L"find")
     {
-        AddSound(L"I_Klik_po_iskomomu_obektu");
+        AddSound(FoundSound);
         FlyToPanel(zone.Name, place);
     }
     return true;
@@ -270,6 +272,10 @@ void CBaseBack::TakePiece(int index, const SClickedZone& zone)
     if (!Episode->MarkPieceFound(zone.Kind, zone.Name, zone.Piece, dynamic_cast<CBaseRegion*>(this), object, true))
     {
         return;
+    }
+    if (!uses)
+    {
+        AddSound(FoundSound);
     }
     OpenPushZone(zone.Kind, zone.Name, zone.Piece);
     if (last)

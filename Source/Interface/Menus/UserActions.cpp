@@ -11,6 +11,7 @@ namespace {
 void BeginEmptyRecord(Str name)
 {
     SInfoPlayer fresh{.Name = name};
+    fresh.PanelLocked = 1; // a newcomer must see where her first item goes
     fresh.CopyOptions(TempPlayer);
     TempPlayer = std::move(fresh);
 }
