@@ -10,6 +10,7 @@
 #include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Render/RenderSystem.h"
 
@@ -234,6 +235,18 @@ TEST_F(FirstScene, TheCursorTellsWhatAClickWouldDo)
         looks.insert(Drawn([&] { Engine.Cursor()->Render(); }));
     }
     EXPECT_EQ(looks.size(), 4u);
+}
+
+TEST_F(FirstScene, WhatIsOnlyLookedAtAnswersAgainAndAgain)
+{
+    const auto said = [] { return Drawn([] { g_pDialogManager->Render(); }); };
+    for (int click = 0; click < 2; ++click)
+    {
+        g_pDialogManager->Stop();
+        Click(PlaceOf(L"TT_Heron"));
+        EXPECT_FALSE(said().empty());
+    }
+    EXPECT_EQ(Level().FindHint(CBaseBack::HintTest | CBaseBack::HintFind), CBaseBack::HintNothing);
 }
 
 TEST_F(FirstScene, ACloseUpGrowsFromWhatWasClicked)

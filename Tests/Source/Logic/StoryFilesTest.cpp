@@ -6,6 +6,7 @@
 #include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
+#include "Tavo/Core/TextManager.h"
 #include "Tavo/Core/Xml.h"
 
 #include <gtest/gtest.h>
@@ -101,6 +102,15 @@ std::wstring FindMistake(const SBackAction& action, const CBaseBack* scene, cons
         action.par1 != L"find") // which is also where scripts keep their own values
     {
         return unless(IsZone(action.par1, action.par2), (L"no zone " + action.par2 + L" of kind ").c_str());
+    }
+    if (is({Op::Run}, {ActionType::MaxAnim}))
+    {
+        return unless(scene && scene->FindEntry(action.par1) >= 0, L"no effect ");
+    }
+    if (is({Op::Run}, {ActionType::Tips})) // without its text a tip is silently left out
+    {
+        const std::wstring section = action.par2.empty() ? L"k_game_text" : action.par2;
+        return unless(!CGlobalTextManagerGetInstance()->GetText(section, action.par1).empty(), L"no text ");
     }
     if (is({Op::Add, Op::Delete}, {ActionType::Predmet}))
     {
