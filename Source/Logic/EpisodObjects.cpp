@@ -22,6 +22,13 @@ bool IsHog(Str category)
     return category == L"hog" || category == L"hog2";
 }
 
+// Morphs and collectibles are the player's, not one game's: a story that is played again does not offer them again.
+bool IsCollected(Str category, Str name)
+{
+    return (category == L"morph" && std::ranges::count(TempPlayer.FoundMorphs, name) > 0) ||
+           (category == L"collection" && std::ranges::count(TempPlayer.FoundCollectionItems, name) > 0);
+}
+
 void CountFound()
 {
     TempPlayer.GetCurrentProgress().FoundCount++;
@@ -72,6 +79,10 @@ void CBaseEpisod::ShowComplexZone(Str category, Str name, int value, Str cameraW
 
 void CBaseEpisod::OpenSimpleObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick, int count)
 {
+    if (IsCollected(category, name))
+    {
+        return;
+    }
     CurrentLogic().AddSimpleObject(category, name,
                                    {.State = ZoneActive, .TipsText = tips, .PushCount = std::max(0, count)});
     ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.EnableZone(category, name, word, alwaysPick); });

@@ -1,0 +1,17 @@
+#include "EpisodBench.h"
+
+using SecondGame = EpisodBench;
+
+// Their models stay hidden, so the player would be hinted at nothing, and count them twice.
+TEST_F(SecondGame, DoesNotOfferWhatWasCollectedInTheFirst)
+{
+    TempPlayer.FoundMorphs = {L"Teapot"};
+    TempPlayer.FoundCollectionItems = {L"Kite"};
+    Play({.Yard = R"(<Action Name="a_back_start">
+        <Open Type="Sadanie_simple" par1="morph" par2="Teapot"/>
+        <Open Type="Sadanie_simple" par1="collection" par2="Kite"/>
+        <Open Type="Sadanie_simple" par1="collection" par2="Glove"/></Action>)"});
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"morph", L"Teapot"), ZoneDone);
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"Kite"), ZoneDone);
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"Glove"), ZoneActive);
+}
