@@ -21,6 +21,31 @@ struct SSurfaceDeleter
 };
 using Surface = std::unique_ptr<SDL_Surface, SSurfaceDeleter>;
 
+// The decoder does not notice the end of the file: in a PNG whose chunks do not lead to the last one, it may go round
+// for ever.
+bool IsCutPng(std::string_view bytes)
+{
+    constexpr size_t signature = 8, word = 4; // a chunk: a word each for length and type, the data, a word for the sum
+    if (!bytes.starts_with("\x89PNG"))
+    {
+        return false;
+    }
+    for (size_t chunk = signature; chunk + 3 * word <= bytes.size();)
+    {
+        if (bytes.substr(chunk + word, word) == "IEND")
+        {
+            return false;
+        }
+        size_t length = 0;
+        for (const unsigned char byte : bytes.substr(chunk, word))
+        {
+            length = length << 8 | byte;
+        }
+        chunk += 3 * word + length;
+    }
+    return true;
+}
+
 Surface Decode(const std::wstring& file)
 {
     kvtfile::CFileWinPC data;
@@ -30,6 +55,10 @@ Surface Decode(const std::wstring& file)
     }
     std::vector<char> bytes(data.GetSize());
     bytes.resize(data.Read(bytes.data(), 1, bytes.size()));
+    if (IsCutPng({bytes.data(), bytes.size()}))
+    {
+        return nullptr;
+    }
     // TGA files can only be told by their ending.
     const std::string ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())));
     Surface surface(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, ending.c_str()));
