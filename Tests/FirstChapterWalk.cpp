@@ -1,6 +1,7 @@
 #include "FirstChapterWalk.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "InfoPlayer.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
@@ -95,6 +96,13 @@ struct CFirstChapterWalk::SMove
         const auto isFound = [this](const SLogicKusok& piece) { return piece.Number == Piece && !piece.Present; };
         return list && (list->State == done || std::ranges::any_of(list->Kuski, isFound));
     }
+
+    // What was overlooked on the long shelf stays there: the way to it closes with its list.
+    bool IsDue() const
+    {
+        const SMove shelf{ReturnsRoom, nullptr, L"hog", L"B3Hog"};
+        return !IsDone() && !(std::wstring_view(Scene) == LongShelf && shelf.IsDone());
+    }
 };
 
 const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
@@ -146,9 +154,30 @@ int CFirstChapterWalk::CountMovesDone()
     return int(std::ranges::count_if(Moves, &SMove::IsDone));
 }
 
+bool CFirstChapterWalk::HasMoveLeft()
+{
+    return std::ranges::any_of(Moves, &SMove::IsDue);
+}
+
+bool CFirstChapterWalk::IsOnQuayStreet()
+{
+    const CBaseEpisod* episode = g_pLogic->GetEpisod();
+    return episode && episode->GetLevel() && episode->GetLevel()->GetName() == QuayStreet;
+}
+
+void CFirstChapterWalk::ExpectTheChapterIsDone()
+{
+    const SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    EXPECT_TRUE(IsOnQuayStreet());
+    EXPECT_TRUE(progress.Predmets.empty()) << "Every item is given once and used once";
+    EXPECT_EQ(progress.DiaryNotes, (std::vector<std::wstring>{L"p001", L"p002"}));
+    EXPECT_EQ(progress.Goals, (std::vector<std::wstring>{L"g001", L"g002", L"g003"}));
+    EXPECT_EQ(progress.GoalStates, (std::vector<int>{2, 2, 1}));
+}
+
 bool CFirstChapterWalk::MakeMove()
 {
-    const SMove& move = *std::ranges::find_if_not(Moves, &SMove::IsDone);
+    const SMove& move = *std::ranges::find_if(Moves, &SMove::IsDue);
     const std::wstring mesh = move.GetMesh();
     const bool made = WaitForHerTurn() && GoTo(move.Scene) && WaitForHerTurn() && LookInto(move.CloseUp) &&
                       (!move.UsesItem() || TakeFromPanel(std::wstring(move.Zone))) && ClickMesh(mesh) &&
@@ -160,7 +189,7 @@ bool CFirstChapterWalk::MakeMove()
 
 bool CFirstChapterWalk::GoToQuayStreet()
 {
-    while (CountMovesDone() < MoveCount)
+    while (HasMoveLeft())
     {
         if (!MakeMove())
         {

@@ -15,6 +15,10 @@ public:
     explicit CFirstChapterWalk(CGameBench& game) : Game(game) {}
 
     static int CountMovesDone();
+    static bool HasMoveLeft();
+    static bool IsOnQuayStreet();
+    static void ExpectTheChapterIsDone();
+
     bool MakeMove();       // the first that is still to do. False, and a failure of the test: it has no effect
     bool GoToQuayStreet(); // all moves, then out of the door
     void SkipFilm();

@@ -17,22 +17,6 @@
 
 namespace {
 
-bool IsOnQuayStreet()
-{
-    const CBaseEpisod* episode = g_pLogic->GetEpisod();
-    return episode && episode->GetLevel() && episode->GetLevel()->GetName() == L"Back_4.xml";
-}
-
-void ExpectTheChapterIsDone()
-{
-    const SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    EXPECT_TRUE(IsOnQuayStreet());
-    EXPECT_TRUE(progress.Predmets.empty()) << "Every item is given once and used once";
-    EXPECT_EQ(progress.DiaryNotes, (std::vector<std::wstring>{L"p001", L"p002"}));
-    EXPECT_EQ(progress.Goals, (std::vector<std::wstring>{L"g001", L"g002", L"g003"}));
-    EXPECT_EQ(progress.GoalStates, (std::vector<int>{2, 2, 1}));
-}
-
 void TakePictures(CGameBench& game, CFirstChapterWalk& walk, const std::filesystem::path& folder)
 {
     walk.OnSight = [&game, folder, count = 0](const std::wstring& what) mutable {
@@ -53,7 +37,7 @@ TEST(FirstChapter, IsPlayedByClicksToItsEnd)
     }
     ASSERT_TRUE(game.GoToGameAsNewPlayer());
     ASSERT_TRUE(walk.GoToQuayStreet());
-    ExpectTheChapterIsDone();
+    CFirstChapterWalk::ExpectTheChapterIsDone();
     EXPECT_TRUE(TempPlayer.IsRolikWatched(L"R01"));
     EXPECT_FALSE(TempPlayer.SkippedScenesMain);
 
@@ -72,7 +56,7 @@ TEST(FirstChapter, IsPlayedWithTheFilmSkippedOnASmallScreen)
     walk.SkipFilm();
     ASSERT_TRUE(game.WaitFor([] { return g_pLogic->GetEpisod() != nullptr; }, 3));
     ASSERT_TRUE(walk.GoToQuayStreet());
-    ExpectTheChapterIsDone();
+    CFirstChapterWalk::ExpectTheChapterIsDone();
 }
 
 // Automatic play only follows hints: so there is a hint that helps, wherever the player stands.
@@ -82,8 +66,9 @@ TEST(FirstChapter, PlaysItself)
     CGameBench game(home.Get());
     ASSERT_TRUE(game.GoToGameAsNewPlayer());
     g_AutoPlayMode = 1;
-    ASSERT_TRUE(game.WaitFor(IsOnQuayStreet, 600)) << CFirstChapterWalk::CountMovesDone() << " moves are done";
-    ExpectTheChapterIsDone();
+    ASSERT_TRUE(game.WaitFor(CFirstChapterWalk::IsOnQuayStreet, 600))
+        << CFirstChapterWalk::CountMovesDone() << " moves are done";
+    CFirstChapterWalk::ExpectTheChapterIsDone();
 }
 
 // ---- An evening at a time. Each is a process of its own, which runs the test anew up to that evening.
@@ -109,7 +94,7 @@ enum class EEnd
         }
         if (playing && end == EEnd::Arrived && walk.GoToQuayStreet())
         {
-            ExpectTheChapterIsDone();
+            CFirstChapterWalk::ExpectTheChapterIsDone();
         }
         EXPECT_TRUE(playing);
         if (end == EEnd::Killed && !testing::Test::HasFailure())
