@@ -132,13 +132,13 @@ constexpr SKind Kinds[] = {
     {"Texts", L"Data\\Localisation\\en\\Damaged.xml", Texts, ".xml", "<Texts", UseTexts},
 };
 
-// The sample and, where the game has been built beside the tests, its own files of this kind.
+// The sample and the game's own files of this kind.
 std::vector<std::string> CollectFiles(const SKind& kind)
 {
     std::vector<std::string> files{kind.Sample};
     std::error_code error;
     std::vector<fs::path> paths;
-    for (fs::recursive_directory_iterator i("../Game/Data", error), end; !error && i != end; i.increment(error))
+    for (fs::recursive_directory_iterator i(GAME_FOLDER, error), end; !error && i != end; i.increment(error))
     {
         if (i->path().extension() == kind.Extension && i->file_size() < MaxSize)
         {
@@ -258,6 +258,7 @@ TEST_P(DamagedFiles, CostOnlyThemselves)
 {
     const SKind& kind = GetParam();
     const std::vector<std::string> files = CollectFiles(kind);
+    ASSERT_GT(files.size(), 1u) << "The game has no such files";
     CDamager damager;
     for (int copy = 0; copy < CopiesOfEachKind; ++copy)
     {
