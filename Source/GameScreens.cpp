@@ -373,8 +373,8 @@ int CGame::EnterGame()
     {
         SavePlayerInfo(); // her choice; the story saves only after its first film
     }
-    constexpr float musicFade = 2;                        // seconds
-    if (TempPlayer.ProgressIndex != ProgressSlot::Extras) // the extras keep the menu's music
+    constexpr float musicFade = 2; // seconds
+    if (!TempPlayer.IsExtras())    // the extras keep the menu's music
     {
         StopMainMenuMusic(musicFade);
     }

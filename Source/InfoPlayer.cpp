@@ -316,6 +316,6 @@ bool SInfoPlayer::UpdatePlotTime()
     {
         return false; // the story begins: nothing has changed before the player's eyes
     }
-    PlotTimeChange = 1;
+    PlotTimeChange = PlotTimePending;
     return true;
 }

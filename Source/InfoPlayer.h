@@ -71,6 +71,13 @@ enum : int
 // Everything that is kept of one player. Whoever plays works on TempPlayer in place; SavePlayerInfo brings it to disk.
 struct SInfoPlayer
 {
+    enum EPlotTimeChange : int
+    {
+        PlotTimeSteady = 0,
+        PlotTimePending = 1, // the scene waits until it has been shown
+        PlotTimeShown = 2
+    };
+
     std::wstring Name; // empty = no player
     std::array<SProgressInfo, ProgressSlot::Count> Progress;
     int ProgressIndex = ProgressSlot::MainStory; // slot being played
@@ -126,13 +133,14 @@ struct SInfoPlayer
 
     // Not kept
     int QuickFindRunning = 0, QuickFindMiss = 0;
-    int PlotTimeChange = 0; // 0 none, 1 pending, 2 done
+    int PlotTimeChange = PlotTimeSteady;
 
     SProgressInfo& GetCurrentProgress() { return Progress[size_t(ProgressIndex)]; }
     const SProgressInfo& GetCurrentProgress() const { return Progress[size_t(ProgressIndex)]; }
     bool IsMainStory() const;    // also a replay of a part of it
     bool IsBonusChapter() const; // likewise
     bool IsPartReplay() const;
+    bool IsExtras() const { return ProgressIndex == ProgressSlot::Extras; }
 
     void CopyOptions(const SInfoPlayer& other);
     void ResetCurrentProgress(); // a fresh slot
@@ -162,9 +170,9 @@ struct SInfoPlayer
     void SetBackFloat(Str scene, Str object, Str other, float value);
 
     bool UpdatePlotTime(); // true: the time of the story has changed with the scene just entered
-    void SetPlotTimeChangeState(int state) { PlotTimeChange = state; }
-    bool IsPlotTimeChangePending() const { return PlotTimeChange == 1; }
-    bool IsPlotTimeChangeDone() const { return PlotTimeChange == 2; }
+    void SetPlotTimeChangeState(EPlotTimeChange state) { PlotTimeChange = state; }
+    bool IsPlotTimeChangePending() const { return PlotTimeChange == PlotTimePending; }
+    bool IsPlotTimeChangeDone() const { return PlotTimeChange == PlotTimeShown; }
     bool operator==(const SInfoPlayer&) const = default;
 };
 

@@ -5,6 +5,7 @@
 #include "GameState.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/DialogInterface.h"
+#include "Interface/Windows/HintMenu.h"
 #include "Logic/Logic.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -72,7 +73,9 @@ void WriteItems(CTestEngine& engine)
     }
     engine.Write(L"Data\\Logic\\predmets.xml",
                  "<Panel><Predmets Def_Key_Text='k_predmet' Def_Key_Text_CursorWrongPredmet='k_predmet_wrong'>" +
-                     items + "<region Name='Box' Model='B3Oil.KVTM' RegionName='Box.xml'/></Predmets></Panel>");
+                     items +
+                     "<region Name='Box' Model='B3Oil.KVTM' RegionName='Box.xml'/>"
+                     "<back Name='Ladder' Model='B3Oil.KVTM' BackName='Attic.xml'/></Predmets></Panel>");
 
     for (int number = 1; number <= CPanelBench::HiddenCount; ++number)
     {
@@ -115,7 +118,8 @@ void WriteRoom(CTestEngine& engine)
         add(name, "T" + name, CPanelBench::Hidden(number));
         pieces += "<Piece Number='" + std::to_string(number) + "' Triangle='T" + name + "'/>";
     }
-    engine.Write(L"Data\\Level\\Levels.xml", "<Levels><Level Xml='Room.xml'/></Levels>");
+    engine.Write(L"Data\\Level\\Levels.xml", "<Levels><Level Xml='Room.xml'/><Level Xml='Attic.xml'/></Levels>");
+    engine.Write(L"Data\\Level\\Attic.xml", "<Back/>");
     engine.Write(L"Data\\Level\\Room.xml", "<Back><Objects>" + objects + "</Objects><Logic>" + zones +
                                                "<Complex Kind='hog' Name='Shelf' Lines='15'>" + pieces +
                                                "</Complex></Logic></Back>");
@@ -133,6 +137,7 @@ void WriteStory(CTestEngine& engine, const std::string& scripts)
     engine.Write(L"Data\\Logic\\Episod_0.xml", R"(<Episod Name="0"><End Value="1"/>
         <Actions><Action Name="a_episod_start"><Open Type="Level" par1="Room.xml"/></Action></Actions>
         <Region Name="Box.xml"><End Value="1"/></Region>
+        <Back Name="Attic.xml"><End Value="1"/></Back>
         <Back Name="Room.xml"><End Value="0"/><Beg Value="1"/><Actions>)" +
                                                    (RoomScripts + scripts) + "</Actions></Back></Episod>");
     engine.Write(L"Data\\Logic\\logic.xml",
@@ -149,6 +154,7 @@ struct CPanelBench::SGame
     CGamePanel Panel;
     CDialogInterface DialogFrame;
     CGameMsgWnd Message;
+    CHintMenu Tips;
     CLogic Logic;
 };
 
@@ -214,6 +220,7 @@ CPanelBench::~CPanelBench()
     g_pGamePanelVH = nullptr;
     g_pDialogInterface = nullptr;
     g_pGameMsgWnd2 = nullptr;
+    g_pHintMenu1 = nullptr;
     TempPlayer = {};
     BaseAppSettings = {};
     g_GameState = g_NextGameState = GameState::MainMenu;
@@ -240,6 +247,14 @@ void CPanelBench::GiveMany(int count)
     {
         Give(L"Item" + std::to_wstring(number));
     }
+}
+
+void CPanelBench::ShowTip(const std::wstring& name)
+{
+    Services->Write(L"Tip.xml", "<HintMenu><MessageBox/><Text Name='" + kvt::ToUtf8(name) + "'/></HintMenu>");
+    g_pHintMenu1 = &Game->Tips;
+    EXPECT_TRUE(Game->Tips.LoadFromXml(L"Tip.xml") >= 0 && Game->Tips.SelectMessage(name) &&
+                Game->Tips.ShowMessage({}));
 }
 
 void CPanelBench::OpenShelf()

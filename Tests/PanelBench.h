@@ -12,7 +12,7 @@
 // Plays the game panel, with its form and pictures as the build has made them, in a small story of its own. The room
 // has a scoop to find and a place for it, a lock, a book that is carried to its stand, a mop with its place, a shelf of
 // hidden objects and a way back. The tables know these items, "Item1" to "Item60", of which the ninth belongs to a
-// minigame, "Gear" in pieces, and "Box", which opens a close-up.
+// minigame, "Gear" in pieces, "Box", which opens a close-up, and "Ladder", which leads to the attic.
 class CPanelBench
 {
 public:
@@ -46,8 +46,9 @@ public:
     static int CountRuns() { return TempPlayer.GetPredmetCount(L"Count"); }
 
     void Give(const std::wstring& item, int count = 1, int total = 0, const wchar_t* origin = L"");
-    void GiveMany(int count); // from "Item1" on
-    void OpenShelf();         // with its word list
+    void GiveMany(int count);               // from "Item1" on
+    void OpenShelf();                       // with its word list
+    void ShowTip(const std::wstring& name); // of the tutorial, in the box of the scenes
     const SPanelItem* FindInInventory(const std::wstring& name) const;
     Vec3 SlotOf(const std::wstring& item) const { return g_pGamePanel->GetItemScreenPos(item); }
     Vec3 PlaceOf(const wchar_t* widget) const; // its middle

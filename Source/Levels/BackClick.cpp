@@ -10,27 +10,20 @@ namespace {
 
 constexpr const wchar_t* FoundSound = L"I_Klik_po_iskomomu_obektu";
 
-enum ECursor : int // kinds of CGamePanel::SetCursorType
-{
-    Gears = 1,
-    Hand = 2,
-    Press = 3,
-    Eye = 4,
-    Glass = 5
-};
+using enum ECursorKind;
 
 struct SKind
 {
     const wchar_t* Name;
-    ECursor Cursor;
+    ECursorKind Cursor;
     bool Takes; // a click is all that it needs
 };
 
 constexpr SKind Kinds[] = {
-    {L"find", Hand, true},   {L"free", Hand, true},    {L"collection", Hand, true}, {L"morph", Hand, true},
-    {L"click", Press, true}, {L"mouse", Press, true},  {L"lupa", Glass, true},      {L"sfind", Hand, false},
-    {L"push", Gears, false}, {L"hpush", Gears, false}, {L"spush", Gears, false},    {L"region", Eye, false},
-    {L"hog", Glass, false},
+    {L"find", Take, true},      {L"free", Take, true},    {L"collection", Take, true}, {L"morph", Take, true},
+    {L"click", Click, true},    {L"mouse", Click, true},  {L"lupa", Magnifier, true},  {L"sfind", Take, false},
+    {L"push", Gears, false},    {L"hpush", Gears, false}, {L"spush", Gears, false},    {L"region", Look, false},
+    {L"hog", Magnifier, false},
 };
 
 const SKind* FindKind(Str name)
@@ -48,7 +41,7 @@ bool IsCarrying(Str item)
 
 bool CBaseBack::IsCursorOnPanel(Cursor cursor)
 {
-    return g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, 1, 1, 1);
+    return g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor);
 }
 
 // The zone that an entry belongs to. Several may share a mesh: the active one counts.
@@ -110,7 +103,7 @@ void CBaseBack::GetZoneCursor(Str kind, int)
     const SKind* known = FindKind(kind);
     if (g_pGamePanel && known)
     {
-        g_pGamePanel->SetCursorType(known->Cursor, nullptr, nullptr);
+        g_pGamePanel->SetCursorType(known->Cursor);
         g_pGamePanel->SetShowCursorIcon(known->Cursor == Gears && !g_pGamePanel->IsCarryingNothing());
     }
 }
@@ -208,17 +201,11 @@ void CBaseBack::FlyToPanel(Str name, const kvtmath::Vec3& from)
     const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
     if ((mode == CGamePanel::HogPush || mode == CGamePanel::HogPushForm) && FindZoneEx(L"hpush", name))
     {
-        const bool listed = g_pGamePanel->HasItem(name);
-        const int form = mode == CGamePanel::HogPushForm;
-        g_pGamePanel->AddHogPushItem(name, form, from);
-        if (!listed) // only what is in the list flies
-        {
-            g_pGamePanel->AddHogPushItem(name, form, from);
-        }
+        g_pGamePanel->AddHogPushItem(name, from);
     }
     if (mode == CGamePanel::Hog2 && FindZoneEx(L"push", name))
     {
-        g_pGamePanel->AddHog2PushItem(name, 1, from);
+        g_pGamePanel->AddHog2PushItem(name, from);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Interface/Windows/PredmetMenu.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -15,12 +16,6 @@
 namespace {
 
 constexpr float TransitionTime = 5; // seconds in which the player can go through
-
-enum EItemWindow : int // answers of CGamePanel::UpdatePredmetMenu
-{
-    ItemWindowCloses = -1,
-    ItemWindowClosed = -2
-};
 
 bool IsTalking() // clicks turn the lines of the dialog
 {
@@ -297,12 +292,12 @@ void CBaseBack::UpdateItemMenu(float dt, Cursor cursor)
     {
         return;
     }
-    const int answer = g_pGamePanel ? g_pGamePanel->UpdatePredmetMenu(dt, cursor) : ItemWindowClosed;
-    if (answer == ItemWindowCloses)
+    const int answer = g_pGamePanel ? g_pGamePanel->UpdatePredmetMenu(dt, cursor) : CPredmetMenu::Gone;
+    if (answer == CPredmetMenu::Dismissed)
     {
         PlaceReceivedItem(L"p_menu"); // flies from there to its place
     }
-    else if (answer == ItemWindowClosed)
+    else if (answer == CPredmetMenu::Gone)
     {
         PopMode();
     }

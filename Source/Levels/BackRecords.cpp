@@ -9,6 +9,7 @@
 #include "Interface/Windows/TaskMove.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Merits.h"
 #include "Objects/source/Playable.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -137,10 +138,9 @@ void ChangeGoal(Record& action, EGoalState state)
 // The main story and the bonus chapter share the book, and so do the replays of their parts.
 void AddBookPage(CBaseEpisod* episode, Record& action)
 {
-    constexpr int storySlot = 0, replaySlot = 3; // each followed by that of the bonus chapter
-    const int first = TempPlayer.IsPartReplay() ? replaySlot : storySlot;
-    const bool shared = TempPlayer.IsMainStory() || TempPlayer.IsBonusChapter();
-    for (int slot = first; shared && slot < first + 2; slot++)
+    const int story = TempPlayer.IsPartReplay() ? ProgressSlot::StoryReplay : ProgressSlot::MainStory;
+    const int bonus = TempPlayer.IsPartReplay() ? ProgressSlot::BonusReplay : ProgressSlot::BonusChapter;
+    for (int slot = story; !TempPlayer.IsExtras() && slot <= bonus; slot++)
     {
         SProgressInfo& progress = TempPlayer.Progress[size_t(slot)];
         std::vector<std::wstring>& parts = progress.BonusParts;
@@ -167,24 +167,14 @@ void AddBookPage(CBaseEpisod* episode, Record& action)
 
 // ---- The panel
 
-bool IsMinigame()
-{
-    const int mode = g_pGamePanel->GetMode();
-    return mode == CGamePanel::Minigame || mode == CGamePanel::MinigamePush;
-}
-
 void FinishMinigame(Str name)
 {
     constexpr int worthSaving = 3;
     g_FoundSinceSave = worthSaving;
     ReportName(g_MinigameSkipped ? "MinigameSkip" : "MinigameComplete", name);
-    if (g_MinigameSkipped && TempPlayer.IsMainStory())
+    if (g_MinigameSkipped)
     {
-        TempPlayer.PuzzleSkippedMain = 1;
-    }
-    if (g_MinigameSkipped && TempPlayer.IsBonusChapter())
-    {
-        TempPlayer.PuzzleSkippedBonus = 1;
+        Merits::NoteHelp(Merits::NoPuzzleSkipped);
     }
 }
 
@@ -413,10 +403,10 @@ void CBaseBack::SActionRow::SetPanelMode(CBaseBack& scene, Record& action)
     {
         return;
     }
-    const bool played = IsMinigame();
+    const bool played = g_pGamePanel->IsMinigameMode();
     g_pGamePanel->SetMode(action.par1, action.par2, action.par3, action.par4);
     scene.UpdatePushZones();
-    if (!played && IsMinigame())
+    if (!played && g_pGamePanel->IsMinigameMode())
     {
         g_MinigameSkipped = 0;
         scene.StartedMinigame = action.par2;

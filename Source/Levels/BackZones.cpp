@@ -402,14 +402,13 @@ void CBaseBack::SyncHogList()
 void CBaseBack::UpdatePushZones()
 {
     const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
-    const auto placeOf = [this](const SBackZone& zone) { return Entries[size_t(zone.EntryIndex)].GetZonePlace(); };
     if (mode == CGamePanel::HogPush || mode == CGamePanel::HogPushForm)
     {
         for (const SBackZone& zone : GetZones(L"hpush"))
         {
             if (GetState(L"hpush", zone) != ZoneAbsent)
             {
-                g_pGamePanel->AddHogPushItem(zone.Name, mode == CGamePanel::HogPushForm, placeOf(zone));
+                g_pGamePanel->AddHogPushItem(zone.Name);
             }
         }
     }
@@ -419,7 +418,7 @@ void CBaseBack::UpdatePushZones()
         {
             if (GetState(L"push", zone) == ZoneActive && GetState(L"find", zone) == ZoneDone)
             {
-                g_pGamePanel->AddHog2PushItem(zone.Name, 0, placeOf(zone));
+                g_pGamePanel->AddHog2PushItem(zone.Name);
             }
         }
     }

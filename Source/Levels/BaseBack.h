@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Helpers/source/PanZoom.h"
 #include "InfoPlayer.h"
 #include "Levels/BackEffects.h"
@@ -31,11 +32,8 @@ class TiXmlElement;
 
 namespace kvtgame {
 class CGUIForm;
-class CMouseCursor;
 class CParticleSystem;
 }
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // A place that the player looks at: its objects, the zones that react to the mouse, and the scripts behind them. Base
 // of full scenes (CBaseLevel) and close-ups (CBaseRegion). Made once when the program starts; the episode loads,

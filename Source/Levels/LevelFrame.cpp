@@ -46,8 +46,8 @@ void CBaseLevel::ResetPanelHover()
 {
     if (g_pGamePanel)
     {
-        g_pGamePanel->SetCursorType(0, nullptr, nullptr);
-        g_pGamePanel->SetShowCursorIcon(0);
+        g_pGamePanel->SetCursorType(ECursorKind::Plain);
+        g_pGamePanel->SetShowCursorIcon(false);
     }
 }
 

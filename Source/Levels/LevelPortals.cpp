@@ -15,7 +15,6 @@ std::wstring g_OpenPortalName;
 namespace {
 
 constexpr const wchar_t* Portal = L"portal";
-constexpr int PortalCursor = 6;   // an arrow that points the way
 constexpr float LowerEdge = -200; // z: a way below this leads back
 constexpr float Foremost = 1000;  // y
 
@@ -138,7 +137,7 @@ void CBaseLevel::GetZoneCursor(Str kind, int entry)
     const SBackObject& portal = Entries[size_t(entry)];
     if (g_pGamePanel && portal.ZoneState == ZoneActive)
     {
-        g_pGamePanel->SetCursorType(PortalCursor, portal.Object.get(), portal.Triangle.get());
+        g_pGamePanel->SetCursorType(ECursorKind::Portal, portal.Object.get(), portal.Triangle.get());
     }
 }
 
@@ -206,6 +205,6 @@ void CBaseLevel::LeaveThroughPortal(int entry, Str zone)
     }
     if (g_pGamePanel)
     {
-        g_pGamePanel->SetCursorType(0, nullptr, nullptr);
+        g_pGamePanel->SetCursorType(ECursorKind::Plain);
     }
 }

@@ -188,7 +188,6 @@ bool CBaseEpisod::IsEpisodComplete() const
 // The parts of the book that the player has found go with her into the replay.
 void CBaseEpisod::UnlockReplay() const
 {
-    constexpr size_t mainStory = 0, mainReplay = 3, bonusReplay = 4; // slots
     const auto unlock = [](int& replayable, size_t from, size_t to) {
         replayable = 1;
         TempPlayer.Progress[to].BonusParts = TempPlayer.Progress[from].BonusParts;
@@ -196,11 +195,11 @@ void CBaseEpisod::UnlockReplay() const
     };
     if (EpisodName == L"0")
     {
-        unlock(TempPlayer.MainPartsReplayable, mainStory, mainReplay);
+        unlock(TempPlayer.MainPartsReplayable, ProgressSlot::MainStory, ProgressSlot::StoryReplay);
     }
     else if (EpisodName == L"1")
     {
-        unlock(TempPlayer.BonusPartsReplayable, mainReplay, bonusReplay);
+        unlock(TempPlayer.BonusPartsReplayable, ProgressSlot::StoryReplay, ProgressSlot::BonusReplay);
     }
 }
 
@@ -261,7 +260,7 @@ void CBaseEpisod::PauseForWindow()
 
 void CBaseEpisod::ResumeAfterWindow()
 {
-    if (IsDiaryState() || IsMapState())
+    if (IsDiaryOrMapState())
     {
         return; // another window still covers the scene
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Logic/ActionRunner.h"
 #include "Logic/BlackFade.h"
 #include "Logic/LogicDefine.h"
@@ -20,11 +21,8 @@ namespace kvtgame {
 class CGManagerAmbientSound;
 class CGManagerSound;
 class CGUIForm;
-class CMouseCursor;
 class CStaticObject3D;
 }
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // One line of the hidden-object word list, as the game panel shows it.
 struct SHogWordSlot
@@ -101,6 +99,7 @@ public:
     bool IsLevelView() const; // a level is shown, perhaps behind diary or map
     bool IsDiaryState() const { return State == DiaryOpens || State == DiaryOpen || State == DiaryCloses; }
     bool IsMapState() const { return State == MapOpens || State == MapOpen || State == MapCloses; }
+    bool IsDiaryOrMapState() const { return IsDiaryState() || IsMapState(); }
     CBaseLevel* GetLevel() const { return Level; }
     CBaseLevel* GetNextLevel() const { return PendingLevel; }
     const std::vector<CBaseLevel*>& GetLevels() const { return Levels; }

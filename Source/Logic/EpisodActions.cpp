@@ -136,11 +136,11 @@ struct CBaseEpisod::SActionRow
 
 namespace {
 
-void PutDownItem(int mode)
+void PutDownItem(EPutBack how)
 {
     if (g_pGamePanel)
     {
-        g_pGamePanel->ReturnCarriedItem(mode);
+        g_pGamePanel->ReturnCarriedItem(how);
     }
 }
 
@@ -148,11 +148,11 @@ void TakeItem(Str name)
 {
     if (name.empty())
     {
-        PutDownItem(0);
+        PutDownItem(EPutBack::AtOnce);
     }
     else if (g_pGamePanel)
     {
-        g_pGamePanel->TakeItemOnCursor(name, nullptr, nullptr);
+        g_pGamePanel->TakeItemOnCursor(name);
     }
 }
 
@@ -211,7 +211,7 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
          [](E&, A& a) {
              if (kvt::EqualNoCase(a.par1, L"Clear"))
              {
-                 PutDownItem(a.par_i1);
+                 PutDownItem(EPutBack(a.par_i1));
              }
          }},
         {Op::Cursor, ActionType::SetPredmet, [](E&, A& a) { TakeItem(a.par1); }},
@@ -219,7 +219,7 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
          [](E&, A& a) {
              if (g_pGamePanel)
              {
-                 g_pGamePanel->SetCursorByName(a.par1, nullptr, nullptr);
+                 g_pGamePanel->SetCursorByName(a.par1);
              }
          }},
 

@@ -21,8 +21,7 @@ int CBaseEpisod::Update(float dt, Cursor cursor)
     {
         light->KeepOn();
     }
-    if (State != MenuWanted && State != GuideWanted && !IsDiaryState() &&
-        !IsMapState()) // the story stands still behind a window
+    if (State != MenuWanted && State != GuideWanted && !IsDiaryOrMapState()) // the story stands still behind a window
     {
         RunDueActions(dt);
     }
@@ -116,7 +115,7 @@ void CBaseEpisod::UpdatePlotTime(float dt)
     }
     else if (TempPlayer.IsPlotTimeChangeDone())
     {
-        TempPlayer.SetPlotTimeChangeState(0);
+        TempPlayer.SetPlotTimeChangeState(SInfoPlayer::PlotTimeSteady);
     }
 }
 

@@ -345,8 +345,7 @@ void CBaseEpisod::PlacePredmet(Str name, int count, int total, Str where)
     {
         if (g_pGamePanel)
         {
-            constexpr int add = 2;
-            g_pGamePanel->RestoreInventory(add, name, count, total, where);
+            g_pGamePanel->AddInventoryItem(name, count, total, where);
         }
         return;
     }

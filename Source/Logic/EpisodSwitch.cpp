@@ -179,8 +179,7 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
         IsBroken = State == NoLevel; // else the player stays where she is
         return false;
     }
-    constexpr int untilNextLevel = 3;
-    if (g_AutoPlayMode == untilNextLevel)
+    if (g_AutoPlayMode == AutoPlay::UntilNextScene)
     {
         g_AutoPlayMode = 0;
     }
@@ -203,7 +202,7 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
     TransitionSoundPlayed = logic.TransitionFlag && PlaySteps();
     if (g_pGamePanel)
     {
-        g_pGamePanel->ReturnCarriedItem(0);
+        g_pGamePanel->ReturnCarriedItem(EPutBack::AtOnce);
     }
     level->RunBackAction(L"a_global_ambient"); // what is heard there fades in while the picture changes
     return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Logic/BlackFade.h"
 #include "Logic/LogicDefine.h"
 #include "Logic/PredmetTables.h"
@@ -18,10 +19,7 @@ class CBaseWindowAnimation;
 
 namespace kvtgame {
 class CDialogManager;
-class CMouseCursor;
 }
-
-using Cursor = kvtgame::CMouseCursor*;
 
 struct SLogicStep // one step of the story: an episode or a cut-scene
 {

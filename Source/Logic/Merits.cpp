@@ -33,6 +33,13 @@ constexpr SHelp Helps[] = {
      {&SInfoPlayer::NoPuzzleSkipMainDone, &SInfoPlayer::NoPuzzleSkipBonusDone}},
 };
 
+// Null also in extras and replays: their slots are no parts, and earn nothing.
+const SHelp* FindHelpThatCounts(EMerit merit)
+{
+    const auto help = std::ranges::find(Helps, merit, &SHelp::Merit);
+    return SLogicStep::HasEnd(TempPlayer.ProgressIndex) && help != std::end(Helps) ? help : nullptr;
+}
+
 void Settle(const SHelp& help, int part)
 {
     if (TempPlayer.*help.Used[part])
@@ -70,6 +77,14 @@ void BeginPart(int part)
     }
 }
 
+void NoteHelp(EMerit forfeited)
+{
+    if (const SHelp* help = FindHelpThatCounts(forfeited))
+    {
+        TempPlayer.*help->Used[TempPlayer.ProgressIndex] = 1;
+    }
+}
+
 void EndPart(int part)
 {
     for (const SHelp& help : Helps)
@@ -85,11 +100,9 @@ void EndPart(int part)
 
 void EndChanceOfHelp(EMerit merit)
 {
-    const int part = TempPlayer.ProgressIndex; // the slots of replays are no parts: they earn nothing
-    const auto help = std::ranges::find(Helps, merit, &SHelp::Merit);
-    if (SLogicStep::HasEnd(part) && help != std::end(Helps))
+    if (const SHelp* help = FindHelpThatCounts(merit))
     {
-        Settle(*help, part);
+        Settle(*help, TempPlayer.ProgressIndex);
     }
 }
 

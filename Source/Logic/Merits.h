@@ -12,10 +12,12 @@ enum EMerit : int // ids of achievements
     BonusChapterPlayed = 11,
     Expert = 15,
     NothingSkipped = 16,
-    NoHint = 17
+    NoHint = 17,
+    QuickFinder = 18 // a hidden-object list in little time; the panel grants it
 };
 
-void BeginPart(int part); // no help has been taken yet
+void BeginPart(int part);        // no help has been taken yet
+void NoteHelp(EMerit forfeited); // the player takes the help that this merit forbids
 void EndPart(int part);
 void EndChanceOfHelp(EMerit merit); // the last puzzle or hidden-object scene of the part being played is over
 void WatchDifficulty();             // while the story is played: an expert must stay one

@@ -60,7 +60,8 @@ bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
     if (CloseButton)
     {
         const bool reachable =
-            ShowFrame && !IsCovered() && !(g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, 1, 0, 1));
+            ShowFrame && !IsCovered() &&
+            !(g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, PanelArea::Board | PanelArea::HintButton));
         clicked = Clicked(CloseButton, reachable ? dt : 0, reachable ? cursor : nullptr);
     }
     const bool hint = IsHintTextShown() && HintBox && HintBox->GetMessageKey() == L"HintCloseRegion";

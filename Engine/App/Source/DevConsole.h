@@ -14,11 +14,30 @@ class CMouseCursor;
 }
 
 // Automatic play, for long tests and for developers: 0 off; with any other value windows, panel and dialogs press their
-// own buttons. 5 watches dialogs and films to their end, 2 and 5 hide the hint effects, 3 ends with the next scene.
+// own buttons. Three values do more, see below.
 inline int g_AutoPlayMode = 0;
 inline int g_AutoPlayTargetPending = 0; // 1: the next frame clicks on the target
 inline kvtmath::Vec3 g_AutoPlayTarget;
 void ClickAutoPlayTarget(); // once a frame: when something waits there, the mouse goes there and clicks
+
+namespace AutoPlay {
+enum EMode : int
+{
+    Unmarked = 2, // its hints are not seen
+    UntilNextScene = 3,
+    Watching = 5 // unmarked too, and sees dialogs and films to their end
+};
+
+inline bool SkipsTalk()
+{
+    return g_AutoPlayMode != 0 && g_AutoPlayMode != Watching;
+}
+
+inline bool HidesHints()
+{
+    return g_AutoPlayMode == Unmarked || g_AutoPlayMode == Watching;
+}
+}
 
 inline std::wstring g_CheatCommand; // the line entered in the console during this frame; everybody reads it
 inline std::wstring g_InfoBackName, g_InfoRegionName; // scene and close-up on show, for the overlay

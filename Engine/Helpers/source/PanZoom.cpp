@@ -2,6 +2,7 @@
 
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Input/Mouse.h"
 
 #include <algorithm>
 #include <cmath>
@@ -26,7 +27,7 @@ bool PanZoom::Step(kvtgame::CMouseCursor* cursor, bool mayDrag)
         return false;
     }
     const Vec3 point = cursor->GetPosition3D();
-    if (mouse->IsButton(0, 1))
+    if (mouse->IsButton(Mouse::Left, Mouse::Pressed))
     {
         Anchor = point;
         Touches = 0;
@@ -36,14 +37,14 @@ bool PanZoom::Step(kvtgame::CMouseCursor* cursor, bool mayDrag)
     }
 
     const bool zoomed = Zoom(point);
-    const bool dragged = Pressed && mouse->IsButton(0, 2) && Drag(point, mayDrag);
+    const bool dragged = Pressed && mouse->IsButton(Mouse::Left, Mouse::Down) && Drag(point, mayDrag);
 
-    if (Pressed && mouse->IsButton(0, 4))
+    if (Pressed && mouse->IsButton(Mouse::Left, Mouse::Released))
     {
         Pressed = false;
         if (kvtmath::Distance2D(PressPan, Pan) > ClickPan || std::abs(PressScale - Scale) > ClickZoom)
         {
-            mouse->Drop(0, 4);
+            mouse->Drop(Mouse::Left, Mouse::Released);
         }
     }
     return zoomed || dragged;

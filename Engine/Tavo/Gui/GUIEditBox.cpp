@@ -3,6 +3,7 @@
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Input/Mouse.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,7 +53,7 @@ void CGUIEditBox::Advance(float dt)
 
 void CGUIEditBox::TakeInput(const CMouseCursor&)
 {
-    if (CGlobalMouseGetInstance2()->IsButton(0, 1))
+    if (CGlobalMouseGetInstance2()->IsButton(Mouse::Left, Mouse::Pressed))
     {
         SetFocus((GetEvent() & EventDown) != 0);
     }

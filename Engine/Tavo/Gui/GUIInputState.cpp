@@ -1,6 +1,7 @@
 #include "Tavo/Gui/GUIInputState.h"
 
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Input/Mouse.h"
 
 namespace kvtgame {
 
@@ -32,7 +33,8 @@ void CGUIInputState::Take(bool over)
 {
     const auto* mouse = CGlobalMouseGetInstance2();
     const int frame = mouse->GetFrame();
-    const bool isDown = mouse->IsButton(0, 2), cameUp = mouse->IsButton(0, 4);
+    const bool isDown = mouse->IsButton(Mouse::Left, Mouse::Down),
+               cameUp = mouse->IsButton(Mouse::Left, Mouse::Released);
     over = over && (!mouse->IsTouch() || isDown || cameUp); // a lifted finger points at nothing
 
     Arrived = over && HoverFrame < frame - 1;
@@ -41,7 +43,7 @@ void CGUIInputState::Take(bool over)
 
     // A press is only worth something as long as every frame of it was seen: whoever looks away may miss its release.
     const bool wasPressed = PressFrame == frame - 1;
-    if (mouse->IsButton(0, 1))
+    if (mouse->IsButton(Mouse::Left, Mouse::Pressed))
     {
         PressFrame = over ? frame : Never;
         Events |= over ? Down | Held : 0;
@@ -60,7 +62,7 @@ void CGUIInputState::Take(bool over)
 void CGUIInputState::KeepPress()
 {
     const auto* mouse = CGlobalMouseGetInstance2();
-    if (mouse && PressFrame == mouse->GetFrame() - 1 && mouse->IsButton(0, 2))
+    if (mouse && PressFrame == mouse->GetFrame() - 1 && mouse->IsButton(Mouse::Left, Mouse::Down))
     {
         PressFrame = mouse->GetFrame();
     }

@@ -1,8 +1,8 @@
 #include "Interface/Menus/RolikInterfaceMenu.h"
 
 #include "App/Source/DevConsole.h"
-#include "InfoPlayer.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Logic/Merits.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Core/Xml.h"
@@ -135,20 +135,12 @@ int CRolikInterfaceMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
     }
     SkipProgress = std::max(0.0f, SkipProgress - 2 * dt);
     CGUIForm::Update(dt, cursor);
-    const bool playsItself = g_AutoPlayMode != 0 && g_AutoPlayMode != 5;
-    if (!SkipEnabled || !SkipButton || !(playsItself || (SkipButton->GetEvent() & EventDown)))
+    if (!SkipEnabled || !SkipButton || !(AutoPlay::SkipsTalk() || (SkipButton->GetEvent() & EventDown)))
     {
         return 0;
     }
     Skip();
-    if (TempPlayer.ProgressIndex == ProgressSlot::MainStory)
-    {
-        TempPlayer.SkippedScenesMain = 1;
-    }
-    else if (TempPlayer.ProgressIndex == ProgressSlot::BonusChapter)
-    {
-        TempPlayer.SkippedScenesBonus = 1;
-    }
+    Merits::NoteHelp(Merits::NothingSkipped);
     return 1;
 }
 

@@ -10,7 +10,6 @@
 namespace {
 
 constexpr float Duration = 4.2f; // seconds
-constexpr int ChangeDone = 2;    // for the player's record
 
 }
 
@@ -36,22 +35,6 @@ void CChangedPlotTimeState::Load(unsigned flags)
         {
             Anims.push_back(std::move(anim));
         }
-    }
-}
-
-void CChangedPlotTimeState::ReLoad(unsigned flags)
-{
-    for (const auto& anim : Anims)
-    {
-        anim->Load(flags);
-    }
-}
-
-void CChangedPlotTimeState::UnLoad(unsigned flags)
-{
-    for (const auto& anim : Anims)
-    {
-        anim->UnLoad(flags);
     }
 }
 
@@ -93,7 +76,7 @@ void CChangedPlotTimeState::Finish()
 {
     Timer = 0;
     Running = false;
-    TempPlayer.SetPlotTimeChangeState(ChangeDone);
+    TempPlayer.SetPlotTimeChangeState(SInfoPlayer::PlotTimeShown);
 }
 
 void CChangedPlotTimeState::Render()

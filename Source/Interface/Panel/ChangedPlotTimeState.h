@@ -15,8 +15,6 @@ public:
     ~CChangedPlotTimeState();
 
     void Load(unsigned flags); // without its file it is only heard, and takes as long
-    void ReLoad(unsigned flags);
-    void UnLoad(unsigned flags);
     void Release();
 
     void Start();          // a running one begins anew

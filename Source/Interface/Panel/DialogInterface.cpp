@@ -91,7 +91,7 @@ void CDialogInterface::ReLoadTexts()
     }
 }
 
-int CDialogInterface::SetLook(int look)
+void CDialogInterface::SetLook(ELook look)
 {
     ClearState();
     Look = look;
@@ -108,14 +108,12 @@ int CDialogInterface::SetLook(int look)
     ReInitLayout();
     Move();
     SetVisible(true);
-    return 1;
 }
 
-int CDialogInterface::Hide()
+void CDialogInterface::Hide()
 {
     SetVisible(false);
     ClearState();
-    return 1;
 }
 
 // The panel hands the subtitle over in every frame: only a new one begins anew.

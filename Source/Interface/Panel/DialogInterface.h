@@ -32,8 +32,8 @@ public:
     int ReInitLayout() override;
     void ReLoadTexts() override;
 
-    int SetLook(int look); // shows it
-    int Hide();
+    void SetLook(ELook look); // shows it
+    void Hide();
     void SetThought(const std::wstring& text);         // the subtitle; empty: none
     void OnDialogClick(const CDialog* dialog);         // after the dialog was offered a click
     bool IsSkipClicked() const { return SkipClicked; } // in the last Update
@@ -51,7 +51,7 @@ private:
     std::unique_ptr<kvtgame::CGUIBaseObject> StripPicture, TopBar, BottomBar;
     std::unique_ptr<kvtgame::CMislya> Thought;
     std::wstring ThoughtText;
-    int Look = Talk;
+    ELook Look = Talk;
     float Progress = 0;                  // of strip or bars, 0 to 1
     float TopSizeZ = 0, BottomSizeZ = 0; // scale of the bars at full height
     bool SkipClicked = false, SkipLocked = false;

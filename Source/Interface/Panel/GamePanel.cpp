@@ -112,10 +112,6 @@ void CGamePanel::RegisterPickObjects()
     {
         Parts->Corners.Add(GetChild(widget.Name), -1);
     }
-    if (g_pGamePanelVH)
-    {
-        g_pGamePanelVH->RegisterSlideObjects();
-    }
 }
 
 // The parts point at widgets of the form, so they go with it.
@@ -186,10 +182,9 @@ void CGamePanel::OpenMagicMachineBack()
     }
 }
 
-int CGamePanel::SetHidden(int hidden)
+void CGamePanel::SetHidden(bool hidden)
 {
     Parts->Cheats.Hidden = hidden && AreCheatsOn();
-    return AreCheatsOn();
 }
 
 bool CGamePanel::IsHidden() const
@@ -229,7 +224,6 @@ void CGamePanel::RenderPredmetMenu()
 // The scene does not begin before the change is done, so without anybody to show it, it is done at once.
 void CGamePanel::StartPlotTimeChange()
 {
-    constexpr int done = 2;
     if (!TempPlayer.IsPlotTimeChangePending())
     {
         return;
@@ -240,7 +234,7 @@ void CGamePanel::StartPlotTimeChange()
     }
     else
     {
-        TempPlayer.SetPlotTimeChangeState(done);
+        TempPlayer.SetPlotTimeChangeState(SInfoPlayer::PlotTimeShown);
     }
 }
 

@@ -1,9 +1,12 @@
 #pragma once
 
+#include "Cursor.h"
+#include "Interface/Panel/PanelDefine.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 class CBaseBack;
@@ -18,8 +21,6 @@ namespace kvtgame {
 class CGUILabel;
 class CParticleSystem;
 }
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // The player's hands: the inventory at the lower edge with the item on the cursor, the lists of hidden-object scenes,
 // hint and skip with their recharge, and the marker that a hint sends out. Scenes and episode say what the player got,
@@ -71,7 +72,7 @@ public:
     EMode GetMode() const { return Mode; }
     bool IsHogMode() const; // one of the lists of hidden-object scenes
     bool IsMinigameMode() const { return Mode == Minigame || Mode == MinigamePush; }
-    int SetHidden(int hidden); // developers
+    void SetHidden(bool hidden); // developers
     bool IsHidden() const;
     bool IsTapMove() const;  // zoom, drag and tap are on
     bool IsLogTexts() const; // developers: every text that is taken goes to the log
@@ -82,20 +83,19 @@ public:
     void ResumeDialogClearGuard();
 
     // ---- Items. Names compare exactly.
-    // Kinds: 0 anew from the player's record, 1 the same for a minigame, 2 adds the item.
-    void RestoreInventory(int kind, Str name = {}, int count = 0, int total = 0, Str origin = {});
     void AddInventoryItem(Str name, int count, int total, Str origin); // from "p_menu" it flies out of that window
-    void SetInventoryFirst(int first);
     void UseItem(Str name, int count);
     bool HasItem(Str name) const;
-    void AddHogPushItem(Str name, int form, const kvtmath::Vec3& start);
-    void AddHog2PushItem(Str name, int fly, const kvtmath::Vec3& start);
+    // Both list the thing unless it is listed. One that has just been found flies in from there.
+    void AddHogPushItem(Str name, const std::optional<kvtmath::Vec3>& foundAt = {});
+    void AddHog2PushItem(Str name, const std::optional<kvtmath::Vec3>& foundAt = {});
     bool IsInHog2PushList(Str name) const;
     bool IsHogPushItemLeft(Str name) const;
     void RunDelHPushActions();
-    kvtmath::Vec3 GetItemScreenPos(Str name, int scroll = 0);
-    void TakeItemOnCursor(Str name, kvtgame::CStaticObject3D* object, kvtgame::CTriangleObject3D* source);
-    void ReturnCarriedItem(int mode = 1);       // 0 back at once, 1 flies back, 2 it is used up
+    kvtmath::Vec3 GetItemScreenPos(Str name, bool scrollThere = false);
+    void TakeItemOnCursor(Str name, kvtgame::CStaticObject3D* object = nullptr,
+                          kvtgame::CTriangleObject3D* source = nullptr);
+    void ReturnCarriedItem(EPutBack how = EPutBack::Flying);
     const std::wstring& GetCarriedItem() const; // empty: nothing
     bool IsCarryingNothing() const;
     bool IsCarrying(Str name) const;
@@ -115,24 +115,26 @@ public:
     void ShowHintOnItem(Str name);
     void HideHintMarkers();
     void StopHintParticles();
-    int RenderHintMarkers(); // 1 while one is active
+    bool RenderHintMarkers(); // false: none is active
     void ApplyHintTime();
     void ApplyHintTimeHog();
     void ApplySkipTime();
-    int ApplyDifficulty();
+    void ApplyDifficulty();
 
-    // ---- Cursor
-    void SetCursorByName(Str word, kvtgame::CStaticObject3D* model, kvtgame::CTriangleObject3D* target);
-    void SetCursorType(int kind, kvtgame::CBaseGeometryObject* model, kvtgame::CTriangleObject3D* target);
-    void SetShowCursorIcon(int on);
+    // ---- Cursor. Model and target are those of an exit: its arrow and its hit mesh.
+    void SetCursorByName(Str word, kvtgame::CStaticObject3D* model = nullptr,
+                         kvtgame::CTriangleObject3D* target = nullptr);
+    void SetCursorType(ECursorKind kind, kvtgame::CBaseGeometryObject* model = nullptr,
+                       kvtgame::CTriangleObject3D* target = nullptr);
+    void SetShowCursorIcon(bool on);
     void UpdateCursor(float dt, Cursor cursor);
-    bool IsCursorOverInterface(Cursor cursor, int center, int episode, int hintAsInterface) const;
+    bool IsCursorOverInterface(Cursor cursor, int areas = PanelArea::All) const;
 
     // ---- Received item, pop-ups, slide
     bool ShowReceivedItem(Str name, int count);
-    int UpdatePredmetMenu(float dt, Cursor cursor); // 0 shown, -1 closes now, -2 closed
+    int UpdatePredmetMenu(float dt, Cursor cursor); // a CPredmetMenu::EAnswer
     void RenderPredmetMenu();
-    int RenderPopups();
+    void RenderPopups();
     void UpdateSlide(float dt, Cursor cursor);
     float GetSlideOffset() const;
     void StartPlotTimeChange();
@@ -160,8 +162,6 @@ public:
     const SPanelParts& GetParts() const { return *Parts; } // to look at
 
 private:
-    static constexpr const wchar_t* MagicMachineScene = L"Back_MM.xml";
-
     struct SWidgets // of the form; each may be null
     {
         kvtgame::CGUIBaseObject *Board = nullptr, *HogBoard = nullptr, *DarkBoard = nullptr, *MinigameSlot = nullptr;
@@ -182,7 +182,7 @@ private:
     bool IsInventoryMode() const { return Mode == Push || IsDialogSlideMode(); }
     void EnterHogMode(EMode before, Str key);
     void EnterMinigameMode(Str key, Str option);
-    void EnterDialogMode(int look);
+    void EnterDialogMode(Str word);
     void ShowMinigameTitle();
     void ResetWindows();
     void StartHogTimer();
@@ -190,6 +190,7 @@ private:
     // GamePanelItems
     CItemRow& GetShownRow() const;
     SPanelItem* FindItem(Str name) const; // in any row; null: none has it
+    void RestoreInventory();              // anew from the player's record
     void EmptyRow(CItemRow& row);
     void UpdateItems(float dt, Cursor cursor);
     void UpdateItemClicks(Cursor cursor, bool covered);
@@ -223,7 +224,7 @@ private:
     std::unique_ptr<SPanelLoans> Loans;
     SWidgets Widgets;
     CBaseEpisod* Episod = nullptr;
-    bool IsMagicMachineBack = false; // its scene has neither inventory nor hints
+    bool IsMagicMachineBack = false;
 
     EMode Mode = Push;
     float PushAlpha = 0;   // of the inventory's caption; the captions of the other modes have the rest
@@ -236,4 +237,3 @@ private:
 };
 
 inline CGamePanel* g_pGamePanel = nullptr; // CGame owns it
-inline int PanelHeight = 85;               // how far the panel slides out of view

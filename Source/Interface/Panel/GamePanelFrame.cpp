@@ -31,11 +31,6 @@ bool DoesTipPointAtBoard()
            GetTipKey(g_pHintMenu3) == L"HintPMVzatPesok" || GetTipKey(g_pHintMenu1) == L"HintPMPlus";
 }
 
-bool IsDiaryOrMap(const CBaseEpisod& episode)
-{
-    return episode.IsDiaryState() || episode.IsMapState();
-}
-
 }
 
 // ---- One frame
@@ -50,7 +45,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     {
         Parts->Cheats.Update(dt, *Episod);
     }
-    IsMagicMachineBack = Episod->GetLevel() && Episod->GetLevel()->GetName() == MagicMachineScene;
+    IsMagicMachineBack = IsInMagicMachine(*Episod);
     Parts->HintMarkers.ReportToAutoPlay();
     if (g_pHelpMessageWindow)
     {
@@ -193,7 +188,7 @@ void CGamePanel::UpdateExits(float dt, Cursor cursor)
     }
 
     const CBaseLevel* level = Episod->GetLevel();
-    if (!level || IsDiaryOrMap(*Episod))
+    if (!level || Episod->IsDiaryOrMapState())
     {
         Parts->MoveArrows.Hide();
         return;
@@ -226,12 +221,12 @@ bool CGamePanel::IsCursorOnPortal(Cursor cursor) const
     {
         return false;
     }
-    if (IsFinger() && (IsMagicMachineBack || (Episod && IsDiaryOrMap(*Episod))))
+    if (IsFinger() && (IsMagicMachineBack || (Episod && Episod->IsDiaryOrMapState())))
     {
         return false;
     }
     return Parts->PortalButton.GetPortalTrig().PickOrthoPointY(cursor->GetPosition3D()) &&
-           !IsCursorOverInterface(cursor, 1, 1, 1);
+           !IsCursorOverInterface(cursor);
 }
 
 // ---- The cursor
@@ -241,10 +236,11 @@ void CGamePanel::SetCursorByName(Str word, kvtgame::CStaticObject3D* model, kvtg
     SetCursorType(CPanelCursor::FindKind(word), model, target);
 }
 
-void CGamePanel::SetCursorType(int kind, kvtgame::CBaseGeometryObject* model, kvtgame::CTriangleObject3D* target)
+void CGamePanel::SetCursorType(ECursorKind kind, kvtgame::CBaseGeometryObject* model,
+                               kvtgame::CTriangleObject3D* target)
 {
     Parts->Pointer.SetKind(kind);
-    if (kind != CPanelCursor::Portal)
+    if (kind != ECursorKind::Portal)
     {
         return;
     }
@@ -254,7 +250,7 @@ void CGamePanel::SetCursorType(int kind, kvtgame::CBaseGeometryObject* model, kv
     Parts->Pointer.SetPortal(std::move(arrow), direction);
 }
 
-void CGamePanel::SetShowCursorIcon(int on)
+void CGamePanel::SetShowCursorIcon(bool on)
 {
     Parts->Pointer.ShowGearIcon(on);
 }
@@ -264,7 +260,7 @@ void CGamePanel::UpdateCursor(float dt, Cursor cursor)
     Parts->Pointer.Update(dt, cursor);
 }
 
-bool CGamePanel::IsCursorOverInterface(Cursor cursor, int center, int episode, int hintAsInterface) const
+bool CGamePanel::IsCursorOverInterface(Cursor cursor, int areas) const
 {
     if (!cursor || !cursor->IsWindow())
     {
@@ -284,16 +280,17 @@ bool CGamePanel::IsCursorOverInterface(Cursor cursor, int center, int episode, i
     // The tip of the arrow that leads back lies over the board, but belongs to the scene.
     const bool onBoard = slide.IsOnBoard(point, IsHogMode() || IsMinigameMode()) &&
                          !(Parts->PortalButton.IsOnArrow(point) && CPortalButton::IsWayOpen());
-    if ((center && (onBoard || slide.IsOnLowerEdge(point))) || PanelNotices::IsCursorOver(cursor) ||
+    if (((areas & PanelArea::Board) && (onBoard || slide.IsOnLowerEdge(point))) || PanelNotices::IsCursorOver(cursor) ||
         slide.IsOnLeftCorner(point))
     {
         return true;
     }
     if (slide.IsOnRightCorner(point)) // asking for a hint does not take the item out of the player's hand
     {
-        return hintAsInterface || !TempPlayer.Hint || !Parts->HintSkip.IsCursorOnHint(cursor);
+        return (areas & PanelArea::HintButton) || !TempPlayer.Hint || !Parts->HintSkip.IsCursorOnHint(cursor);
     }
-    return Parts->Inventory.IsCursorOnArrow(cursor) || (episode && IsCursorOnCloseButton(cursor));
+    return Parts->Inventory.IsCursorOnArrow(cursor) ||
+           ((areas & PanelArea::CloseButton) && IsCursorOnCloseButton(cursor));
 }
 
 bool CGamePanel::IsCursorOnCloseButton(Cursor cursor) const

@@ -35,7 +35,7 @@ void CGamePanel::ApplySkipTime()
     Parts->HintSkip.Get(CRecharge::Skip).Rescale(float(TempPlayer.SkipTime));
 }
 
-int CGamePanel::ApplyDifficulty()
+void CGamePanel::ApplyDifficulty()
 {
     constexpr float developersWait = 3; // seconds
     Parts->HintSkip.ApplyDifficulty();
@@ -44,7 +44,6 @@ int CGamePanel::ApplyDifficulty()
         Parts->HintSkip.SetAllLengths(developersWait);
     }
     UpdateHintSkipRecharge(0);
-    return AreCheatsOn();
 }
 
 // Nothing recharges while people talk.
@@ -97,7 +96,7 @@ void CGamePanel::ShowHintMarkerMap(const Vec3& point, kvtgame::CBaseGeometryObje
 void CGamePanel::ShowHintOnItem(Str name)
 {
     PlaySound(HintSound);
-    const Vec3 place = GetItemScreenPos(name, 1);
+    const Vec3 place = GetItemScreenPos(name, true);
     if (!IsCarrying(name))
     {
         Parts->HintMarkers.ShowOnPanel(place);
@@ -114,7 +113,7 @@ void CGamePanel::StopHintParticles()
     Parts->HintMarkers.StopParticles();
 }
 
-int CGamePanel::RenderHintMarkers()
+bool CGamePanel::RenderHintMarkers()
 {
     return Parts->HintMarkers.RenderTarget();
 }

@@ -12,20 +12,6 @@ using kvtmath::Vec3;
 
 namespace {
 
-enum ERestore : int
-{
-    ForScene = 0,
-    ForMinigame = 1,
-    OneItem = 2
-};
-
-enum EReturn : int
-{
-    AtOnce = 0,
-    Flying = 1,
-    UsedUp = 2
-};
-
 // What an item leads to must be up to date, since its badge shows whether something can be done there.
 void RestorePlaceOf(const SPanelItem& item, const CBaseEpisod& episode)
 {
@@ -51,25 +37,13 @@ void RestorePlaceOf(const SPanelItem& item, const CBaseEpisod& episode)
 
 // ---- The rows are filled and emptied
 
-void CGamePanel::RestoreInventory(int kind, Str name, int count, int total, Str origin)
+void CGamePanel::RestoreInventory()
 {
-    if (kind == OneItem)
-    {
-        AddInventoryItem(name, count, total, origin);
-    }
-    if (kind != ForScene && kind != ForMinigame)
-    {
-        return;
-    }
     EmptyRow(Parts->Inventory);
     const std::vector<SPredmetInfo> held = TempPlayer.GetCurrentProgress().Predmets; // adding may wake scripts
     for (const SPredmetInfo& item : held)
     {
         AddInventoryItem(item.Name, item.Count, item.Total, L"start");
-    }
-    if (kind == ForMinigame)
-    {
-        SetInventoryFirst(0);
     }
     Parts->Inventory.Settle();
 }
@@ -84,22 +58,17 @@ void CGamePanel::AddInventoryItem(Str name, int count, int total, Str origin)
     }
 }
 
-void CGamePanel::SetInventoryFirst(int first)
+void CGamePanel::AddHogPushItem(Str name, const std::optional<Vec3>& foundAt)
 {
-    Parts->Inventory.SetFirst(first);
-}
-
-void CGamePanel::AddHogPushItem(Str name, int form, const Vec3& start)
-{
-    if (Parts->HogPush.Add(name, form, start))
+    if (Parts->HogPush.Add(name, Mode == HogPushForm, foundAt))
     {
         StartHogTimer();
     }
 }
 
-void CGamePanel::AddHog2PushItem(Str name, int fly, const Vec3& start)
+void CGamePanel::AddHog2PushItem(Str name, const std::optional<Vec3>& foundAt)
 {
-    Parts->Hog2Push.Add(name, fly, start);
+    Parts->Hog2Push.Add(name, foundAt);
 }
 
 void CGamePanel::UseItem(Str name, int count)
@@ -108,7 +77,7 @@ void CGamePanel::UseItem(Str name, int count)
     TempPlayer.RemovePredmet(used, count);
     if (IsCarrying(used))
     {
-        ReturnCarriedItem(UsedUp);
+        ReturnCarriedItem(EPutBack::UsedUp);
     }
     Parts->Inventory.Use(used);
     Parts->Hog2Push.Use(used);
@@ -136,7 +105,8 @@ void CGamePanel::ClearLists()
 
 void CGamePanel::EmptyRow(CItemRow& row)
 {
-    if (row.Find(GetCarriedItem()))
+    const SPanelItem* namesake = row.Find(GetCarriedItem()); // the one in her hand may be of another row
+    if (namesake && namesake->State == SPanelItem::Lifted)
     {
         Parts->Carried.Drop();
     }
@@ -188,9 +158,9 @@ bool CGamePanel::IsHogPushItemLeft(Str name) const
     return item && !item->FormPending;
 }
 
-Vec3 CGamePanel::GetItemScreenPos(Str name, int scroll)
+Vec3 CGamePanel::GetItemScreenPos(Str name, bool scrollThere)
 {
-    if (scroll)
+    if (scrollThere)
     {
         Parts->Inventory.ScrollTo(name);
     }
@@ -238,7 +208,7 @@ void CGamePanel::TakeItemOnCursor(Str name, kvtgame::CStaticObject3D* object, kv
     Parts->Carried.TakeFromPanel(name, *item->Model);
 }
 
-void CGamePanel::ReturnCarriedItem(int mode)
+void CGamePanel::ReturnCarriedItem(EPutBack how)
 {
     const std::wstring name = GetCarriedItem();
     if (name.empty())
@@ -253,13 +223,13 @@ void CGamePanel::ReturnCarriedItem(int mode)
     for (CItemRow* row : std::initializer_list<CItemRow*>{&Parts->Inventory, &Parts->HogPush, &Parts->Hog2Push})
     {
         SPanelItem* item = row->Find(name);
-        if (item && item->State == SPanelItem::Lifted && (mode != UsedUp || item->Held > 1))
+        if (item && item->State == SPanelItem::Lifted && (how != EPutBack::UsedUp || item->Held > 1))
         {
-            item->PutBack(mode == Flying);
+            item->PutBack(how == EPutBack::Flying);
         }
     }
 
-    const bool goesHome = !listed && mode != UsedUp;
+    const bool goesHome = !listed && how != EPutBack::UsedUp;
     if (goesHome)
     {
         Parts->Carried.SendHome();
@@ -319,7 +289,7 @@ void CGamePanel::UpdateItemClicks(Cursor cursor, bool covered)
     {
         OpenPlaceOf(*pointed);
     }
-    else if (clicked && carried && IsCursorOverInterface(cursor, 1, 0, 0))
+    else if (clicked && carried && IsCursorOverInterface(cursor, PanelArea::Board))
     {
         ReturnCarriedItem();
     }
@@ -355,7 +325,7 @@ void CGamePanel::ClickItem(const std::wstring name)
     }
     else if (Episod->RunActionInViews(L"gpanel_in_cursor_" + name) && HasItem(name))
     {
-        TakeItemOnCursor(name, nullptr, nullptr);
+        TakeItemOnCursor(name);
         PlaySound(L"I_Vzyatie_obekta");
     }
 }
@@ -387,7 +357,7 @@ void CGamePanel::OpenPlaceOf(const SPanelItem& item)
 
 void CGamePanel::UpdateCarriedItem(float dt, Cursor cursor)
 {
-    if (cursor && ((IsRightReleased() && !MouseReleased()) || Parts->Carried.IsClickedHome(cursor->GetPosition3D())))
+    if (cursor && ((RightMouseReleased() && !MouseReleased()) || Parts->Carried.IsClickedHome(cursor->GetPosition3D())))
     {
         ReturnCarriedItem();
     }

@@ -9,6 +9,7 @@
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Merits.h"
 #include "Regions/BaseRegion.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ struct SModeWord
 {
     const wchar_t* Word;
     CGamePanel::EMode Mode;
-    int Look = 0; // of the dialog frame
+    std::optional<CDialogInterface::ELook> Look = {}; // of the dialog frame; none: it is not shown
 };
 
 constexpr const wchar_t* ExtrasMinigameWord = L"minigame_extr";
@@ -49,6 +50,14 @@ bool KeepsHelpMessage(const CBaseLevel* level)
 {
     constexpr const wchar_t* stages[] = {L"Back_14_MG2_1.xml", L"Back_14_MG2_2.xml", L"Back_14_MG2_3.xml"};
     return level && std::ranges::count(stages, level->GetName()) > 0;
+}
+
+void ShowDialogFrame(std::optional<CDialogInterface::ELook> look)
+{
+    if (g_pDialogInterface)
+    {
+        look ? g_pDialogInterface->SetLook(*look) : g_pDialogInterface->Hide();
+    }
 }
 
 void HideSatchel()
@@ -83,7 +92,7 @@ void CGamePanel::ResetPanel()
     Parts->Carried.Reset();
     Parts->HogPush.Clear();
     Parts->Hog2Push.Clear();
-    RestoreInventory(0);
+    RestoreInventory();
 
     HogWordsScene.clear();
     Parts->HogWords.Clear();
@@ -144,6 +153,7 @@ void CGamePanel::SetMode(Str word, Str key, Str extra, Str option)
         const EMode before = std::exchange(Mode, known->Mode);
         Parts->Inventory.SetMinigameSlot(
             Mode == MinigamePush ? std::optional(Parts->HogPush.GetFirstSlot() + minigameSlot) : std::nullopt);
+        ShowDialogFrame(known->Look);
         if (IsHogMode())
         {
             EnterHogMode(before, key);
@@ -154,7 +164,7 @@ void CGamePanel::SetMode(Str word, Str key, Str extra, Str option)
         }
         else if (Mode != Push)
         {
-            EnterDialogMode(known->Look);
+            EnterDialogMode(word);
         }
     }
     if (g_pGamePanelVH && !IsDialogSlideMode()) // what leaves and comes back stays as it is
@@ -208,7 +218,7 @@ void CGamePanel::EnterMinigameMode(Str key, Str option)
     }
     if (Mode == MinigamePush)
     {
-        RestoreInventory(1);
+        RestoreInventory();
     }
 }
 
@@ -220,7 +230,7 @@ void CGamePanel::ShowMinigameTitle()
     }
 }
 
-void CGamePanel::EnterDialogMode(int look)
+void CGamePanel::EnterDialogMode(Str word)
 {
     if (Mode == Dialog)
     {
@@ -231,13 +241,9 @@ void CGamePanel::EnterDialogMode(int look)
     {
         HideHintMarkers();
     }
-    if (look == CDialogInterface::Talk || look == CDialogInterface::Strip) // dark bars leave room for it
+    if (!word.starts_with(L"dialog_dark")) // dark bars leave room for it
     {
         CloseHelpMessage();
-    }
-    if (!IsDialogSlideMode() && g_pDialogInterface)
-    {
-        g_pDialogInterface->SetLook(look);
     }
     DialogSlide = 0;
     if (Mode == DialogDown)
@@ -245,7 +251,7 @@ void CGamePanel::EnterDialogMode(int look)
         HideSatchel();
         if (g_pGamePanelVH)
         {
-            g_pGamePanelVH->ResetAdditionsState();
+            g_pGamePanelVH->SetAdditionsState(CGamePanelVH::AdditionsFolded);
         }
     }
 }
@@ -333,10 +339,9 @@ void CGamePanel::StartHogTimer()
 void CGamePanel::EndHogTimer()
 {
     constexpr float quickEnough = 120; // seconds
-    constexpr int quickFinder = 18;
     if (TempPlayer.QuickFindRunning && QuickFindTime < quickEnough)
     {
-        TempPlayer.AddAchievement(quickFinder);
+        TempPlayer.AddAchievement(Merits::QuickFinder);
     }
     TempPlayer.QuickFindRunning = 0;
     QuickFindTime = 0;

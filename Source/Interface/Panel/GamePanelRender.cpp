@@ -6,7 +6,6 @@
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/Parts/PanelNotices.h"
 #include "Interface/Panel/Parts/PanelParts.h"
-#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Logic/BaseEpisod.h"
@@ -50,7 +49,7 @@ int CGamePanel::Render()
     {
         PlaceCorners(Mode == DialogDown ? DialogSlide : 1 - DialogSlide);
     }
-    if (IsFinger() && !IsExtrasPlayed() && g_pGPSubMenuVH)
+    if (IsFinger() && !TempPlayer.IsExtras() && g_pGPSubMenuVH)
     {
         g_pGPSubMenuVH->RenderShadowLayers();
     }
@@ -162,7 +161,7 @@ void CGamePanel::RenderButtons()
         return;
     }
 
-    if (!IsExtrasPlayed())
+    if (!TempPlayer.IsExtras())
     {
         companion->RenderAdditions();
     }
@@ -180,10 +179,9 @@ void CGamePanel::RenderButtons()
 
 // ---- Over the whole scene
 
-int CGamePanel::RenderPopups()
+void CGamePanel::RenderPopups()
 {
-    const bool autoPlayHidesHints = g_AutoPlayMode == 2 || g_AutoPlayMode == 5;
-    if (!autoPlayHidesHints)
+    if (!AutoPlay::HidesHints())
     {
         Parts->HintMarkers.RenderEffects();
     }
@@ -204,7 +202,6 @@ int CGamePanel::RenderPopups()
     {
         g_pGamePanelVH->RenderPlotTimeChange();
     }
-    return 0;
 }
 
 // ---- On the cursor

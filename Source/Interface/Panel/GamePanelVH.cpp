@@ -160,7 +160,6 @@ int CGamePanelVH::ReInitLayout()
     }
     const float extraX = BaseAppSettings.InterfaceOffsetX, extraZ = BaseAppSettings.InterfaceOffsetY;
     DiaryParticles.SetPosition3DWithParticles(DiaryParticlesPlace + kvtmath::Vec3{-extraX, 0, -extraZ});
-    Layout.SlideAnchor = Layout.SlideAnchorBase + kvtmath::Vec3{extraX, 0, -extraZ};
     Slide.TakeHomes();
     return 1;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Interface/Panel/ChangedPlotTimeState.h"
 #include "Interface/Panel/RechargeBar.h"
 #include "Interface/WindowKit/WindowTools.h"
@@ -12,8 +13,6 @@
 #include <vector>
 
 class CBaseEpisod;
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // The second form of the game panel: diary, map, guide, satchel and restart buttons, and the bars that show how far
 // hint and skip have recharged. It never steps or draws itself: the panel does so, piece by piece between its own, and
@@ -40,7 +39,7 @@ public:
     {
         int PanelHeight = 85;
         kvtmath::Vec3 CarriedOffset{60, 0, -45}, CarriedOffsetWin{38, 0, -30};
-        kvtmath::Vec3 SlideAnchorBase{473, 0, -361}, SlideAnchor = SlideAnchorBase; // in the design area; in this view
+        kvtmath::Vec3 SlideAnchorBase{473, 0, -361}; // where hints start, in the design area
         float HintCircleRadius = 75;
         float DialogDrop = 200;
         kvtmath::Vec3 InvSlot0Default{-258, 0, -341};
@@ -61,7 +60,6 @@ public:
     // ---- What the panel tells it
     void ResetForEpisode(const CBaseEpisod* episode);
     void ApplyPanelMode(Str word, Str extra, bool hideDiaryAndMap); // extra "no_reload": a puzzle without restart
-    void ResetAdditionsState() { AdditionsState = AdditionsFolded; }
     void SetAdditionsState(EAdditionsState state) { AdditionsState = state; } // the sub-menu reports it
     void HighlightDiaryButton();                                              // it has a new page
     void OnDiaryClosed();
@@ -91,11 +89,7 @@ public:
     void RenderDiaryName();
 
     // ---- Leaving the view while people talk; progress from 0 to 1
-    void RegisterSlideObjects();
     void SlideOut(float progress) { Slide.Place(progress); }
-    void SlideIn(float progress) { Slide.Place(1 - progress); }
-    void PlaceSlidOut() { Slide.Place(1); }
-    void RestoreSlidePositions() { Slide.Place(0); }
 
     // ---- Another time of the story
     void StartPlotTimeChange() { PlotTimeChange.Start(); }
@@ -124,6 +118,7 @@ private:
     void LoadDiary(unsigned flags);
     bool LoadAnimations();
     std::vector<SCornerObject> GetCornerObjects();
+    void RegisterSlideObjects();
 
     void HideNames();
     void UpdateReloadButton(const SFrame& frame);

@@ -5,6 +5,7 @@
 #include "InfoPlayer.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/PanelTools.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/Map.h"
@@ -33,7 +34,6 @@ namespace {
 
 using kvtgame::CGUIBaseObject;
 
-constexpr int SceneWaits = 3;          // blocking mode: a script holds the player's hands
 constexpr float HighlightFade = 1;     // seconds, at both ends
 constexpr float ParticlesAhead = 0.5f; // seconds
 
@@ -53,14 +53,6 @@ SButtonInput Poll(CGUIBaseObject* button, float dt, Cursor cursor)
     return {.Hovered = button->GetActive(),
             .Pressed = (events & (CGUIBaseObject::EventDown | CGUIBaseObject::EventHeld)) != 0,
             .Clicked = Clicked(button, dt, cursor)};
-}
-
-void HideName(CGUIBaseObject* name)
-{
-    if (name)
-    {
-        name->SetAlpha(0);
-    }
 }
 
 void UpdateName(CGUIBaseObject* name, const SButtonInput& input, float dt)
@@ -104,29 +96,26 @@ bool HasRoomForStrategy(const CBaseEpisod* episode)
     const int state = episode->GetState();
     const bool window = state == CBaseEpisod::DiaryOpens || state == CBaseEpisod::DiaryOpen ||
                         state == CBaseEpisod::MapOpens || state == CBaseEpisod::MapOpen;
-    return !window && !(episode->GetLevel() && episode->GetLevel()->GetName() == L"Back_MM.xml");
+    return !window && !IsInMagicMachine(*episode);
 }
 
 bool TakesAdditions(const CBaseEpisod& episode)
 {
-    if (episode.GetLevelBlockingMode() == SceneWaits || g_AutoPlayMode != 0)
+    if (episode.GetLevelBlockingMode() == CBaseBack::ModeWait || g_AutoPlayMode != 0)
     {
         return false;
     }
     if (episode.GetState() == CBaseEpisod::MapCloses)
     {
-        return TempPlayer.ProgressIndex != ProgressSlot::Extras;
+        return !TempPlayer.IsExtras();
     }
-    return episode.GetState() == CBaseEpisod::Playing || episode.IsDiaryState() || episode.IsMapState();
+    return episode.GetState() == CBaseEpisod::Playing || episode.IsDiaryOrMapState();
 }
 
 // Before diary or map open: the satchel folds away, and the tip that asked for the click has done its work.
 void AnswerClick(CBaseEpisod& episode, Str hideTip)
 {
-    if (g_pGPSubMenuVH)
-    {
-        g_pGPSubMenuVH->FoldAway();
-    }
+    FoldSatchel();
     episode.RunAction(hideTip);
 }
 
@@ -216,7 +205,7 @@ void CGamePanelVH::UpdateFrame(float dt, Cursor cursor, CBaseEpisod* episode, St
 {
     const SFrame frame{dt, cursor, episode, boxKey, boxOpen};
     StrategyShown = HasRoomForStrategy(episode);
-    FullScreenOpen = episode && (episode->IsDiaryState() || episode->IsMapState());
+    FullScreenOpen = episode && episode->IsDiaryOrMapState();
     UpdateReloadButton(frame);
     UpdateStrategyButton(frame);
 
@@ -326,7 +315,7 @@ void CGamePanelVH::UpdateDiaryHighlight(float dt)
 void CGamePanelVH::UpdateMapButton(const SFrame& frame)
 {
     const int state = frame.GetState();
-    const bool free = frame.Episod && frame.Episod->GetLevelBlockingMode() != SceneWaits;
+    const bool free = frame.Episod && frame.Episod->GetLevelBlockingMode() != CBaseBack::ModeWait;
     const bool closes = state == CBaseEpisod::MapOpen;
     const bool opens =
         (state == CBaseEpisod::Playing || state == CBaseEpisod::DiaryOpen) && HasMap() && frame.TipAllows(L"HintMap");
@@ -401,7 +390,7 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
 bool CGamePanelVH::IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode)
 {
     LastHitWasAdditions = false;
-    if (g_pGPSubMenuVH && TempPlayer.ProgressIndex != ProgressSlot::Extras && IsCursorOverAdditions(cursor))
+    if (g_pGPSubMenuVH && !TempPlayer.IsExtras() && IsCursorOverAdditions(cursor))
     {
         return true;
     }

@@ -1,16 +1,14 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Tavo/Gui/GUIForm.h"
 
 #include <memory>
 #include <vector>
 
 namespace kvtgame {
-class CMouseCursor;
 class CStaticObject3D;
 }
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // A window that dims the screen behind it and is dressed with feathers that swing and gears that spin while it opens.
 // Base of nearly all windows, and the frame of close-ups.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Tavo/Gui/GUIForm.h"
 
 #include <memory>
@@ -30,8 +31,6 @@ struct SMoveMenuElement // a part of a notice that slides with it; usually one o
 class CSlideNotice : public kvtgame::CGUIForm
 {
 public:
-    using Cursor = kvtgame::CMouseCursor*;
-
     void Start(); // from the hidden place; a running one begins anew
     void Hide();
     int Update(float dt, Cursor cursor) override; // null cursor: it can't be clicked

@@ -22,10 +22,10 @@
 
 namespace {
 
-bool IsLeftButton(Mouse::EPhase phase)
+bool IsButton(Mouse::EButton button, Mouse::EPhase phase)
 {
     const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(Mouse::Left, phase);
+    return mouse && mouse->IsButton(button, phase);
 }
 
 }
@@ -75,17 +75,22 @@ bool IsFinger()
 
 bool MousePressed()
 {
-    return IsLeftButton(Mouse::Pressed);
+    return IsButton(Mouse::Left, Mouse::Pressed);
 }
 
 bool MouseDown()
 {
-    return IsLeftButton(Mouse::Down);
+    return IsButton(Mouse::Left, Mouse::Down);
 }
 
 bool MouseReleased()
 {
-    return IsLeftButton(Mouse::Released);
+    return IsButton(Mouse::Left, Mouse::Released);
+}
+
+bool RightMouseReleased()
+{
+    return IsButton(Mouse::Right, Mouse::Released);
 }
 
 void DropMouseRelease()
@@ -142,6 +147,14 @@ void ShowThought(kvtgame::CMislya& bubble, const std::wstring& text)
     bubble.GenMislya(text, 1, 8, 980);
     bubble.SetPosition3D({0, 0, -374});
     bubble.StartMislya(0.05f);
+}
+
+void HideName(kvtgame::CGUIBaseObject* name)
+{
+    if (name)
+    {
+        name->SetAlpha(0);
+    }
 }
 
 void FadeName(kvtgame::CGUIBaseObject* name, bool hovered, float dt)

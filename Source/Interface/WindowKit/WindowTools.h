@@ -32,6 +32,7 @@ bool MousePressed();     // the left button went down in this frame
 bool MouseDown();        // it is down
 bool MouseReleased();    // it came up
 void DropMouseRelease(); // nobody else takes it for a click
+bool RightMouseReleased();
 
 // Keeps its distance from an edge or corner of the view, however large that is: the saved place plus what the view has
 // beyond the design area on this side (1 right or up, -1 left or down, 0 neither). Call it after each layout.
@@ -47,6 +48,7 @@ void ShowThought(kvtgame::CMislya& bubble, const std::wstring& text);
 
 // The name beside a panel button comes while the cursor is on the button.
 void FadeName(kvtgame::CGUIBaseObject* name, bool hovered, float dt);
+void HideName(kvtgame::CGUIBaseObject* name);
 
 // The animations that a file describes: its root's elements of this name, each with its Properties. One that can't be
 // loaded is left out. False: no such file.

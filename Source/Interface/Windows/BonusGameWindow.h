@@ -1,8 +1,7 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Tavo/Gui/GUIForm.h"
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // The way into the Returning Engine's own game, beside the panel.
 // Until it joins the game its pointer stays null, and everybody does without it.

@@ -1,11 +1,10 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
 
 class CBaseEpisod;
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // Announces a found page of the book and flies it there.
 // Until it joins the game its pointer stays null, and everybody does without it.

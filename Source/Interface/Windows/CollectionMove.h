@@ -1,11 +1,10 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
 
 class CBaseEpisod;
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // Announces a found piece of a collection. The scene draws its swirl.
 // Until it joins the game its pointer stays null, and everybody does without it.

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Tavo/Gui/GUIForm.h"
 
 class CBaseEpisod;
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // The satchel of further buttons beside the panel: tasks, collections, the Engine.
 // Until it joins the game its pointer stays null, and everybody does without it.

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Tavo/Gui/GUIForm.h"
 
 class CBaseEpisod;
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // Announces a found fidget, a thing that flits between two shapes. The scene draws its swirl.
 // Until it joins the game its pointer stays null, and everybody does without it.

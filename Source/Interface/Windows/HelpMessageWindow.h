@@ -1,11 +1,10 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
 
 class CBaseEpisod;
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // Somebody speaks up from the corner: portrait, text and voice. The game panel steps and draws it.
 // Until it joins the game its pointer stays null, and everybody does without it.

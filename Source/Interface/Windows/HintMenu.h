@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Math/Math.h"
@@ -13,10 +14,7 @@ class TiXmlElement;
 
 namespace kvtgame {
 class CGUIMessageBox;
-class CMouseCursor;
 }
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // A tip box that points at something with an arrow. Its messages wait in a row: each fades in, stays until the player
 // or the owner closes it, and fades out. Whoever shows a message selects it first, by its name in the box's file, and
@@ -38,8 +36,9 @@ public:
     };
     struct SPlace
     {
-        kvtmath::Vec3 Point;                  // in the view
-        int AlignH = Centre, AlignV = Middle; // both in the middle: the box lies on the point, without an arrow
+        kvtmath::Vec3 Point;     // in the view
+        EAlignH AlignH = Centre; // both in the middle: the box lies on the point, without an arrow
+        EAlignV AlignV = Middle;
         bool WithArrow = true;
         bool Replace = true;    // forgets the other messages first
         bool AutoPlace = false; // chooses the edges by where the point lies

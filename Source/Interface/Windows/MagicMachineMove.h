@@ -1,8 +1,7 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Tavo/Gui/GUIForm.h"
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // Announces a part of the Returning Engine. The game panel steps and draws it.
 // Until it joins the game its pointer stays null, and everybody does without it.

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
-
-using Cursor = kvtgame::CMouseCursor*;
 
 // Announces a new or finished task. The game panel steps and draws it.
 // Until it joins the game its pointer stays null, and everybody does without it.

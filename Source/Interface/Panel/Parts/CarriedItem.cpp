@@ -1,5 +1,4 @@
 #include "Interface/Panel/Parts/CarriedItem.h"
-#include "Interface/WindowKit/WindowTools.h"
 
 #include <algorithm>
 
@@ -118,6 +117,6 @@ void CCarriedItem::RenderLiftedObject(float pulsePhase) const
 {
     if (IsSceneObject())
     {
-        RenderLifted(*Model.Get(), HomePos, 1, pulsePhase);
+        RenderLifted(*Model.Get(), HomePos, pulsePhase);
     }
 }

@@ -20,7 +20,6 @@ constexpr float TargetFadeIn = 0.7f, TargetFadeOut = 0.5f;
 
 constexpr float CometSpeed = 900; // units a second
 constexpr float TargetAlpha = 0.6f;
-constexpr int StopAtOnce = 2;
 
 struct SCometPlace
 {
@@ -42,6 +41,15 @@ SCometPlace GetCometPlace(const Vec3& start, const Vec3& goal, float radius, flo
         return {kvtmath::Lerp(start, onCircle(entryAngle), time / flightTime), time / flightTime};
     }
     return {onCircle(entryAngle - (time - flightTime) * CometSpeed / radius), 1};
+}
+
+void StopComets(CHintMarkers::SHintMarker& marker)
+{
+    constexpr int atOnce = 2;
+    for (ParticleEngine::CParticleEffect& effect : marker.Effects)
+    {
+        effect.Stop(atOnce);
+    }
 }
 
 Mat4 Blend(const Mat4& from, const Mat4& to, float t)
@@ -79,6 +87,10 @@ void CHintMarkers::Show(int index, const Vec3& point, const CBaseBack* owner,
 
 void CHintMarkers::ShowOnPanel(const Vec3& point)
 {
+    if (!Markers[1].Active) // else it is the place for this item
+    {
+        HintTarget.reset();
+    }
     ItemHintTime = 0;
     Start(Markers[0], point, nullptr);
 }
@@ -107,10 +119,7 @@ void CHintMarkers::End(SHintMarker& marker)
 {
     marker.Active = false;
     marker.Time = 0;
-    for (ParticleEngine::CParticleEffect& effect : marker.Effects)
-    {
-        effect.Stop(StopAtOnce);
-    }
+    StopComets(marker);
 }
 
 void CHintMarkers::Hide()
@@ -120,13 +129,7 @@ void CHintMarkers::Hide()
 
 void CHintMarkers::StopParticles()
 {
-    for (SHintMarker& marker : Markers)
-    {
-        for (ParticleEngine::CParticleEffect& effect : marker.Effects)
-        {
-            effect.Stop(StopAtOnce);
-        }
-    }
+    std::ranges::for_each(Markers, StopComets);
     ItemHintTime.reset();
 }
 

@@ -7,12 +7,10 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Logic/Merits.h"
 #include "Tavo/Input/Key.h"
 
 namespace {
-
-// Modes of a scene
-constexpr int SceneWaits = 3, RegionCloses = 5, RegionFinished = 11;
 
 bool IsSwitchedOn(CRecharge::ETimer timer)
 {
@@ -127,7 +125,7 @@ bool CHintSkipButtons::IsPressed(kvtgame::CGUIBaseObject* button, const SFrame& 
 {
     AutoClickTime += frame.Dt;
     const bool byItself = g_AutoPlayMode != 0 && AutoClickTime > autoPlayPause && !frame.AutoPlayIsBusy;
-    if (!Clicked(button, frame.Dt, frame.Mouse) && !byItself)
+    if (!Clicked(button, frame.Dt, frame.Pointer) && !byItself)
     {
         return false;
     }
@@ -141,13 +139,14 @@ void CHintSkipButtons::UpdateHint(CRecharge::ETimer timer, const SFrame& frame)
     constexpr float autoPlayPause = 0.5f; // seconds
     const CBaseEpisod& episode = frame.Episode;
     const bool free = (!frame.TipOpen || frame.TipKey == L"HintHintButton") && IsPlaying(episode) &&
-                      episode.GetLevelBlockingMode() != SceneWaits && episode.GetNextState() == episode.GetState();
+                      episode.GetLevelBlockingMode() != CBaseBack::ModeWait &&
+                      episode.GetNextState() == episode.GetState();
     HintAvailable = free && TempPlayer.Hint && BHint;
     if (HintAvailable && IsPressed(frame.NoHints ? nullptr : BHint, frame, autoPlayPause) && episode.CanShowHint())
     {
         GiveHint(timer, frame);
     }
-    if (free && !TempPlayer.Hint && !frame.NoHints && Clicked(BHintDisable, frame.Dt, frame.Mouse))
+    if (free && !TempPlayer.Hint && !frame.NoHints && Clicked(BHintDisable, frame.Dt, frame.Pointer))
     {
         SayThatItIsOff(L"hint");
     }
@@ -155,18 +154,17 @@ void CHintSkipButtons::UpdateHint(CRecharge::ETimer timer, const SFrame& frame)
 
 void CHintSkipButtons::GiveHint(CRecharge::ETimer timer, const SFrame& frame)
 {
-    constexpr int storyTargets = 0xFFFFFF, collectibles = CBaseBack::HintCollection | CBaseBack::HintMorph;
-    constexpr int shown = 1, nothingFound = -1;
+    constexpr int collectibles = CBaseBack::HintCollection | CBaseBack::HintMorph;
     constexpr float shortWait = 2; // seconds
     CBaseEpisod& episode = frame.Episode;
     const bool replay = TempPlayer.IsPartReplay(); // only what can be collected is left there
 
-    const int result = episode.ShowHint(replay ? collectibles : storyTargets);
-    if (result == shown && (!replay || timer == CRecharge::Hint))
+    const int result = episode.ShowHint(replay ? collectibles : int(CBaseBack::HintStory));
+    if (result == CBaseBack::HintFound && (!replay || timer == CRecharge::Hint))
     {
         Get(timer).SetTime(0);
     }
-    if (result == nothingFound)
+    if (result == CBaseBack::HintNothing)
     {
         Get(CRecharge::Hint).SetTime(Get(CRecharge::Hint).GetLength() - shortWait);
     }
@@ -179,11 +177,11 @@ void CHintSkipButtons::GiveHint(CRecharge::ETimer timer, const SFrame& frame)
     episode.ClickHint();
     if (g_AutoPlayMode == 0)
     {
-        MarkInPlayedPart(TempPlayer.HintUsedMain, TempPlayer.HintUsedBonus);
+        Merits::NoteHelp(Merits::NoHint);
     }
     if (g_AutoPlayMode == 0 && timer == CRecharge::HogHint)
     {
-        MarkInPlayedPart(TempPlayer.HogHintUsedMain, TempPlayer.HogHintUsedBonus);
+        Merits::NoteHelp(Merits::NoHogHint);
     }
     if (frame.TipKey == L"HintHint" || frame.TipKey == L"HintHintHOG")
     {
@@ -195,17 +193,16 @@ void CHintSkipButtons::UpdateSkip(const SFrame& frame)
 {
     constexpr float autoPlayPause = 0.1f; // seconds
     const bool free = !frame.TipOpen && IsPlaying(frame.Episode);
-    const CBaseLevel* level = frame.Episode.GetLevel();
-    const int sceneMode = level ? level->GetBlockingMode() : 0;
-    HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay() && sceneMode != RegionCloses &&
-                    sceneMode != RegionFinished;
+    const int sceneMode = frame.Episode.GetLevelBlockingMode();
+    HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay() &&
+                    sceneMode != CBaseBack::ModeRegionCloses && sceneMode != CBaseBack::ModeRegionFinished;
     if (HintAvailable && IsPressed(BSkip, frame, autoPlayPause))
     {
         g_MinigameSkipped = 1;
         Get(CRecharge::Skip).SetTime(0);
         RunOnInnermostScene(L"a_skip");
     }
-    if (free && !TempPlayer.Skip && Clicked(BSkipDisable, frame.Dt, frame.Mouse))
+    if (free && !TempPlayer.Skip && Clicked(BSkipDisable, frame.Dt, frame.Pointer))
     {
         SayThatItIsOff(L"skip");
     }

@@ -3,8 +3,6 @@
 #include "Interface/Panel/Parts/PanelTools.h"
 #include "Interface/Panel/Parts/Recharge.h"
 
-class CBaseEpisod;
-
 // The button in the right corner of the game panel: a hint in scenes, a skip in minigames. After each use it is gone
 // until it has recharged; where the difficulty has switched it off, a click says so. Automatic play presses it by
 // itself.
@@ -14,7 +12,7 @@ public:
     struct SFrame
     {
         float Dt;
-        kvtgame::CMouseCursor* Mouse;
+        Cursor Pointer;
         CBaseEpisod& Episode;
         std::wstring TipKey; // of the open tip boxes
         bool TipOpen;        // the player is to do what it says, and nothing else

@@ -2,6 +2,7 @@
 
 #include "InfoPlayer.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Levels/BackObject.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
@@ -16,20 +17,7 @@ constexpr float SmallScrollSpeed = 500;
 
 bool IsDone(const wchar_t* category, Str name)
 {
-    constexpr int done = 3;
-    return CurrentLogic().GetLogicValue(category, name) == done;
-}
-
-// Scenes also name their things again when they only bring the list up to date. That must neither bring back a used
-// one nor fill an outline.
-void FlyInAgain(SPanelItem& item, const Vec3& start)
-{
-    if (item.State == SPanelItem::Resting && (!item.FormPending || IsDone(L"find", item.Name)))
-    {
-        item.FlyFrom(start);
-        TempPlayer.GetCurrentProgress().FoundCount++;
-        g_FoundSinceSave++;
-    }
+    return CurrentLogic().GetLogicValue(category, name) == ZoneDone;
 }
 
 // Another look of an item, from a container of its own; most items do without and look as they always do.
@@ -67,14 +55,31 @@ void CHogPushRow::ReLoadTexts()
     ShowCount();
 }
 
-bool CHogPushRow::Add(Str name, bool asForm, const Vec3& start)
+// Scenes name all their things again whenever they bring the list up to date: only a find moves one.
+bool CHogPushRow::Add(Str name, bool asForm, const std::optional<Vec3>& foundAt)
 {
     constexpr int fullList = 10;
-    if (SPanelItem* listed = Find(name))
+    const bool isNew = !Find(name);
+    SPanelItem* item = isNew ? List(name, asForm) : Find(name);
+    if (!item || item->State != SPanelItem::Resting)
     {
-        FlyInAgain(*listed, start);
         return false;
     }
+    if (foundAt)
+    {
+        item->FlyFrom(*foundAt);
+        TempPlayer.GetCurrentProgress().FoundCount++;
+        g_FoundSinceSave++;
+    }
+    else if (IsDone(L"find", name)) // a script has found it for her
+    {
+        item->FormPending = false;
+    }
+    return isNew && AllFresh && GetCount() == fullList;
+}
+
+SPanelItem* CHogPushRow::List(Str name, bool asForm)
+{
     AllFresh = AllFresh || Items.empty();
     SPanelItem* item = Append(name);
     if (item)
@@ -85,7 +90,7 @@ bool CHogPushRow::Add(Str name, bool asForm, const Vec3& start)
         TakeSavedState(*item, asForm);
     }
     ShowCount();
-    return item && AllFresh && GetCount() == fullList;
+    return item;
 }
 
 // The player may have been in the scene before.
@@ -150,7 +155,7 @@ CHog2PushRow::CHog2PushRow()
     : CItemRow({.Capacity = 4, .FullMessage = L"Too many Hog2PushPredmet", .ScrollSpeed = SmallScrollSpeed})
 {}
 
-void CHog2PushRow::Add(Str name, bool fly, const Vec3& start)
+void CHog2PushRow::Add(Str name, const std::optional<Vec3>& foundAt)
 {
     SPanelItem* item = Find(name) || IsDone(L"push", name) ? nullptr : Append(name);
     if (!item)
@@ -163,9 +168,9 @@ void CHog2PushRow::Add(Str name, bool fly, const Vec3& start)
         Items[size_t(index)].SlotPos = SmallSlots.Get(index);
     }
     item->PutAt(item->SlotPos);
-    if (fly)
+    if (foundAt)
     {
-        item->FlyFrom(start);
+        item->FlyFrom(*foundAt);
     }
 }
 

@@ -2,6 +2,8 @@
 
 #include "Interface/Panel/Parts/ItemRow.h"
 
+#include <optional>
+
 // The list of a hidden-object scene that asks for things and their places. Things stand in it from the start, as
 // pictures or as outlines that fill when they are found; one that has been used leaves its slot empty.
 class CHogPushRow : public CItemRow
@@ -13,8 +15,8 @@ public:
     void ReLoadTexts();
     kvtmath::Vec3 GetFirstSlot() const { return Slots.First; }
 
-    // A thing that is listed flies in from the start. True: the list is complete now, and nothing of it was found yet.
-    bool Add(Str name, bool asForm, const kvtmath::Vec3& start);
+    // One that has just been found flies in. True: the list is complete now, and nothing of it was found yet.
+    bool Add(Str name, bool asForm, const std::optional<kvtmath::Vec3>& foundAt);
     bool Use(Str name); // true: it was the last one
     int CountLeft() const;
 
@@ -23,6 +25,7 @@ public:
 private:
     bool IsListed(const SPanelItem&) const override { return true; }
     bool CanPoint(int index) const override;
+    SPanelItem* List(Str name, bool asForm); // null: refused
     void TakeSavedState(SPanelItem& item, bool asForm);
     void ShowCount();
 
@@ -38,7 +41,7 @@ class CHog2PushRow : public CItemRow
 public:
     CHog2PushRow();
 
-    void Add(Str name, bool fly, const kvtmath::Vec3& start);
+    void Add(Str name, const std::optional<kvtmath::Vec3>& foundAt);
     void Use(Str name);
     void Update(float dt) override;
 };

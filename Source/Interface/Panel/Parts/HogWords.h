@@ -8,7 +8,6 @@
 #include <span>
 #include <vector>
 
-class CBaseEpisod;
 struct SHogWordSlot;
 
 // The word list of a hidden-object scene. The episode says which word stands on which line; the list shows them, fades

@@ -32,8 +32,7 @@ public:
     void Clear() override;
 
     int GetFirst() const { return InvFirst; }
-    void SetFirst(int first); // scrolls, as far as the page stays full
-    void Settle();            // everything rests in its slot at once
+    void Settle(); // everything rests in its slot at once
     void ScrollTo(Str name);
 
     void Update(float dt) override;
@@ -50,6 +49,7 @@ private:
     bool CanPoint(int index) const override { return IsOnPage(index); }
     float GetReach() const override;
 
+    void SetFirst(int first); // scrolls, as far as the page stays full
     bool IsOnPage(int index) const;
     int GetLastFirst() const;
     kvtmath::Vec3 GetSlot(int index) const;

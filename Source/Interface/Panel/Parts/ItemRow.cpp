@@ -119,7 +119,7 @@ void CItemRow::RenderFront(float slideOffset, float pulsePhase)
         }
         else if (item.State == SPanelItem::Lifted && IsFinger())
         {
-            RenderLifted(*item.Model, place, 1, pulsePhase);
+            RenderLifted(*item.Model, place, pulsePhase);
             item.RenderCount(item.CountLabel.get(), item.Held, item.Model->GetPosition3D(), 1);
         }
     }

@@ -13,7 +13,6 @@
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
-#include <span>
 
 namespace {
 
@@ -73,8 +72,9 @@ void GiveMorphs(CBaseEpisod& episode)
 void GivePages(CBaseEpisod& episode)
 {
     constexpr int pageCount = 9;
-    for (SProgressInfo& progress : std::span(TempPlayer.Progress).first(2))
+    for (const size_t slot : {ProgressSlot::MainStory, ProgressSlot::BonusChapter})
     {
+        SProgressInfo& progress = TempPlayer.Progress[slot];
         progress.BonusParts.clear();
         for (int page = 1; page <= pageCount; ++page)
         {
@@ -175,7 +175,7 @@ void CPanelCheats::ProcessCheatCommand(Str command, CBaseEpisod& episode)
         TapMove = !TapMove;
         if (CBaseLevel* level = episode.GetLevel())
         {
-            level->StartBack(1);
+            level->StartBack(CBaseBack::StartFull);
         }
     }
     else if (command == L"logs")

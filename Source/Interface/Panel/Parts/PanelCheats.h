@@ -2,17 +2,12 @@
 
 #include "Interface/Panel/Parts/PanelTools.h"
 
-class CBaseEpisod;
-
 // The developers' words for the game panel and its notices, and the switches that they leave behind. The panel steps
 // it only while the configuration allows cheats; nothing of it is saved.
 class CPanelCheats
 {
 public:
     void Update(float dt, CBaseEpisod& episode);
-
-    // Shows the help messages from 1 to `last` one after another, to read and hear them all.
-    void ShowHelpMessage(int portrait, int last, Str keyPrefix, Str voicePrefix);
 
     bool Hidden = false;   // the panel is not drawn
     bool TapMove = false;  // scenes can be zoomed and dragged
@@ -31,6 +26,8 @@ private:
 
     void ProcessCheatCommand(Str command, CBaseEpisod& episode);
     void ProcessCheatCommand(Str command, Str argument, CBaseEpisod& episode);
+    // Shows the help messages from 1 to `last` one after another, to read and hear them all.
+    void ShowHelpMessage(int portrait, int last, Str keyPrefix, Str voicePrefix);
     void ShowHelpByIndex(float dt, CBaseEpisod& episode);
 
     SHelpSequence Help;

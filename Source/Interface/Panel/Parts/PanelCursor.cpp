@@ -53,15 +53,10 @@ void CPanelCursor::Load(unsigned flags)
     }
 }
 
-CPanelCursor::EKind CPanelCursor::FindKind(Str word)
+ECursorKind CPanelCursor::FindKind(Str word)
 {
     const auto look = std::ranges::find_if(Looks, [&](const SLook& l) { return kvt::EqualNoCase(l.Word, word); });
-    return look == std::end(Looks) ? Plain : EKind(look - Looks);
-}
-
-void CPanelCursor::SetKind(int kind)
-{
-    CursorKind = kind >= Plain && kind <= Portal ? EKind(kind) : Plain;
+    return look == std::end(Looks) ? ECursorKind::Plain : ECursorKind(look - Looks);
 }
 
 void CPanelCursor::SetPortal(std::optional<kvtgame::CStaticObject3D> arrow, const Vec3& direction)
@@ -111,11 +106,12 @@ void CPanelCursor::Update(float dt, Cursor cursor)
 
 void CPanelCursor::Apply(kvtgame::CMouseCursor& cursor)
 {
-    if (const wchar_t* look = Looks[CursorKind].Cursor)
+    if (const wchar_t* look = Looks[size_t(CursorKind)].Cursor)
     {
-        cursor.SetCursor(look, CursorKind != AppliedCursorKind && CursorKind != Gears);
+        cursor.SetCursor(look, CursorKind != AppliedCursorKind && CursorKind != ECursorKind::Gears);
     }
-    else if (CursorKind == Portal && PortalModel) // an exit without an arrow must not take the pointer away
+    else if (CursorKind == ECursorKind::Portal &&
+             PortalModel) // an exit without an arrow must not take the pointer away
     {
         cursor.SetVisible(false);
     }
@@ -133,7 +129,7 @@ void CPanelCursor::RenderGearIcon()
 
 void CPanelCursor::RenderPortalArrow()
 {
-    if (CursorKind == Portal && PortalModel)
+    if (CursorKind == ECursorKind::Portal && PortalModel)
     {
         RenderAt(&*PortalModel, Rock(CursorPoint, PortalDirection));
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Interface/Panel/PanelDefine.h"
 #include "Interface/Panel/Parts/PanelTools.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Render/Texture.h"
@@ -12,21 +13,10 @@
 class CPanelCursor
 {
 public:
-    enum EKind : int
-    {
-        Plain = 0, // the engine's cursor is left alone
-        Gears = 1,
-        Take = 2,
-        Click = 3,
-        Look = 4,
-        Magnifier = 5,
-        Portal = 6
-    };
-
     void Load(unsigned flags);
 
-    static EKind FindKind(Str word); // in any letter case
-    void SetKind(int kind);
+    static ECursorKind FindKind(Str word); // in any letter case
+    void SetKind(ECursorKind kind) { CursorKind = kind; }
     void SetPortal(std::optional<kvtgame::CStaticObject3D> arrow, const kvtmath::Vec3& direction);
     void ShowGearIcon(bool on) { ShowCursorIcon = on; }
 
@@ -44,7 +34,7 @@ public:
 private:
     void Apply(kvtgame::CMouseCursor& cursor);
 
-    EKind CursorKind = Plain, AppliedCursorKind = Plain;
+    ECursorKind CursorKind = ECursorKind::Plain, AppliedCursorKind = ECursorKind::Plain;
     kvtmath::Vec3 CursorPoint;
     float CursorPhase = 0, WobblePhase = 0; // radians
 

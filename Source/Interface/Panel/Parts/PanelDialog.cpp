@@ -1,10 +1,10 @@
 #include "Interface/Panel/Parts/PanelDialog.h"
 
 #include "App/Source/DevConsole.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/DialogInterface.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Dialog.h"
+#include "Logic/Merits.h"
 
 #include <utility>
 
@@ -49,13 +49,12 @@ void CPanelDialog::ReLoadTexts()
 
 void CPanelDialog::Update(float dt, Cursor cursor, CBaseEpisod& episode)
 {
-    constexpr int watchesDialogs = 5;
     Play(dt, episode);
     if (g_pDialogInterface)
     {
         g_pDialogInterface->SetThought(Dialog ? Dialog->GetCurrentText() : L"");
         g_pDialogInterface->Update(dt, cursor);
-        if (g_pDialogInterface->IsSkipClicked() || (g_AutoPlayMode != 0 && g_AutoPlayMode != watchesDialogs))
+        if (g_pDialogInterface->IsSkipClicked() || AutoPlay::SkipsTalk())
         {
             Skip(episode);
             return;
@@ -107,7 +106,7 @@ void CPanelDialog::Skip(CBaseEpisod& episode)
     {
         Dialog->Skip();
     }
-    MarkInPlayedPart(TempPlayer.SkippedScenesMain, TempPlayer.SkippedScenesBonus);
+    Merits::NoteHelp(Merits::NothingSkipped);
     ReportEnd(episode);
 }
 

@@ -4,7 +4,6 @@
 
 #include <memory>
 
-class CBaseEpisod;
 class CDialog;
 
 // Plays a conversation while the panel is in its dialog mode: steps it, shows its lines in the dialog frame, hands it

@@ -47,9 +47,8 @@ void CPortalButton::Follow(float slideOffset)
 
 bool CPortalButton::IsWayOpen()
 {
-    constexpr int open = 1;
     const SLogicSimpleObject* portal = CurrentLogic().FindLogicValue(L"portal", g_OpenPortalName);
-    return !portal || portal->State == open;
+    return !portal || portal->State == ZoneActive;
 }
 
 kvtgame::CTriangleObject3D& CPortalButton::GetPortalTrig()

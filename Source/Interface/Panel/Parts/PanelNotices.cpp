@@ -48,7 +48,7 @@ void Update(float dt)
 {
     const auto update = [dt](auto& notice) { notice.Update(dt, nullptr); };
     ForEach(update, g_pGhostObjectMove);
-    if (!IsExtrasPlayed())
+    if (!TempPlayer.IsExtras())
     {
         ForEach(update, g_pCollectionMove, g_pMagicMachineMove);
     }

@@ -2,7 +2,8 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "InfoPlayer.h"
-#include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/PanelDefine.h"
+#include "Tavo/Gui/GUIBaseObject.h"
 
 #include <algorithm>
 
@@ -105,13 +106,8 @@ void CPanelSlide::UpdateLock(float dt, Cursor cursor)
 
 void CPanelSlide::HideLockNames()
 {
-    for (kvtgame::CGUIBaseObject* name : {LockOpen.Name, LockClosed.Name})
-    {
-        if (name)
-        {
-            name->SetAlpha(0);
-        }
-    }
+    HideName(LockOpen.Name);
+    HideName(LockClosed.Name);
 }
 
 void CPanelSlide::RenderLock() const

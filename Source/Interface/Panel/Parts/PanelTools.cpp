@@ -1,14 +1,13 @@
 #include "Interface/Panel/Parts/PanelTools.h"
 
 #include "App/Source/AppConfig.h"
-#include "InfoPlayer.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/GUILabel.h"
-#include "Tavo/Input/InputMouseWinPC.h"
-#include "Tavo/Input/Mouse.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Objects/TriangleObject3D.h"
 
@@ -29,20 +28,14 @@ bool Loaded(bool success, Str name)
 
 }
 
-bool IsRightReleased()
-{
-    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(Mouse::Right, Mouse::Released);
-}
-
 bool AreCheatsOn()
 {
     return GetAppConfig() && GetAppConfig()->IsCheatOn();
 }
 
-bool IsExtrasPlayed()
+bool IsInMagicMachine(const CBaseEpisod& episode)
 {
-    return TempPlayer.ProgressIndex == ProgressSlot::Extras;
+    return episode.GetLevel() && episode.GetLevel()->GetName() == MagicMachineScene;
 }
 
 std::wstring GetTipKey(const CHintMenu* box)
@@ -63,15 +56,6 @@ void FoldSatchel()
     if (g_pGPSubMenuVH)
     {
         g_pGPSubMenuVH->FoldAway();
-    }
-}
-
-void MarkInPlayedPart(int& mainStory, int& bonusChapter)
-{
-    if (!TempPlayer.IsPartReplay())
-    {
-        mainStory = TempPlayer.IsMainStory() ? 1 : mainStory;
-        bonusChapter = TempPlayer.IsBonusChapter() ? 1 : bonusChapter;
     }
 }
 
@@ -122,13 +106,13 @@ void RenderFaded(kvtgame::CBaseGeometryObject* object, float alpha)
     }
 }
 
-void RenderLifted(kvtgame::CStaticObject3D& model, const Vec3& home, float alpha, float pulsePhase)
+void RenderLifted(kvtgame::CStaticObject3D& model, const Vec3& home, float pulsePhase)
 {
     constexpr float lift = 20, size = 1.2f, glow = 0.4f;
     const Vec3 scale = model.GetScale();
     model.SetScale({scale.x * size, scale.y, scale.z * size});
-    RenderAt(&model, {home.x, CursorDepth, home.z + lift}, alpha);
-    model.RenderAsOverlay(glow * (1 + std::sin(pulsePhase)) * alpha);
+    RenderAt(&model, {home.x, CursorDepth, home.z + lift});
+    model.RenderAsOverlay(glow * (1 + std::sin(pulsePhase)));
     model.SetScale(scale);
 }
 

@@ -11,7 +11,7 @@ namespace {
 class PlotTimeChange : public testing::Test
 {
 protected:
-    PlotTimeChange() { TempPlayer.SetPlotTimeChangeState(1); }
+    PlotTimeChange() { TempPlayer.SetPlotTimeChangeState(SInfoPlayer::PlotTimePending); }
     ~PlotTimeChange() override { TempPlayer = {}; }
 
     size_t CountDraws()

@@ -80,7 +80,7 @@ TEST_F(DialogFrame, StripRisesAndBarsGrowAndShrinkWithinASecond)
 {
     struct SCase
     {
-        int Look;
+        CDialogInterface::ELook Look;
         float Z;
         bool Begin, End; // drawn there
     };

@@ -331,12 +331,11 @@ TEST_F(Companion, ButtonsKeepToTheirCornersAndComeBackThere)
     BaseAppSettings.InterfaceOffsetY = 66;
     Form.ReInitLayout();
     Form.ReInitLayout();
-    Form.PlaceSlidOut();
+    Form.SlideOut(1);
     EXPECT_EQ(Form.GetMapButtonPos(), MapPlace + (Vec3{171, 0, -266}));
     EXPECT_EQ(Form.GetChild(L"BStrategy")->GetPosition3D(), Strategy + (Vec3{171, 0, 266}));
-    Form.RestoreSlidePositions();
+    Form.SlideOut(0);
     EXPECT_EQ(Form.GetDiaryButtonPos(), Diary + (Vec3{-171, 0, -66}));
-    EXPECT_EQ(Form.GetLayout().SlideAnchor, (Vec3{644, 0, -427}));
 }
 
 TEST_F(Companion, WithoutItsFileItIsHarmless)

@@ -50,7 +50,7 @@ TEST(PanelHints, TheHintRechargesByTheDifficultyAndFliesToWhatCanBeDone)
     EXPECT_EQ(TempPlayer.HintUsedMain, 1);
     EXPECT_EQ(TempPlayer.HogHintUsedMain, 0);
     panel.Run(2.1f);
-    EXPECT_EQ(panel->RenderHintMarkers(), 0);
+    EXPECT_FALSE(panel->RenderHintMarkers());
     EXPECT_EQ(comet.GetCountParticle(), 0);
 }
 
@@ -100,7 +100,7 @@ TEST(PanelHints, TheSecondMarkerFollowsAndBothEndWithTheirScene)
     panel.Run(1);
     EXPECT_NEAR(Marker(panel, 0).Time - Marker(panel, 1).Time, 0.75f, 0.03f);
     room->UnLoad(KVT_LM_TEXTURES);
-    EXPECT_EQ(panel->RenderHintMarkers(), 0);
+    EXPECT_FALSE(panel->RenderHintMarkers());
 }
 
 TEST(PanelHints, AnotherLengthKeepsHowFullItIs)
@@ -165,6 +165,56 @@ TEST(PanelHints, AutomaticPlayFollowsItsOwnHints)
     }
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"Scoop"), 3);
     EXPECT_EQ(TempPlayer.HintUsedMain, 0);
+}
+
+TEST(PanelHints, AHintOnAnItemDoesNotShowTheExitOfTheHintBefore)
+{
+    Bench panel({.Width = 1024, .Height = 768});
+    CBaseLevel* room = panel.Episode().GetLevel();
+    const auto look = [&] {
+        const STestPicture picture = panel.Picture();
+        std::vector<uint32_t> column;
+        for (float z = -40; z < 80; ++z)
+        {
+            column.push_back(picture.At(Bench::Book.x, Bench::Book.z + z));
+        }
+        return column;
+    };
+    panel.Give(L"Scoop");
+    const std::vector<uint32_t> plain = look();
+    panel->ShowHintMarker(Bench::Nothing, room->GetObjectByName(L"SF_Book"), 0, room);
+    panel.Run(1.5f);
+    ASSERT_NE(look(), plain);
+    panel->ShowHintOnItem(L"Scoop");
+    panel.Run(1.5f);
+    EXPECT_EQ(look(), plain);
+}
+
+TEST(PanelHints, OfAllTipsOnlyItsOwnLetsTheHintBeUsed)
+{
+    for (const auto& [tip, hints] : {std::pair(L"HintMap", 0), {L"HintHintButton", 1}})
+    {
+        Bench panel({.Scripts = Bench::Counting("a_hide_HintHintButton")});
+        panel.ShowTip(tip);
+        ClickReadyHint(panel);
+        EXPECT_EQ(Marker(panel).Active, hints > 0) << tip;
+        EXPECT_EQ(Bench::CountRuns() > 0, hints > 0) << tip;
+    }
+}
+
+TEST(PanelHints, AReplayedPartHasNeitherHintsForTheStoryNorASkip)
+{
+    Bench panel({.Scripts = Bench::Counting("a_skip")});
+    TempPlayer.Progress[ProgressSlot::StoryReplay] = TempPlayer.GetCurrentProgress();
+    TempPlayer.ProgressIndex = ProgressSlot::StoryReplay;
+    ClickReadyHint(panel);
+    EXPECT_FALSE(Marker(panel).Active);
+    EXPECT_EQ(TempPlayer.HintUsedMain, 0);
+
+    panel->SetMode(L"minigame", L"t_rings");
+    TempPlayer.HintTimer[CRecharge::Skip] = 1000;
+    panel.Click(panel.PlaceOf(L"BSkip"));
+    EXPECT_EQ(Bench::CountRuns(), 0);
 }
 
 }

@@ -134,7 +134,7 @@ TEST(PanelItems, ThePageFollowsNewItemsArrowsAndGaps)
 
     panel.Click({FirstSlot.x - SlotStep, 0, FirstSlot.z});
     EXPECT_TRUE(panel->IsCarryingNothing()) << "What has scrolled out cannot be taken";
-    EXPECT_EQ(panel->GetItemScreenPos(L"Item3", 1), FirstSlot);
+    EXPECT_EQ(panel->GetItemScreenPos(L"Item3", true), FirstSlot);
 }
 
 TEST(PanelItems, PiecesAreCountedAlsoWhileOthersStillFly)
@@ -180,8 +180,8 @@ TEST(PanelItems, FullRowsAndUnknownNamesAreRefusedAloud)
     panel.GiveMany(51);
     for (int number = 1; number <= 51; ++number)
     {
-        panel->AddHogPushItem(L"Item" + std::to_wstring(number), 0, {});
-        panel->AddHog2PushItem(L"Item" + std::to_wstring(number), 0, {});
+        panel->AddHogPushItem(L"Item" + std::to_wstring(number));
+        panel->AddHog2PushItem(L"Item" + std::to_wstring(number));
     }
     EXPECT_EQ(panel.Parts().Inventory.GetCount(), 50);
     EXPECT_EQ(panel.Parts().HogPush.GetCount(), 50);
@@ -268,6 +268,19 @@ TEST(PanelItems, UnderAFingerAnItemStaysInItsSlotAndIsBackAtOnce)
     EXPECT_EQ(scoop.Model->GetPosition3D().x, FirstSlot.x);
     panel.Take(L"Scoop");
     EXPECT_EQ(scoop.State, SPanelItem::Resting);
+}
+
+TEST(PanelItems, AnItemLeadsToItsSceneAndBack)
+{
+    Bench panel;
+    panel.Give(L"Ladder");
+    for (const wchar_t* scene : {L"Attic.xml", L"Room.xml"})
+    {
+        panel.Take(L"Ladder");
+        panel.Run(3);
+        EXPECT_EQ(panel.Episode().GetLevel()->GetName(), scene);
+        EXPECT_TRUE(panel->IsCarryingNothing());
+    }
 }
 
 }

@@ -164,7 +164,7 @@ TEST(PanelLists, OnlyAFreshListOfTenStartsTheClock)
         panel->SetMode(L"hpush");
         for (int number = 1; number <= 10; ++number)
         {
-            panel->AddHogPushItem(L"Item" + std::to_wstring(number), 0, {});
+            panel->AddHogPushItem(L"Item" + std::to_wstring(number));
         }
         EXPECT_EQ(panel.Parts().HogPush.CountLeft(), begun ? 9 : 10);
         for (int number = 1; number <= 10; ++number)
@@ -179,11 +179,18 @@ TEST(PanelLists, ANewListTakesItsOldItemOffTheCursor)
 {
     Bench panel;
     panel->SetMode(L"hpush");
-    panel->AddHogPushItem(L"Mop", 0, {});
+    panel->AddHogPushItem(L"Mop");
     panel.Take(L"Mop");
     ASSERT_TRUE(panel->IsCarrying(L"Mop"));
     panel->SetMode(L"hpush");
     EXPECT_TRUE(panel->IsCarryingNothing());
+
+    panel->AddHogPushItem(L"Mop");
+    panel->SetMode(L"push");
+    panel.Give(L"Mop");
+    panel.Take(L"Mop");
+    panel->SetMode(L"hpush");
+    EXPECT_TRUE(panel->IsCarrying(L"Mop")) << "This one is the inventory's, whose slot would stay empty";
 }
 
 TEST(PanelLists, ThingsBesideTheWordsNeverShareASlot)
@@ -193,18 +200,66 @@ TEST(PanelLists, ThingsBesideTheWordsNeverShareASlot)
     panel->SetMode(L"hog2", L"Shelf");
     for (const wchar_t* item : {L"Item1", L"Item2", L"Item2"})
     {
-        panel->AddHog2PushItem(item, 0, {});
+        panel->AddHog2PushItem(item);
     }
     panel.Take(L"Item1");
     EXPECT_TRUE(panel->IsCarrying(L"Item1"));
     panel->UseItem(L"Item1", 1);
     panel.Run(1);
     EXPECT_FALSE(panel->IsInHog2PushList(L"Item1"));
-    panel->AddHog2PushItem(L"Item3", 1, Bench::Mop);
+    panel->AddHog2PushItem(L"Item3", Bench::Mop);
     panel.Run(1.1f);
     const std::vector<SPanelItem>& items = panel.Parts().Hog2Push.GetItems();
     ASSERT_EQ(items.size(), 2u);
     EXPECT_GE(items[1].Pos.x - items[0].Pos.x, 66);
+}
+
+TEST(PanelLists, BringingTheListUpToDateBetraysNoPlace)
+{
+    Bench panel;
+    panel->SetMode(L"hpush");
+    panel.Episode().OpenSimpleObject(L"hpush", L"Mop", {}, {}, false, 0);
+    CBaseLevel& room = *panel.Episode().GetLevel();
+    const int found = TempPlayer.GetCurrentProgress().FoundCount;
+    room.UpdatePushZones();
+    room.UpdatePushZones();
+    EXPECT_EQ(panel.Parts().HogPush.GetItems().at(0).State, SPanelItem::Resting);
+    EXPECT_EQ(TempPlayer.GetCurrentProgress().FoundCount, found);
+}
+
+TEST(PanelLists, ATipLeavesOnlyTheThingThatItPointsAt)
+{
+    Bench panel;
+    panel->SetMode(L"hpush");
+    for (int number = 1; number <= 8; ++number)
+    {
+        panel->AddHogPushItem(L"Item" + std::to_wstring(number));
+    }
+    panel.ShowTip(L"HintPredmPanel");
+    panel.Take(L"Item7");
+    EXPECT_TRUE(panel->IsCarryingNothing());
+    panel.Take(L"Item8");
+    EXPECT_TRUE(panel->IsCarrying(L"Item8"));
+}
+
+TEST(PanelLists, PercentSignsInCaptionsAndSceneNamesAreOnlyText)
+{
+    Bench panel;
+    panel.Engine().Write(L"Data\\Localisation\\en\\Captions.xml",
+                         "<Texts><Section Name='k_left'><Text Key='t'>100 %s left:</Text></Section></Texts>");
+    panel.Engine().SetLanguage(L"en");
+    panel.Engine().Write(L"Left.xml", "<Form DefaultKeyText='k_left'><Window>"
+                                      "<Element Type='Label' Name='LOstalosUse' NameText='t'/></Window></Form>");
+    ASSERT_EQ(panel->Load(L"Left.xml", KVT_LM_GEOMETRY), 0);
+    panel->AddHogPushItem(L"Mop");
+    EXPECT_EQ(TextOf(panel, L"LOstalosUse"), L"100 %s left: 1");
+
+    SHogWordSlot word;
+    word.Slot = 1;
+    word.ShownIds = {7};
+    CHogWords words;
+    words.Fill(L"%s", {&word, 1});
+    EXPECT_EQ(words.GetLines()[0].Key, L"THK_%s_07");
 }
 
 }

@@ -5,6 +5,7 @@
 #include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Interface/Panel/DialogInterface.h"
+#include "Interface/Windows/TaskMove.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -59,6 +60,43 @@ TEST(PanelSlide, ALargerViewTakesCornersAndBoardToItsEdges)
     EXPECT_EQ(panel->GetSlideOffset(), -66);
 }
 
+TEST(PanelSlide, ATipThatPointsAtAnItemKeepsTheBoardInView)
+{
+    Bench panel;
+    for (const auto& [tip, offset] : {std::pair(L"HintPMPlus", 0), {L"HintMap", -85}})
+    {
+        panel.ShowTip(tip);
+        panel.Run(1);
+        EXPECT_EQ(panel->GetSlideOffset(), offset) << tip;
+    }
+}
+
+TEST(PanelNotices, OneThatSlidesInIsSteppedTakesTheCursorAndEndsWithTheScene)
+{
+    struct CNotice : CTaskMove
+    {
+        CNotice() { g_pTaskMove = this; }
+        ~CNotice() override { g_pTaskMove = nullptr; }
+        int Update(float dt, Cursor) override
+        {
+            Timer -= dt;
+            return 0;
+        }
+        void Hide() override { Timer = 0; }
+        float GetTimer() const override { return Timer; }
+        bool IsCursorOver(Cursor) const override { return Timer > 0; }
+        float Timer = 0;
+    } notice;
+    Bench panel;
+    notice.Timer = 5;
+    panel.Run(1);
+    EXPECT_NEAR(notice.Timer, 4, 0.05f);
+    panel.Click(Bench::Scoop);
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"Scoop"), 1) << "It lies behind the notice";
+    panel->ResetPanel();
+    EXPECT_EQ(notice.Timer, 0);
+}
+
 TEST(PanelCursor, ScenesLearnWhereTheCursorIsNotTheirs)
 {
     Bench panel;
@@ -68,21 +106,21 @@ TEST(PanelCursor, ScenesLearnWhereTheCursorIsNotTheirs)
     {
         const char* Where;
         Vec3 Point;
-        int Center, HintAsInterface;
+        int Areas;
         bool Over;
-    } cases[] = {{"scene", Bench::Nothing, 1, 1, false},
-                 {"board", {200, 0, -340}, 1, 0, true},
-                 {"board, not asked for", {200, 0, -340}, 0, 0, false},
-                 {"tip of the way back", {0, 0, -306}, 1, 0, false},
-                 {"left corner", {-470, 0, -370}, 0, 0, true},
-                 {"hint", panel.PlaceOf(L"BHint"), 1, 0, false},
-                 {"hint as interface", panel.PlaceOf(L"BHint"), 1, 1, true}};
-    for (const auto& [where, point, center, hintAsInterface, over] : cases)
+    } cases[] = {{"scene", Bench::Nothing, PanelArea::All, false},
+                 {"board", {200, 0, -340}, PanelArea::Board, true},
+                 {"board, not asked for", {200, 0, -340}, 0, false},
+                 {"tip of the way back", {0, 0, -306}, PanelArea::Board, false},
+                 {"left corner", {-470, 0, -370}, 0, true},
+                 {"hint", panel.PlaceOf(L"BHint"), PanelArea::Board, false},
+                 {"hint as interface", panel.PlaceOf(L"BHint"), PanelArea::HintButton, true}};
+    for (const auto& [where, point, areas, over] : cases)
     {
         panel.Move(point);
-        EXPECT_EQ(panel->IsCursorOverInterface(panel.Engine().Cursor(), center, 0, hintAsInterface), over) << where;
+        EXPECT_EQ(panel->IsCursorOverInterface(panel.Engine().Cursor(), areas), over) << where;
     }
-    EXPECT_FALSE(panel->IsCursorOverInterface(nullptr, 1, 1, 1));
+    EXPECT_FALSE(panel->IsCursorOverInterface(nullptr));
 }
 
 TEST(PanelCursor, TheWayBackClosesACloseUp)
@@ -125,8 +163,8 @@ TEST(PanelModes, UnknownWordsChangeNothingAndANewSceneBeginsWithTheInventory)
     panel->SetMode(L"minigame", L"t_rings");
     panel->SetMode(L"Push");
     EXPECT_EQ(panel->GetMode(), CGamePanel::Minigame);
-    panel->AddHogPushItem(L"Mop", 0, {});
-    panel->TakeItemOnCursor(L"Scoop", nullptr, nullptr);
+    panel->AddHogPushItem(L"Mop");
+    panel->TakeItemOnCursor(L"Scoop");
 
     panel->ResetPanel();
     EXPECT_EQ(panel->GetMode(), CGamePanel::Push);
@@ -139,7 +177,7 @@ TEST(PanelModes, ItemsWordsAndCountsFollowTheLanguage)
 {
     Bench panel;
     panel.Give(L"Scoop");
-    panel->AddHogPushItem(L"Mop", 0, {});
+    panel->AddHogPushItem(L"Mop");
     panel.OpenShelf();
     panel.Engine().Write(L"Data\\Localisation\\de\\Texts.xml", R"(<Texts>
         <Section Name="k_predmet"><Text Key="t_sovok">Schaufel</Text></Section>
@@ -187,7 +225,7 @@ TEST(PanelCheats, WordsAreOnlyHeardWithCheatsOn)
         g_CheatCommand.clear();
     };
     enter(L"gpoff");
-    panel->SetHidden(1);
+    panel->SetHidden(true);
     EXPECT_FALSE(panel->IsHidden());
 
     panel.Engine().Write(L"DataUnpack\\config.xml", "<Config><SaveDir Value='Test'/><Cheat Value='1'/></Config>");
@@ -231,7 +269,7 @@ TEST(PanelDamage, WithoutItsDrawingsAndTextsEveryModeStillPlays)
         panel.Run(0.5f);
     }
 
-    TempPlayer.SetPlotTimeChangeState(1);
+    TempPlayer.SetPlotTimeChangeState(SInfoPlayer::PlotTimePending);
     panel->StartPlotTimeChange();
     EXPECT_TRUE(TempPlayer.IsPlotTimeChangeDone()) << "Nobody would end it, and the scene would never begin";
     panel.Engine().Log().Clear();

@@ -124,15 +124,23 @@ TEST_F(TipBox, MessagesWaitInARowUnlessTheyReplace)
 
 TEST_F(TipBox, TheArrowPointsFromTheChosenEdgeAndBobs)
 {
+    using enum CHintMenu::EAlignH;
+    using enum CHintMenu::EAlignV;
     constexpr float slant = 0.7071f;
     const struct
     {
-        int AlignH, AlignV;
+        CHintMenu::EAlignH AlignH;
+        CHintMenu::EAlignV AlignV;
         Vec3 Direction, Tip = {};
     } sides[] = {
-        {0, 0, {-slant, 0, slant}}, {1, 0, {0, 0, 1}},           {2, 0, {slant, 0, slant}, {25, 0, 25}},
-        {0, 4, {-1, 0, 0}},         {0, 8, {-slant, 0, -slant}}, {1, 8, {0, 0, -1}},
-        {2, 8, {slant, 0, -slant}}, {2, 4, {1, 0, 0}},
+        {Left, Top, {-slant, 0, slant}},
+        {Centre, Top, {0, 0, 1}},
+        {Right, Top, {slant, 0, slant}, {25, 0, 25}},
+        {Left, Middle, {-1, 0, 0}},
+        {Left, Bottom, {-slant, 0, -slant}},
+        {Centre, Bottom, {0, 0, -1}},
+        {Right, Bottom, {slant, 0, -slant}},
+        {Right, Middle, {1, 0, 0}},
     };
     const Vec3 point{100, 0, -50};
     for (const auto& side : sides)
