@@ -7,9 +7,9 @@
 #include "RandomPlayer.h"
 #include "Support/TestFolder.h"
 
-#include <regex>
 #include <set>
 
+#include <gmock/gmock.h>
 #include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
@@ -86,7 +86,7 @@ void Harm(const CTestFolder& game, const fs::path& file, EHarm harm, std::mt1993
 int CopyGame(const CTestFolder& copy, const SCase& damage, std::mt19937& dice)
 {
     const fs::path game = CGameBench::GetGameFolder();
-    const std::regex files(damage.Files);
+    const testing::Matcher<std::string> files = testing::ContainsRegex(damage.Files);
     int harmed = 0;
     for (const fs::path& file : std::set<fs::path>(fs::recursive_directory_iterator(game), {}))
     {
@@ -97,7 +97,7 @@ int CopyGame(const CTestFolder& copy, const SCase& damage, std::mt19937& dice)
             continue;
         }
         fs::create_symlink(file, copy.Get() / name);
-        if (std::regex_search(name.string(), files))
+        if (files.Matches(name.string()))
         {
             Harm(copy, name, damage.Harm.value_or(EHarm(dice() % 4)), dice);
             harmed++;

@@ -137,7 +137,13 @@ protected:
     // From Quay Street the story ends by itself; then the next game is the one to play.
     void ReturnToUnfinishedStory()
     {
-        ASSERT_TRUE(Child->ReturnToScene()) << "Screen " << g_GameState;
+        if (!Child->ReturnToScene())
+        {
+            ASSERT_FALSE(Game->IsRunning()) << "No way leads out of screen " << g_GameState;
+            Close(); // her last click has quit the program
+            Start();
+            ASSERT_TRUE(Child->ReturnToScene());
+        }
         Game->Run(3); // she may be on her way there
         if (!g_pLogic->GetEpisod() || !CurrentLogic().IsBackBegPending(L"Back_4.xml"))
         {
