@@ -6,6 +6,7 @@
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 
 #include <SDL_ttf.h>
@@ -15,13 +16,26 @@ using kvtmath::Vec3;
 namespace kvtgame {
 namespace {
 
-constexpr int MaxPictureWidth = 8192; // pixels; longer lines are cut off
+constexpr int MaxPictureWidth = 8192;    // pixels; longer lines are cut off
+constexpr float LeastLineHeight = 1.15f; // of the font's size; some fonts ask for no room between their lines at all
 
 // A piece of a line in one font: what the first one cannot write comes from another.
 struct SRun
 {
     TTF_Font* Font;
-    std::string Text; // UTF-8
+    std::wstring Text;
+
+    int GetAscent() const // from the top of its picture to the line on which the letters stand
+    {
+        int ascent = TTF_FontAscent(Font);
+        for (const wchar_t letter : Text)
+        {
+            int top = 0;
+            TTF_GlyphMetrics32(Font, uint32_t(letter), nullptr, nullptr, nullptr, &top, nullptr);
+            ascent = std::max(ascent, top);
+        }
+        return ascent;
+    }
 };
 
 class CLineWriter
@@ -31,20 +45,21 @@ public:
     {
         SFontEntry entry = CFonts::Get().Find(style.Font);
         entry.Size = style.Size > 0 ? style.Size : entry.Size;
-        Main = Other = CFonts::Get().Open(entry, entry.Size * scale);
+        Pixels = entry.Size * scale;
+        Main = Other = CFonts::Get().Open(entry, Pixels);
         std::wstring missing;
         std::ranges::copy_if(text, std::back_inserter(missing), [this](wchar_t c) { return !HasLetter(c); });
         std::ranges::sort(missing);
         missing.erase(std::unique(missing.begin(), missing.end()), missing.end());
         if (!missing.empty())
         {
-            Other = CFonts::Get().Open(entry, entry.Size * scale, missing);
+            Other = CFonts::Get().Open(entry, Pixels, missing);
         }
     }
 
     bool IsReady() const { return Main && Other; }
-    int GetLineHeight() const { return TTF_FontLineSkip(Main); }
-    int GetLetterHeight() const { return std::max(TTF_FontHeight(Main), TTF_FontHeight(Other)); }
+    int GetLineHeight() const { return std::max(TTF_FontLineSkip(Main), int(std::lround(Pixels * LeastLineHeight))); }
+    int GetOverhang() const { return int(Pixels / 4); } // accents and tails reach beyond what fonts call their height
 
     int GetWidth(const std::wstring& line) const
     {
@@ -52,7 +67,7 @@ public:
         for (const SRun& run : Split(line))
         {
             int width = 0;
-            TTF_SizeUTF8(run.Font, run.Text.c_str(), &width, nullptr);
+            TTF_SizeUTF8(run.Font, kvt::ToUtf8(run.Text).c_str(), &width, nullptr);
             sum += width;
         }
         return sum;
@@ -61,15 +76,16 @@ public:
     // White letters into a picture of the given width; `top` and `left` are the corner of the line.
     void Draw(const std::wstring& line, std::span<uint32_t> picture, int width, int top, int left) const
     {
+        const int baseLine = top + (GetLineHeight() - TTF_FontLineSkip(Main)) / 2 + TTF_FontAscent(Main);
         for (const SRun& run : Split(line))
         {
             const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> letters(
-                TTF_RenderUTF8_Blended(run.Font, run.Text.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+                TTF_RenderUTF8_Blended(run.Font, kvt::ToUtf8(run.Text).c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
             if (!letters)
             {
                 continue;
             }
-            const int drop = top + TTF_FontAscent(Main) - TTF_FontAscent(run.Font); // one line to stand on
+            const int drop = baseLine - run.GetAscent();
             for (int y = std::max(-drop, 0); y < letters->h; ++y)
             {
                 const auto* from = reinterpret_cast<const uint32_t*>(static_cast<const char*>(letters->pixels) +
@@ -95,12 +111,13 @@ private:
         {
             const bool main = HasLetter(*start);
             const auto end = std::find_if(start, line.end(), [&](wchar_t c) { return HasLetter(c) != main; });
-            runs.push_back({main ? Main : Other, kvt::ToUtf8({start, end})});
+            runs.push_back({main ? Main : Other, {start, end}});
             start = end;
         }
         return runs;
     }
 
+    float Pixels = 0; // the size of the letters
     TTF_Font* Main = nullptr;
     TTF_Font* Other = nullptr;
 };
@@ -200,7 +217,7 @@ void CTextPicture::Render(const kvtmath::Mat4& world, uint32_t argb) const
         Rasterise(scale);
     }
     const float width = float(PictureWidth) / scale, height = float(PictureHeight) / scale;
-    const float left = -width * float(Style.Align) / 2, top = Size.z / 2;
+    const float left = -width * float(Style.Align) / 2, top = Size.z / 2 + float(PictureOverhang) / scale;
     const uint32_t own = Style.Color ? Style.Color : CFonts::Get().Find(Style.Font).Color;
     const uint32_t color = Multiply(own, argb);
     const kvtcore::SVertex corners[] = {{{left, 0, top}, color, 0, 0},
@@ -226,12 +243,13 @@ void CTextPicture::Rasterise(float scale) const
         PictureWidth = std::clamp(writer.GetWidth(line), PictureWidth, MaxPictureWidth);
     }
     const int lineHeight = writer.GetLineHeight();
-    PictureHeight = lineHeight * (int(Lines.size()) - 1) + writer.GetLetterHeight();
+    PictureOverhang = writer.GetOverhang();
+    PictureHeight = lineHeight * int(Lines.size()) + 2 * PictureOverhang;
     std::vector<uint32_t> pixels(size_t(PictureWidth) * size_t(PictureHeight));
     for (size_t i = 0; i < Lines.size(); ++i)
     {
         const int free = std::max(PictureWidth - writer.GetWidth(Lines[i]), 0);
-        writer.Draw(Lines[i], pixels, PictureWidth, int(i) * lineHeight, free * Style.Align / 2);
+        writer.Draw(Lines[i], pixels, PictureWidth, PictureOverhang + int(i) * lineHeight, free * Style.Align / 2);
     }
     Picture.Release(); // copies of this text go on showing the old one
     Picture.SetPixels(pixels, PictureWidth, PictureHeight);

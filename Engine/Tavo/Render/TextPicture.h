@@ -41,6 +41,7 @@ private:
     mutable kvtcore::CTexture Picture;
     mutable float PictureScale = 0; // pixels for one unit; 0: no picture yet
     mutable int PictureWidth = 0, PictureHeight = 0;
+    mutable int PictureOverhang = 0; // pixels above the first line and below the last
 };
 
 }

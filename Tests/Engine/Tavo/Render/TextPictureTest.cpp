@@ -103,6 +103,25 @@ TEST(TextPicture, IsDrawnAboutItsPlaceInItsColour)
     }
 }
 
+// The font's tails and accents reach beyond what it calls its height.
+TEST(TextPicture, TailsAreWholeAndAccentsDoNotPushTheLineDown)
+{
+    CTestEngine engine(L"Text", CTestEngine::WithWindow{});
+    engine.Write(L"Data\\Localisation\\en\\Fonts.xml", Fonts);
+    const auto findLowestInk = [&](const wchar_t* letters) {
+        CTextPicture text;
+        text.SetText(letters, {.Size = 200}, 0);
+        const STestPicture picture = engine.Draw([&] { text.Render({}, 0xFFFFFFFF); });
+        const auto ink = std::find_if(picture.Pixels.rbegin(), picture.Pixels.rend(),
+                                      [](uint32_t pixel) { return (pixel >> 8 & 0xFF) > 100; });
+        return float(picture.Pixels.rend() - ink) / float(picture.Width); // row
+    };
+    EXPECT_NEAR(findLowestInk(L"\u00C9"), findLowestInk(L"E"), 1);
+    const float line = SizeOf(L"g", {.Size = 200}).z;
+    EXPECT_NEAR(findLowestInk(L"g") + line / 2, findLowestInk(L"\ng"), 1);
+    EXPECT_NEAR(findLowestInk(L"g") - line / 2, findLowestInk(L"g\n"), 1); // there the next line has room for it
+}
+
 // As when the player drags the window's corner to and fro.
 TEST(TextPicture, HundredsOfSizesDoNotUseUpTheOpenFilesOfTheProgram)
 {
