@@ -149,6 +149,7 @@ bool CRandomPlayer::ReturnToScene()
     for (int turn = 0, inScene = 0; turn < patience && Game.IsRunning(); ++turn)
     {
         Game.Run(0.5f);
+        AfterFrame();
         const SWindow window = GetFrontWindow();
         inScene = !window.Form && g_pLogic->GetEpisod() ? inScene + 1 : 0;
         if (inScene == longerThanLeaving)

@@ -341,8 +341,9 @@ void CLogic::EndPart(int part)
     ReportEnd(part);
     Merits::EndPart(part);
     StopCurrentStep();
+    const int finishedBefore = Slot().FinishCount;
     TempPlayer.ResetCurrentProgress();
-    Slot().FinishCount++;
+    Slot().FinishCount = finishedBefore + 1;
     TempPlayer.BonusChapterOpen = 1;
     if (part == SLogicStep::MainStory)
     {

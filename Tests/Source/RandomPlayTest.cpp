@@ -66,11 +66,11 @@ public:
         }
         const SStanding now{TempPlayer.GetCurrentProgress().FinishCount, CFirstChapterWalk::CountMovesDone()};
         SPlayer& known = Players[TempPlayer.Name];
-        const bool plays = g_pLogic->IsStarted() || WasPlaying;
+        const bool plays = g_GameState == GameState::InGame || WasPlaying;
         EXPECT_TRUE(known.WasKilled || now >= known.Standing) << "She is back at move " << now.second;
         EXPECT_TRUE(plays || now <= known.Standing) << "She has been given moves: " << now.second;
         known = {now, false};
-        WasPlaying = g_pLogic->IsStarted();
+        WasPlaying = g_GameState == GameState::InGame;
     }
 
     void NoteKill() { Players[TempPlayer.Name].WasKilled = true; }

@@ -15,3 +15,12 @@ TEST_F(SecondGame, DoesNotOfferWhatWasCollectedInTheFirst)
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"Kite"), ZoneDone);
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"Glove"), ZoneActive);
 }
+
+TEST_F(SecondGame, CountsAsFinishedTwice)
+{
+    Play({.Episode = R"(<Action Name="end"><Run Type="End"/></Action>)"});
+    Do(L"end", 3);
+    Enter();
+    Do(L"end", 3);
+    EXPECT_EQ(Slot().FinishCount, 2);
+}
