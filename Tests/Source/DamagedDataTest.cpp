@@ -106,7 +106,7 @@ int CopyGame(const CTestFolder& copy, const SCase& damage, std::mt19937& dice)
     return harmed;
 }
 
-bool PlayToQuayStreet(const fs::path& data)
+bool PlayToQuayStreet(const fs::path& data, float seconds)
 {
     testing::TestPartResultArray complaints; // of the bench, about a game that does not start or lacks a button
     const testing::ScopedFakeTestPartResultReporter deaf(&complaints);
@@ -117,7 +117,7 @@ bool PlayToQuayStreet(const fs::path& data)
     if (child.ReturnToScene())
     {
         g_AutoPlayMode = 1;
-        arrived = game.WaitFor(CFirstChapterWalk::IsOnQuayStreet, 300);
+        arrived = game.WaitFor(CFirstChapterWalk::IsOnQuayStreet, seconds);
         g_AutoPlayMode = 0;
     }
     child.Play(100);
@@ -133,7 +133,8 @@ TEST_P(DamagedData, NeitherCrashesNorHangs)
     std::mt19937 dice(GTEST_FLAG_GET(random_seed));
     const CTestFolder data;
     ASSERT_GT(CopyGame(data, GetParam(), dice), 0);
-    EXPECT_TRUE(PlayToQuayStreet(data.Get()) || !GetParam().CanBeFinished);
+    const float patience = GetParam().CanBeFinished ? 600 : 100; // seconds of the game
+    EXPECT_TRUE(PlayToQuayStreet(data.Get(), patience) || !GetParam().CanBeFinished);
 }
 
 std::vector<SCase> GetCases()

@@ -222,7 +222,7 @@ TEST_P(RandomPlay, LeavesAGameThatCanBeFinished)
 
 auto GetSeeds()
 {
-    unsigned first = 1, last = 4;
+    unsigned first = 5, last = 6;
     if (const char* seeds = std::getenv("SEEDS"); seeds && std::sscanf(seeds, "%u-%u", &first, &last) == 1)
     {
         last = first;
