@@ -108,10 +108,15 @@ void CFonts::FollowLanguage()
     }
 }
 
+float CFonts::LimitSize(float pixels)
+{
+    return pixels > 1 ? std::min(pixels, 1000.0f) : 1; // also for what is no number
+}
+
 TTF_Font* CFonts::Open(const SFontEntry& entry, float pixels, const std::wstring& letters)
 {
     const SFace face = FindFace(entry, letters);
-    const int size = std::clamp(int(std::lround(pixels * 64)), 64, 1000 * 64);
+    const int size = int(std::lround(LimitSize(pixels) * 64));
     const auto [known, isNew] = Fonts.try_emplace({face, size});
     SOpenFont& open = known->second;
     open.LastUse = ++Uses;

@@ -26,6 +26,8 @@ struct SFontEntry
 class CFonts
 {
 public:
+    static float LimitSize(float pixels); // sizes come from files
+
     static CFonts& Get();
     ~CFonts();
 

@@ -45,7 +45,7 @@ public:
     {
         SFontEntry entry = CFonts::Get().Find(style.Font);
         entry.Size = style.Size > 0 ? style.Size : entry.Size;
-        Pixels = entry.Size * scale;
+        Pixels = CFonts::LimitSize(entry.Size * scale);
         Main = Other = CFonts::Get().Open(entry, Pixels);
         std::wstring missing;
         std::ranges::copy_if(text, std::back_inserter(missing), [this](wchar_t c) { return !HasLetter(c); });
