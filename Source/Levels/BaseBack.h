@@ -106,7 +106,6 @@ public:
     virtual void ReLoadFormTexts();
     const std::wstring& GetBackPath() const { return BackPath; } // the very text it was loaded from
     CBaseEpisod* GetEpisod() const { return Episode; }
-    CBaseBack* GetOwnerScene() const { return OwnerScene; }
     int GetPlotTime() const { return PlotTime; }
 
     using kvtgame::CBaseObject::Load;
