@@ -5,10 +5,8 @@
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/BaseLoadProgress.h"
 #include "App/Source/DevConsole.h"
-#include "BasePlayers.h"
 #include "GameState.h"
 #include "Helpers/source/MainMenuMusic.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/BadWindowModeMenu.h"
 #include "Interface/Menus/BeyondMenu.h"
 #include "Interface/Menus/CongratulationsMenu.h"
@@ -34,7 +32,9 @@
 #include "Interface/Windows/Tasks.h"
 #include "Logic/Logic.h"
 #include "Logic/Merits.h"
-#include "PlayerOptions.h"
+#include "Players/BasePlayers.h"
+#include "Players/InfoPlayer.h"
+#include "Players/PlayerOptions.h"
 
 using namespace GameState;
 

@@ -1,5 +1,8 @@
 include(GoogleTest)
 
+set(outsideLibraries PkgConfig::TinyXml fmt::fmt PkgConfig::Drawing PkgConfig::Sound PkgConfig::Decoding)
+add_precompiled(GameHeaders HEADERS ${standardHeaders} LIKE ${outsideLibraries})
+
 # Sources of a folder; with NOT_RECURSIVE only those that lie directly in it.
 function(collect_sources result folder)
     set(glob GLOB_RECURSE)
@@ -22,6 +25,9 @@ function(add_module name folder)
         target_link_libraries(${name} PUBLIC ${needs})
         # Libraries that need one another: how often the linker walks through them.
         set_target_properties(${name} PROPERTIES LINK_INTERFACE_MULTIPLICITY 5)
+        if(NOT folder MATCHES "^Engine/Tavo")
+            target_precompile_headers(${name} REUSE_FROM GameHeaders)
+        endif()
     else()
         add_library(${name} INTERFACE)
         target_include_directories(${name} INTERFACE ${CMAKE_SOURCE_DIR}/Engine ${CMAKE_SOURCE_DIR}/Source)

@@ -17,9 +17,19 @@ if(SANITIZE)
     add_link_options(-fsanitize=address,undefined)
 endif()
 
+# With paths counted from the checkout, all checkouts of a machine share what has been compiled.
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_DEPEND=1
+                                    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+                                    ${CCACHE})
+    add_compile_options(-fpch-preprocess)
+endif()
+
+# Every test program links the whole game; this linker does that in a fraction of the time.
+find_program(MOLD mold)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
 endif()
 
 # The game lies in one folder with its data: it can be copied away and started.

@@ -1,8 +1,8 @@
 #include "Logic/ActionRunner.h"
 
-#include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BackObject.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Random.h"
 
 namespace {

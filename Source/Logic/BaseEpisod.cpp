@@ -1,9 +1,9 @@
 #include "Logic/BaseEpisod.h"
 
-#include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"

@@ -1,11 +1,11 @@
 #include "Logic/BaseEpisod.h"
 
 #include "GameState.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/Merits.h"
+#include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Sound/GManagerSound.h"
 

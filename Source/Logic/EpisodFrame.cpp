@@ -1,11 +1,11 @@
 #include "Logic/BaseEpisod.h"
 
-#include "BasePlayers.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
+#include "Players/BasePlayers.h"
+#include "Players/InfoPlayer.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"

@@ -1,8 +1,8 @@
 #include "Logic/BaseEpisod.h"
 
-#include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "Logic/BaseEpisod.h"
 
-#include "InfoPlayer.h"
 #include "Levels/BaseLevel.h"
+#include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Sound/GameSoundSystem.h"

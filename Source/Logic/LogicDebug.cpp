@@ -4,9 +4,9 @@
 #include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Helpers/source/TextTools.h"
-#include "InfoPlayer.h"
 #include "Interface/Windows/Achievement.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 
 #include <algorithm>

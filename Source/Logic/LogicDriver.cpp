@@ -1,10 +1,10 @@
 #include "Logic/Logic.h"
 
 #include "GameState.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/PlayMenu.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"
 

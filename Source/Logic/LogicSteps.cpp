@@ -1,6 +1,5 @@
 #include "Logic/Logic.h"
 
-#include "BasePlayers.h"
 #include "Helpers/source/Flurry.h"
 #include "Helpers/source/KVTCustomer.h"
 #include "Interface/Panel/GamePanel.h"
@@ -17,6 +16,7 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Merits.h"
+#include "Players/BasePlayers.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"

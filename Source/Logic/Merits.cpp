@@ -1,8 +1,8 @@
 #include "Logic/Merits.h"
 
-#include "Difficulty.h"
-#include "InfoPlayer.h"
 #include "Logic/Logic.h"
+#include "Players/Difficulty.h"
+#include "Players/InfoPlayer.h"
 
 #include <algorithm>
 

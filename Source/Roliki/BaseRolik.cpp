@@ -1,10 +1,10 @@
 #include "Roliki/BaseRolik.h"
 
 #include "Helpers/source/Flurry.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Render/DeviceServices.h"

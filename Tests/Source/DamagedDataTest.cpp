@@ -3,8 +3,8 @@
 // DAMAGE=<pattern of paths> in the environment adds cases for these files; --gtest_random_seed harms them anew.
 
 #include "App/Source/DevConsole.h"
-#include "FirstChapterWalk.h"
-#include "RandomPlayer.h"
+#include "Benches/FirstChapterWalk.h"
+#include "Benches/RandomPlayer.h"
 #include "Support/TestFolder.h"
 
 #include <set>

@@ -2,13 +2,13 @@
 // With PICTURES=<folder> in the environment the first test leaves there a picture of everything that it sees.
 
 #include "App/Source/DevConsole.h"
-#include "FirstChapterWalk.h"
+#include "Benches/FirstChapterWalk.h"
 #include "GameState.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/WinMenu.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
 #include <csignal>

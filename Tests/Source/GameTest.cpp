@@ -1,4 +1,4 @@
-#include "GameBench.h"
+#include "Benches/GameBench.h"
 #include "GameState.h"
 #include "Interface/Menus/BadWindowModeMenu.h"
 #include "Interface/Menus/MainMenu.h"

@@ -2,14 +2,14 @@
 // SEEDS=100-199 in the environment plays these seeds in place of the usual few.
 
 #include "App/Source/DevConsole.h"
-#include "BasePlayers.h"
-#include "FirstChapterWalk.h"
+#include "Benches/FirstChapterWalk.h"
+#include "Benches/RandomPlayer.h"
 #include "GameState.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
-#include "RandomPlayer.h"
+#include "Players/BasePlayers.h"
 #include "Support/TestFolder.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
-#include "BasePlayers.h"
+#include "Players/BasePlayers.h"
 
-#include "GameBench.h"
+#include "Benches/GameBench.h"
 #include "GameState.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"

@@ -1,14 +1,14 @@
 // Small stories in the whole program: with the game's own menus, panel and player files, and by clicks alone.
 
+#include "Benches/GameBench.h"
 #include "Engine/Tavo/Video/TestFilm.h"
-#include "GameBench.h"
 #include "GameState.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"

@@ -2,7 +2,7 @@
 // in less than 0.3 s, no frame that can be seen takes more than 50 ms, and the program stays below 300 MB. Run it
 // alone, since the memory is that of the process.
 
-#include "FirstChapterWalk.h"
+#include "Benches/FirstChapterWalk.h"
 #include "GameState.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"

@@ -1,7 +1,7 @@
 // The built game's first screens: the title within 2 s of the start, and from there to the play menu no frame of the
 // game's own thread over 16 ms. The bench sends every draw but paints no pixels.
 
-#include "GameBench.h"
+#include "Benches/GameBench.h"
 #include "Interface/Menus/NoSoundMenu.h"
 #include "Interface/Menus/PlayMenu.h"
 #include "Speed/Speed.h"

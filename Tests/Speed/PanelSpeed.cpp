@@ -1,6 +1,6 @@
 // What the game panel adds to a frame, with 40 items and a full word list: less than 1 ms.
 
-#include "PanelBench.h"
+#include "Benches/PanelBench.h"
 #include "Speed/Speed.h"
 #include "Tavo/Render/RenderSystem.h"
 

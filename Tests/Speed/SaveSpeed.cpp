@@ -1,6 +1,6 @@
 // What a save costs in its frame, late in the game: far less than the frame's 16 ms, the disk included.
 
-#include "BasePlayers.h"
+#include "Players/BasePlayers.h"
 #include "Support/TestFolder.h"
 
 #include <benchmark/benchmark.h>

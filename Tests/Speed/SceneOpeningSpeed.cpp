@@ -1,7 +1,7 @@
 // No hitch in the game as it is built: a scene opens in less than 0.3 s, behind the black, and from then on no frame
 // takes more than 50 ms, not even that in which a close-up opens. The times are those of the longest frame.
 
-#include "GameBench.h"
+#include "Benches/GameBench.h"
 #include "GameState.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"

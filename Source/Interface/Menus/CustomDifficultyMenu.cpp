@@ -1,10 +1,10 @@
 #include "Interface/Menus/CustomDifficultyMenu.h"
 
-#include "Difficulty.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Players/Difficulty.h"
+#include "Players/InfoPlayer.h"
 
 #include <algorithm>
 

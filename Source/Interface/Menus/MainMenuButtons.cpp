@@ -3,11 +3,9 @@
 #include "Interface/Menus/MainMenu.h"
 
 #include "App/Source/AppConfig.h"
-#include "Difficulty.h"
 #include "GameState.h"
 #include "Helpers/source/Flurry.h"
 #include "Helpers/source/OpenLink.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/ExitMenu.h"
 #include "Interface/Menus/PlayMenu.h"
 #include "Interface/WindowKit/FormControls.h"
@@ -15,6 +13,8 @@
 #include "Interface/Windows/CreditsMenu.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
+#include "Players/Difficulty.h"
+#include "Players/InfoPlayer.h"
 
 namespace {
 

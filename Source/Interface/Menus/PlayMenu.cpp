@@ -3,10 +3,10 @@
 #include "App/Source/AppConfig.h"
 #include "Ending.h"
 #include "GameState.h"
-#include "InfoPlayer.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 #include "Interface/Menus/SaveOptionsMenu.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "BasePlayers.h"
 #include "GameState.h"
 #include "Helpers/source/TextTools.h"
 #include "Interface/WindowKit/FormControls.h"
-#include "PlayerOptions.h"
+#include "Players/BasePlayers.h"
+#include "Players/PlayerOptions.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
 

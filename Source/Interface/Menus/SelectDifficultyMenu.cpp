@@ -1,12 +1,12 @@
 #include "Interface/Menus/SelectDifficultyMenu.h"
 
-#include "Difficulty.h"
 #include "GameState.h"
 #include "Helpers/source/Flurry.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/CustomDifficultyMenu.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Players/Difficulty.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUILabel.h"
 

@@ -2,9 +2,9 @@
 
 #include "App/Source/DevConsole.h"
 #include "Helpers/source/Flurry.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Interface/Menus/UserActions.h"
 
 #include "App/Source/SettingsFile.h"
-#include "BasePlayers.h"
 #include "Interface/Menus/MainMenu.h"
-#include "PlayerOptions.h"
+#include "Players/BasePlayers.h"
+#include "Players/PlayerOptions.h"
 
 namespace {
 

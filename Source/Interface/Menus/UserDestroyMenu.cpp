@@ -1,7 +1,7 @@
 #include "Interface/Menus/UserDestroyMenu.h"
 
 #include "Interface/WindowKit/FormControls.h"
-#include "PlayerCopies.h"
+#include "Players/PlayerCopies.h"
 
 void CUserDestroyMenu::Open(const std::wstring& fileName)
 {

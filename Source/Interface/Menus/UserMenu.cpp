@@ -1,10 +1,10 @@
 #include "Interface/Menus/UserMenu.h"
 
-#include "BasePlayers.h"
 #include "GameState.h"
 #include "Interface/Menus/UserActions.h"
 #include "Interface/Menus/UserDeleteMenu.h"
 #include "Interface/WindowKit/FormControls.h"
+#include "Players/BasePlayers.h"
 #include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Input/Key.h"
 

@@ -1,10 +1,10 @@
 #include "Interface/Menus/UserNameMenu.h"
 
-#include "BasePlayers.h"
 #include "GameState.h"
 #include "Interface/Menus/UserActions.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Players/BasePlayers.h"
 #include "Tavo/Gui/GUIEditBox.h"
 
 namespace {

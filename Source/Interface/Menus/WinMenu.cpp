@@ -1,8 +1,8 @@
 #include "Interface/Menus/WinMenu.h"
 
-#include "BasePlayers.h"
 #include "Ending.h"
 #include "Interface/WindowKit/FormControls.h"
+#include "Players/BasePlayers.h"
 
 void CWinMenu::Open()
 {

@@ -1,8 +1,8 @@
 #include "Interface/Panel/ChangedPlotTimeState.h"
 
-#include "InfoPlayer.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Objects/source/MaxAnim.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Xml.h"
 
 #include <tinyxml.h>

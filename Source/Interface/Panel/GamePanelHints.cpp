@@ -1,8 +1,8 @@
 #include "Interface/Panel/GamePanel.h"
 
 #include "App/Source/DevConsole.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/Parts/PanelParts.h"
+#include "Players/InfoPlayer.h"
 
 using kvtmath::Vec3;
 

@@ -2,13 +2,13 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/Parts/PanelNotices.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Gui/MouseCursor.h"
 
 using kvtmath::Vec3;

@@ -1,10 +1,10 @@
 #include "Interface/Panel/GamePanelVH.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "InfoPlayer.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Objects/source/MaxAnim.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 
 namespace {

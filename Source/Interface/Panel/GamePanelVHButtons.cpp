@@ -2,7 +2,6 @@
 
 #include "App/Source/DevConsole.h"
 #include "Helpers/source/Motion.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelTools.h"
@@ -13,6 +12,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Objects/source/MaxAnim.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Gui/MouseCursor.h"
 
 #include <algorithm>

@@ -1,11 +1,11 @@
 #include "Interface/Panel/GamePanelVH.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "InfoPlayer.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Logic/BaseEpisod.h"
 #include "Objects/source/MaxAnim.h"
+#include "Players/InfoPlayer.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "Interface/Windows/PredmetMenu.h"
 
 #include "App/Source/DevConsole.h"
-#include "InfoPlayer.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"

@@ -1,6 +1,6 @@
+#include "Benches/SceneBench.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/ActionFile.h"
-#include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Render/RenderSystem.h"

@@ -1,4 +1,4 @@
-#include "SceneBench.h"
+#include "Benches/SceneBench.h"
 
 #include <gtest/gtest.h>
 

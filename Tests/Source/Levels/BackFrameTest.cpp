@@ -1,6 +1,6 @@
+#include "Benches/SceneBench.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/Logic.h"
-#include "SceneBench.h"
 #include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Render/RenderSystem.h"

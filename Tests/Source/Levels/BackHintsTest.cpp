@@ -1,7 +1,7 @@
+#include "Benches/SceneBench.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
-#include "SceneBench.h"
 
 #include <gtest/gtest.h>
 

@@ -1,5 +1,5 @@
+#include "Benches/SceneBench.h"
 #include "Levels/BaseLevel.h"
-#include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Objects/StaticObject3D.h"

@@ -1,5 +1,5 @@
+#include "Benches/SceneBench.h"
 #include "Levels/BaseLevel.h"
-#include "SceneBench.h"
 
 #include <gtest/gtest.h>
 

@@ -1,13 +1,13 @@
 // The scenes of the game itself, with its episode, its panel and its player files.
 
 #include "App/Source/BaseAppSettings.h"
+#include "Benches/SceneBench.h"
 #include "Game.h"
 #include "GameState.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
-#include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Gui/DialogManager.h"

@@ -1,6 +1,6 @@
 #include "App/Source/BaseAppSettings.h"
+#include "Benches/SceneBench.h"
 #include "Levels/BaseLevel.h"
-#include "SceneBench.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
+#include "Benches/SceneBench.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/Logic.h"
-#include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
+#include "Benches/SceneBench.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
-#include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Render/RenderSystem.h"
 

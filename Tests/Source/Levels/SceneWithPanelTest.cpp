@@ -1,7 +1,7 @@
 // What a scene does only together with the game panel and an episode.
 
+#include "Benches/PanelBench.h"
 #include "Levels/SceneKit/Scene.h"
-#include "PanelBench.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <gtest/gtest.h>

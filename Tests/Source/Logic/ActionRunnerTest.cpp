@@ -1,6 +1,6 @@
 #include "Logic/ActionRunner.h"
 
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 
 #include <gtest/gtest.h>

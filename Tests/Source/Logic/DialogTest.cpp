@@ -1,7 +1,7 @@
 #include "Logic/Dialog.h"
+#include "Benches/RecordingFlurry.h"
 #include "Engine/Tavo/TestEngine.h"
 #include "Logic/ActionRunner.h"
-#include "RecordingFlurry.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 

@@ -1,5 +1,5 @@
+#include "Benches/EpisodBench.h"
 #include "Engine/Tavo/Video/TestFilm.h"
-#include "EpisodBench.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 

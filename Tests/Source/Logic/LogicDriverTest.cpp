@@ -1,7 +1,7 @@
 #include "Engine/Tavo/TestEngine.h"
 #include "GameState.h"
-#include "InfoPlayer.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "EpisodBench.h"
+#include "Benches/EpisodBench.h"
 
 using SecondGame = EpisodBench;
 

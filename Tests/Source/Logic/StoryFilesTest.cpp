@@ -1,9 +1,9 @@
 // What scripts name must be there: a slip of the pen would otherwise show only to the player who comes by.
 
+#include "Benches/SceneBench.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
-#include "SceneBench.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"

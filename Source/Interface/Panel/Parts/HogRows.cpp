@@ -1,8 +1,8 @@
 #include "Interface/Panel/Parts/HogRows.h"
 
-#include "InfoPlayer.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BackObject.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "Interface/Panel/Parts/HogWords.h"
 
-#include "InfoPlayer.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/KVTFactory.h"
 #include "Tavo/Objects/PointObject3D.h"

@@ -1,7 +1,7 @@
 #include "Interface/Panel/Parts/InventoryRow.h"
 
-#include "InfoPlayer.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Gui/KVTFactory.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "Interface/Panel/Parts/PanelCursor.h"
 
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Render/RenderSystem.h"

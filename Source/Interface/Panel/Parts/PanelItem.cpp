@@ -1,8 +1,8 @@
 #include "Interface/Panel/Parts/PanelItem.h"
 
 #include "Helpers/source/Motion.h"
-#include "InfoPlayer.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 
 using kvtmath::Vec3;
 

@@ -1,7 +1,6 @@
 #include "Interface/Panel/Parts/PanelNotices.h"
 
 #include "App/Source/DevConsole.h"
-#include "InfoPlayer.h"
 #include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
@@ -10,6 +9,7 @@
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/MagicMachineMove.h"
 #include "Interface/Windows/TaskMove.h"
+#include "Players/InfoPlayer.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "Interface/Panel/Parts/PanelSlide.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/PanelDefine.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Gui/GUIBaseObject.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "Interface/Panel/Parts/Recharge.h"
 
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 
 #include <algorithm>
 

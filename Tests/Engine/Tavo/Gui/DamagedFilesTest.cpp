@@ -1,4 +1,5 @@
 #include "Engine/Tavo/TestEngine.h"
+#include "Support/BuiltGame.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Gui/GUIForm.h"
@@ -138,7 +139,7 @@ std::vector<std::string> CollectFiles(const SKind& kind)
     std::vector<std::string> files{kind.Sample};
     std::error_code error;
     std::vector<fs::path> paths;
-    for (fs::recursive_directory_iterator i(GAME_FOLDER, error), end; !error && i != end; i.increment(error))
+    for (fs::recursive_directory_iterator i(BuiltGameFolder(), error), end; !error && i != end; i.increment(error))
     {
         if (i->path().extension() == kind.Extension && i->file_size() < MaxSize)
         {

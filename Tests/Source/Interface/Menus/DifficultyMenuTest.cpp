@@ -1,7 +1,7 @@
-#include "MenuBench.h"
+#include "Benches/MenuBench.h"
 
 #include "App/Source/DevConsole.h"
-#include "Difficulty.h"
+#include "Benches/RecordingFlurry.h"
 #include "Interface/Menus/CustomDifficultyMenu.h"
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Menus/MainMenu.h"
@@ -9,7 +9,7 @@
 #include "Interface/Menus/SelectHintMenu.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Logic/Logic.h"
-#include "RecordingFlurry.h"
+#include "Players/Difficulty.h"
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #include "Interface/Menus/MainMenu.h"
 
-#include "Difficulty.h"
+#include "Benches/MenuBench.h"
 #include "Ending.h"
 #include "Interface/Menus/ExitMenu.h"
 #include "Interface/Menus/NoSoundMenu.h"
@@ -12,7 +12,7 @@
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
 #include "Logic/Logic.h"
-#include "MenuBench.h"
+#include "Players/Difficulty.h"
 #include "Tavo/Core/ScriptFunctions.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"

@@ -1,4 +1,4 @@
-#include "MenuBench.h"
+#include "Benches/MenuBench.h"
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"

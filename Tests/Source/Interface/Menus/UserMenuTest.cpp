@@ -2,13 +2,13 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"
+#include "Benches/MenuBench.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/UserDeleteMenu.h"
 #include "Interface/Menus/UserDestroyMenu.h"
 #include "Interface/Menus/UserExistMenu.h"
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/Menus/UserNameMenuMnogo.h"
-#include "MenuBench.h"
 #include "Tavo/Core/FileSystem.h"
 
 using namespace GameState;

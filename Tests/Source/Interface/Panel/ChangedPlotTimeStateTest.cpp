@@ -1,7 +1,7 @@
 #include "Interface/Panel/ChangedPlotTimeState.h"
 
 #include "Engine/Tavo/TestEngine.h"
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>

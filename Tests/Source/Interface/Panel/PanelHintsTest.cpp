@@ -1,4 +1,4 @@
-#include "PanelBench.h"
+#include "Benches/PanelBench.h"
 
 #include "App/Source/DevConsole.h"
 #include "Interface/Menus/GameMsgWnd.h"

@@ -1,4 +1,4 @@
-#include "PanelBench.h"
+#include "Benches/PanelBench.h"
 
 #include "Levels/BaseLevel.h"
 #include "Tavo/Core/Log.h"

@@ -1,4 +1,4 @@
-#include "PanelBench.h"
+#include "Benches/PanelBench.h"
 
 #include "App/Source/AppConfig.h"
 #include "App/Source/BaseAppSettings.h"

@@ -2,8 +2,8 @@
 
 #include "App/Source/DevConsole.h"
 #include "Engine/Tavo/TestEngine.h"
-#include "InfoPlayer.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"

@@ -1,13 +1,13 @@
-#include "FirstChapterWalk.h"
+#include "Benches/FirstChapterWalk.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "InfoPlayer.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 
 #include <algorithm>

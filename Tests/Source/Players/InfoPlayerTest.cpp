@@ -1,4 +1,4 @@
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 
 #include <gmock/gmock.h>
 

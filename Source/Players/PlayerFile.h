@@ -1,6 +1,6 @@
 #pragma once
 
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 
 #include <cstddef>
 #include <cstdint>

@@ -1,4 +1,4 @@
-#include "PanelBench.h"
+#include "Benches/PanelBench.h"
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
@@ -8,6 +8,7 @@
 #include "Interface/Windows/HintMenu.h"
 #include "Logic/Logic.h"
 #include "Objects/source/ObjectTypes.h"
+#include "Support/BuiltGame.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/Camera.h"
 #include "Tavo/Objects/FabrikObject.h"
@@ -40,7 +41,7 @@ constexpr const char* RoomScripts = R"(
 
 void CopyBuiltData(const fs::path& to, const std::vector<std::string>& without)
 {
-    const fs::path data = fs::path(GAME_FOLDER) / "Data";
+    const fs::path data = BuiltGameFolder() / "Data";
     for (const char* folder : {"Interface", "Cursors", "Localisation", "Particles", "Logic", "XML"})
     {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(data / folder))

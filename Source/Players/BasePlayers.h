@@ -1,7 +1,7 @@
 #pragma once
 
-#include "InfoPlayer.h"
-#include "PlayerCopies.h"
+#include "Players/InfoPlayer.h"
+#include "Players/PlayerCopies.h"
 
 #include <filesystem>
 #include <memory>

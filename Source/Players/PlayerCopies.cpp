@@ -1,4 +1,4 @@
-#include "PlayerCopies.h"
+#include "Players/PlayerCopies.h"
 
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"

@@ -1,4 +1,4 @@
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/GamePanelVH.h"

@@ -1,4 +1,4 @@
-#include "RandomPlayer.h"
+#include "Benches/RandomPlayer.h"
 
 #include "App/Source/BaseAppSettings.h"
 #include "Game.h"

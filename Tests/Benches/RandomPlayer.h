@@ -1,6 +1,6 @@
 #pragma once
 
-#include "GameBench.h"
+#include "Benches/GameBench.h"
 
 #include <functional>
 #include <random>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "BasePlayers.h"
-#include "GameBench.h"
+#include "Benches/GameBench.h"
 #include "GameState.h"
+#include "Players/BasePlayers.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Input/Key.h"
 

@@ -1,4 +1,4 @@
-#include "PlayerFile.h"
+#include "Players/PlayerFile.h"
 
 #include <algorithm>
 #include <bit>

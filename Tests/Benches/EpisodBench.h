@@ -1,12 +1,12 @@
 #pragma once
 
+#include "Benches/SceneBench.h"
 #include "Engine/Tavo/Sound/Wave.h"
 #include "GameState.h"
-#include "InfoPlayer.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
-#include "SceneBench.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 

@@ -1,4 +1,4 @@
-#include "GameBench.h"
+#include "Benches/GameBench.h"
 
 #include "GameState.h"
 #include "Interface/Menus/MainMenu.h"
@@ -7,6 +7,7 @@
 #include "Interface/Menus/SelectDifficultyMenu.h"
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Support/BuiltGame.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUIForm.h"
@@ -37,7 +38,7 @@ std::filesystem::path Prepare(const std::filesystem::path& home, const std::file
 
 std::filesystem::path CGameBench::GetGameFolder()
 {
-    return GAME_FOLDER;
+    return BuiltGameFolder();
 }
 
 CGameBench::CGameBench(const std::filesystem::path& home) : CGameBench(home, SOptions{}) {}

@@ -1,4 +1,4 @@
-#include "BasePlayers.h"
+#include "Players/BasePlayers.h"
 
 #include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"

@@ -1,8 +1,8 @@
-#include "PlayerOptions.h"
+#include "Players/PlayerOptions.h"
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"
-#include "InfoPlayer.h"
+#include "Players/InfoPlayer.h"
 
 #include <algorithm>
 

@@ -1,7 +1,8 @@
-#include "SceneBench.h"
+#include "Benches/SceneBench.h"
 
 #include "App/Source/BaseAppSettings.h"
 #include "Objects/source/ObjectTypes.h"
+#include "Support/BuiltGame.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -58,7 +59,7 @@ struct CSceneBench::SWorld
 
 CSceneBench::CSceneBench(const wchar_t* file, const char* description)
     : Services(description ? std::make_unique<CTestEngine>(L"scene")
-                           : std::make_unique<CTestEngine>(L"scene", std::filesystem::path(GAME_FOLDER))),
+                           : std::make_unique<CTestEngine>(L"scene", BuiltGameFolder())),
       World(std::make_unique<SWorld>(*Services)), File(file)
 {
     if (description)

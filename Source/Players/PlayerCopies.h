@@ -1,6 +1,6 @@
 #pragma once
 
-#include "PlayerFile.h"
+#include "Players/PlayerFile.h"
 
 #include <filesystem>
 #include <set>

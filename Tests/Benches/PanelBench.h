@@ -1,9 +1,9 @@
 #pragma once
 
 #include "Engine/Tavo/TestEngine.h"
-#include "InfoPlayer.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
 
 #include <memory>
 #include <string>

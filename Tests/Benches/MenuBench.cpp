@@ -1,4 +1,4 @@
-#include "MenuBench.h"
+#include "Benches/MenuBench.h"
 
 #include "Interface/Menus/BadWindowModeMenu.h"
 #include "Interface/Menus/BeyondMenu.h"
