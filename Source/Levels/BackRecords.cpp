@@ -319,7 +319,7 @@ void CBaseBack::SActionRow::PlayEffect(CBaseBack& scene, Record& action)
     }
     if (action.Operation == Op::Stop)
     {
-        scene.GetObjectByName(action.par1)->Stop(action.par_i1);
+        effect->StopMode(action.par_i1);
     }
     if (action.Operation == Op::Render2D)
     {

@@ -42,15 +42,6 @@ void CEffectObject::SetAlpha(float alpha)
     }
 }
 
-void CEffectObject::SetRender2D(bool on)
-{
-    CBaseGeometryObject::SetRender2D(on);
-    for (const auto& model : Models)
-    {
-        model->SetRender2D(on);
-    }
-}
-
 void CEffectObject::UpdateTempMatrix()
 {
     CBaseGeometryObject::UpdateTempMatrix();
@@ -118,7 +109,10 @@ CStaticObject3D* CEffectObject::AddModel(const std::wstring& file, const std::ws
 void CEffectObject::TakePlacement(CStaticObject3D& model)
 {
     SetLocationMatrix3D(model.GetLocationMatrix3D());
-    model.SetNewOpornPoint3D(model.GetPosition3D());
+    for (const auto& each : Models)
+    {
+        each->SetNewOpornPoint3D(GetPosition3D());
+    }
 }
 
 std::vector<std::wstring> CEffectObject::ModelNames() const

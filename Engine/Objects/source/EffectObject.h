@@ -14,6 +14,9 @@ class CStaticObject3D;
 // Base of the living things in a scene: lamps, trees, clouds. A scene makes them by the type word of its objects
 // file, updates them once a frame and draws them in their place. This class does all that is the same for every one
 // that shows models of its own; an effect class is then its properties, Update and Render.
+//
+// Every start of a scene calls LoadTransformForMesh and SetRender2D(true). So a loader ends with SaveHome, also on each
+// model that it has mirrored, scaled or moved; and only classes whose models stand still pass SetRender2D on.
 class CEffectObject : public kvtgame::CBaseGeometryObject
 {
 public:
@@ -25,7 +28,6 @@ public:
     int UnLoad(unsigned flags) override;
     void Release() override;
     void SetAlpha(float alpha) override;
-    void SetRender2D(bool on) override;
     void UpdateTempMatrix() override;
     void LoadTransformForMesh() override;
     kvtgame::AABBox3 GetAABBoxPr() const override;
@@ -38,7 +40,8 @@ protected:
                                        std::string_view attribute = "NameModel");
     kvtgame::CStaticObject3D* AddModel(const std::wstring& file, const std::wstring& name, unsigned flags);
 
-    // The object stands where the model stood, the model at its origin. Before the loader's SaveHome.
+    // The object stands where the model stood, the model at its origin, all other models where they were.
+    // Before the loader's SaveHome.
     void TakePlacement(kvtgame::CStaticObject3D& model);
     std::vector<std::wstring> ModelNames() const; // for GetModelsNames
 

@@ -23,11 +23,13 @@ float RangeValue::Draw() const
     return Min + (Max - Min) * kvt::RandomUnit();
 }
 
-TextureShift::TextureShift(int stage, float u, float v) : Stage(stage)
+TextureShift::TextureShift(int stage, float u, float v, float su, float sv) : Stage(stage)
 {
     if (kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2())
     {
         kvtmath::Mat4 shift;
+        shift.m[0] = su;
+        shift.m[5] = sv;
         shift.m[8] = u;
         shift.m[9] = v;
         render->SetTextureMatrix(Stage, shift);

@@ -23,11 +23,11 @@ struct RangeValue
     float Draw() const;
 };
 
-// Moves the picture of all draws in its block, by parts of its width and height.
+// Moves the picture of all draws in its block, by parts of its width and height. su and sv say how often it fits in.
 class TextureShift
 {
 public:
-    TextureShift(int stage, float u, float v);
+    TextureShift(int stage, float u, float v, float su = 1, float sv = 1);
     ~TextureShift();
     TextureShift(const TextureShift&) = delete;
     TextureShift& operator=(const TextureShift&) = delete;

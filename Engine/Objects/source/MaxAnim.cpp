@@ -246,7 +246,7 @@ void CMaxAnim::Stop(int)
 
 void CMaxAnim::SetTargetModel(kvtgame::CBaseGeometryObject* target)
 {
-    if (target == this)
+    if (IsMovedBy(target))
     {
         return;
     }

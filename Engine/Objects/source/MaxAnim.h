@@ -42,7 +42,9 @@ public:
     void
     SetTargetModel(kvtgame::CBaseGeometryObject* target) override; // what the animation moves; drawn by this object
     void SetRenderModel(bool render) override { DrawTarget = render; }
-    const kvtmath::Vec3& GetAnimPosition() const { return Position; } // of the last frame shown
+    const kvtmath::Vec3& GetAnimPosition() const { return Position; }  // of the last frame shown
+    int GetState() const { return Clock.State; }                       // those of KeyframeClock
+    kvtgame::CStaticObject3D* GetModel() const { return Model.get(); } // its own; may be null
     float GetSpeed() const { return Clock.Speed; }
     void SetSpeed(float speed); // a negative one is ignored
 
@@ -69,6 +71,7 @@ private:
         std::vector<kvtmath::Vec3> Places;
     };
 
+    std::vector<const kvtgame::CBaseGeometryObject*> GetTargets() const override { return {Target.Get()}; }
     bool LoadAnimation(const std::wstring& file, const std::wstring& node);
     bool LoadAnimFile(const std::wstring& file);
     void BindCorners();

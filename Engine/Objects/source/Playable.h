@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace kvtgame {
 class CBaseGeometryObject;
 }
@@ -10,9 +12,14 @@ class CPlayable
 {
 public:
     virtual void PlayMode(int mode) = 0;                          // the record's number; each class lists its own
+    virtual void StopMode(int mode);                              // likewise; here the object's Stop
     virtual void SetTargetModel(kvtgame::CBaseGeometryObject*) {} // another object of the scene, which it moves
     virtual void SetRenderModel(bool /*render*/) {}               // whether it draws that one
 
 protected:
     ~CPlayable() = default;
+
+    // Players hand every call on to their targets, so one that leads back to this player has to be refused.
+    bool IsMovedBy(const kvtgame::CBaseGeometryObject* object) const; // or is that object
+    virtual std::vector<const kvtgame::CBaseGeometryObject*> GetTargets() const { return {}; }
 };

@@ -71,7 +71,6 @@ public:
     void SetPriority(int level) { Priority = level; }
     bool IsUpdateForPriority() const { return true; } // a desktop is always fast enough
 
-protected:
     // The last step of every loader: saves the place, then takes the placement of this moment as home.
     void SaveHome();
 

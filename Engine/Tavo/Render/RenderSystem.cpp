@@ -305,7 +305,8 @@ void CRenderSystem::Draw(const SLook& look, std::span<const SVertex> vertices, s
     if (Records)
     {
         Records->push_back({look.Kind, look.Name, look.Texture.GetName(), Settings->Get(look.Setting).Name, World,
-                            look.Alpha, int(corners / 3)});
+                            look.Alpha, int(corners / 3), std::vector<SQueuedVertex>(vertices.size())});
+        PlaceVertices(look, vertices, Records->back().Vertices.data());
     }
     SDrawState state;
     if (!Queue || !MakeState(look, state))
@@ -313,21 +314,26 @@ void CRenderSystem::Draw(const SLook& look, std::span<const SVertex> vertices, s
         return;
     }
     state.MipMaps = IsMuchSmaller(look.Texture, vertices[0], vertices[1]) && look.Texture.Picture->MakeMipMaps();
+    const CDrawQueue::SRoom room = Queue->Add(state, vertices.size(), corners);
+    PlaceVertices(look, vertices, &room.Vertices[0]);
+    for (size_t i = 0; i < corners; ++i)
+    {
+        room.Triangles[i] = room.Base + uint32_t(triangles.empty() ? i : triangles[i]);
+    }
+}
+
+void CRenderSystem::PlaceVertices(const SLook& look, std::span<const SVertex> vertices, SQueuedVertex* placed) const
+{
     const CTint tint(look.Tint, look.Alpha);
     const uint32_t whiten = look.Kind == EDraw::Shadow ? 0x00FFFFFF : 0;
-    const CDrawQueue::SRoom room = Queue->Add(state, vertices.size(), corners);
     for (size_t i = 0; i < vertices.size(); ++i)
     {
         const SVertex& from = vertices[i];
-        SQueuedVertex& to = room.Vertices[i];
+        SQueuedVertex& to = placed[i];
         to.Place = kvtmath::Transform(from.Place, World);
         to.Color = tint(from.Color | whiten);
         ApplyMatrix(TextureMatrix[0], from.U, from.V, to.U, to.V);
         ApplyMatrix(TextureMatrix[1], from.U, from.V, to.SecondU, to.SecondV);
-    }
-    for (size_t i = 0; i < corners; ++i)
-    {
-        room.Triangles[i] = room.Base + uint32_t(triangles.empty() ? i : triangles[i]);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "Tavo/Core/Service.h"
 #include "Tavo/Math/Math.h"
+#include "Tavo/Render/DrawQueue.h"
 #include "Tavo/Render/Texture.h"
 
 #include <array>
@@ -19,14 +20,12 @@ class CCamera;
 namespace kvtcore {
 
 class CContainers;
-class CDrawQueue;
 class CHitMesh;
 class CMesh;
 class CMeshPoint;
 class CPictures;
 class CRenderSettings;
 class CWindow;
-struct SDrawState;
 struct SVertex;
 
 enum class EDraw
@@ -48,7 +47,8 @@ struct SDraw
     std::wstring Texture, Settings;
     kvtmath::Mat4 World;
     float Alpha;
-    int Count; // triangles
+    int Count;                           // triangles
+    std::vector<SQueuedVertex> Vertices; // as drawn: placed by World, tinted, their pictures shifted
 };
 
 // Draws the game's picture, and reads the containers that hold its models, hit meshes and point sets. Drawing is
@@ -122,6 +122,7 @@ private:
 
     void Draw(EDraw kind, const CMesh& mesh, int32_t setting, const Color& color, float alpha);
     void Draw(const SLook& look, std::span<const SVertex> vertices, std::span<const uint16_t> triangles);
+    void PlaceVertices(const SLook& look, std::span<const SVertex> vertices, SQueuedVertex* placed) const;
     bool MakeState(const SLook& look, SDrawState& state) const;
     bool UsePicture(SDrawState& state, int stage, const CTexture& texture) const;
     bool IsMuchSmaller(const CTexture& texture, const SVertex& a, const SVertex& b) const;

@@ -32,6 +32,8 @@ constexpr SCase Cases[] = {
     {.State = {.Light = true}, .HasMipMaps = true},
     {.State = {.MipMaps = true, .Light = true}, .HasMipMaps = true},
     {.State = {.Repeat = {true, false}}},
+    {.State = {.Repeat = {true, false}, .Light = true}},
+    {.State = {.Repeat = {false, true}, .Second = ESecond::Multiply, .Light = true}},
     {.State = {.Join = EJoin::Add}},
     {.State = {.Join = EJoin::Add, .Light = true}},
     {.State = {.Second = ESecond::Alpha}, .SizeCount = 1},
@@ -62,6 +64,7 @@ void DrawOnce(CDrawQueue& queue, SDrawState state, GLuint picture)
 {
     constexpr kvtmath::Vec3 corners[] = {{0, 0, 0}, {2, 0, 0}, {0, 0, 2}};
     state.Picture[0] = picture;
+    state.Picture[1] = state.Repeat[1] ? picture : 0;
     const CDrawQueue::SRoom room = queue.Add(state, 3, 3);
     for (uint32_t i = 0; i < 3; ++i)
     {

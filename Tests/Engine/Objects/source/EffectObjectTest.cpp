@@ -18,7 +18,7 @@ using kvtmath::Vec3;
 
 namespace {
 
-// A plate that stands where its first model stood, with a second model as it is.
+// A plate that stands where its first model stood, with a mirrored second model.
 struct Plate : CEffectObject
 {
     using CEffectObject::Load;
@@ -29,8 +29,12 @@ struct Plate : CEffectObject
         {
             return KVT_FAIL;
         }
+        if (CStaticObject3D* dish = AddModel(file, L"S_Dish", flags))
+        {
+            dish->SetScaleX(-1);
+            dish->SaveHome();
+        }
         TakePlacement(*model);
-        AddModel(file, L"S_Dish", flags);
         SaveHome();
         return 0;
     }
@@ -55,11 +59,11 @@ protected:
             <Model Name="S_Dish" X="10" Width="2" Height="2"/></Models>)");
         CGlobalRenderSystemGetInstance2()->Record(&Draws);
     }
-    int32_t Load(const char* properties)
+    int32_t Load(const char* properties, const wchar_t* file = L"Gone.KVTM")
     {
         TiXmlDocument document;
         document.Parse(properties);
-        return Effect.Load(document.RootElement(), L"Gone.KVTM", 0);
+        return Effect.Load(document.RootElement(), file, 0);
     }
 
     CTestEngine Engine{L"EffectObject"};
@@ -89,6 +93,21 @@ TEST_F(EffectObject, ModelsFollowTheirObject)
     EXPECT_EQ(Effect.GetAABBox(1), (kvtmath::AABBox3{{90, 0, -10}, {110, 0, 10}}));
     EXPECT_TRUE(Effect.InRect({105, 5, 200, 200}));
     EXPECT_FALSE(Effect.InRect({-10, -10, 10, 10}));
+}
+
+TEST_F(EffectObject, TheStartOfASceneLeavesModelsAsTheLoaderSetThem)
+{
+    ASSERT_EQ(Load("<Properties NameModel='S_Plate'/>", L"Room.KVTM"), 0);
+    Effect.LoadTransformForMesh();
+    Effect.SetRender2D(true);
+    Effect.AddPositionX3D(0.25f);
+    const TextureShift shift(0, 0.5f, 0, 2, 1);
+    Effect.Render();
+    ASSERT_EQ(Draws.size(), 2u);
+    EXPECT_EQ(Draws[0].Vertices[0].Place.x, 90.25f); // a drift does not jump by whole pixels
+    EXPECT_EQ(Draws[0].Vertices[1].U, 2.5f);
+    EXPECT_EQ(Draws[1].World.m[12], 10.25f);
+    EXPECT_EQ(Draws[1].World.m[0], -1);
 }
 
 TEST_F(EffectObject, WithoutItsModelTheLoaderFails)

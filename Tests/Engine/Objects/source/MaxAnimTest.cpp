@@ -180,3 +180,15 @@ TEST_F(MaxAnim, FailsWithoutItsFile)
     Anim.Play();
     Anim.Render();
 }
+
+TEST_F(MaxAnim, PlayersDoNotMoveEachOtherInACircle)
+{
+    ASSERT_EQ(Load(), 0);
+    CMaxAnim second, third;
+    second.SetTargetModel(&Anim);
+    third.SetTargetModel(&second);
+    Anim.SetTargetModel(&third);
+    Anim.SetToEnd();
+    EXPECT_EQ(DrawnAt(), 100);
+    EXPECT_EQ(third.GetPosition3D(), Vec3{});
+}
