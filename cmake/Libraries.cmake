@@ -7,3 +7,4 @@ pkg_check_modules(Drawing  REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf epo
 pkg_check_modules(Sound    REQUIRED IMPORTED_TARGET openal)
 pkg_check_modules(Decoding REQUIRED IMPORTED_TARGET libavformat libavcodec libavutil libswscale libswresample)
 pkg_check_modules(Svg      REQUIRED IMPORTED_TARGET librsvg-2.0 cairo libpng)
+pkg_check_modules(Checksums REQUIRED IMPORTED_TARGET glib-2.0)
