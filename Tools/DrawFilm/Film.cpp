@@ -1,5 +1,6 @@
 #include "DrawFilm/Film.h"
 
+#include "Support/Borrowing.h"
 #include "Support/Element.h"
 #include "Support/Numbers.h"
 #include "Support/Problems.h"
@@ -60,12 +61,9 @@ double SShot::GetStrength(double time) const
 
 CFilm::CFilm(const std::filesystem::path& file, CProblems& problems)
 {
-    TiXmlBase::SetCondenseWhiteSpace(false); // blanks in drawn texts
-    if (!Document.LoadFile(file.c_str(), TIXML_ENCODING_UTF8) || !Document.RootElement())
-    {
-        problems.Add(Document.ErrorRow(), "the file", Document.ErrorDesc());
+    ReadWholeDrawing(file, Document, problems);
+    if (!Document.RootElement())
         return;
-    }
     TiXmlElement* group = FindFilm(Document.RootElement());
     const auto viewBox = ReadBox(CElement(*Document.RootElement(), {}, problems), "viewBox");
     if (!group || !viewBox)
@@ -117,8 +115,5 @@ std::string CFilm::GetText(const Box& view)
     const double numbers[] = {view.left, view.top, view.width, view.height};
     Document.RootElement()->SetAttribute("viewBox", WriteNumbers(numbers));
     Document.RootElement()->SetAttribute("preserveAspectRatio", "none");
-    TiXmlPrinter printer;
-    printer.SetStreamPrinting(); // adds no blanks
-    Document.Accept(&printer);
-    return printer.Str();
+    return PrintDrawing(Document);
 }

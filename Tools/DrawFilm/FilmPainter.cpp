@@ -49,23 +49,6 @@ void SeparateAlpha(cairo_surface_t* frame)
     }
     cairo_surface_mark_dirty(frame);
 }
-
-// Theora leaves out frames that equal the one before, and their time is lost when parts of a film are joined. So
-// every second frame differs a little in one corner, far too little to be seen.
-void TouchCorner(cairo_surface_t* frame)
-{
-    constexpr int size = 32; // pixels
-    const int stride = cairo_image_surface_get_stride(frame);
-    std::uint8_t* corner = cairo_image_surface_get_data(frame);
-    for (int channel = 0; channel < 4; ++channel)
-    {
-        const int step = corner[channel] < 128 ? 4 : -4; // of 255
-        for (int y = 0; y < size; ++y)
-            for (int at = y * stride + channel; at < y * stride + size * 4; at += 4)
-                corner[at] = std::clamp(corner[at] + step, 0, 255);
-    }
-    cairo_surface_mark_dirty(frame);
-}
 }
 
 CFilmPainter::CFilmPainter(CFilm& film, CProblems& problems)
@@ -94,8 +77,6 @@ std::span<const std::byte> CFilmPainter::Draw(int frame)
     cairo_surface_flush(Frame.get());
     if (Film.HasAlpha())
         SeparateAlpha(Frame.get());
-    if (frame % 2)
-        TouchCorner(Frame.get());
     const auto* pixels = reinterpret_cast<const std::byte*>(cairo_image_surface_get_data(Frame.get()));
     return {pixels, std::size_t(Film.GetSize().Width) * Film.GetSize().Height * 4};
 }

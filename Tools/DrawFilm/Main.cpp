@@ -3,6 +3,7 @@
 #include "Support/Problems.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include <malloc.h>
 
@@ -26,28 +27,27 @@ static Files OpenFiles(const CFilm& film, const fs::path& output, const std::str
 
 static void WriteFrames(const CFilm& film, CFilmPainter& painter, const Files& files)
 {
-    const int partLength = CFilmFile::GetPartLength(film);
-    for (int first = 0; first < partLength; ++first)
-        for (int frame = first; frame < film.GetFrameCount(); frame += partLength)
-        {
-            const std::span<const std::byte> pixels = painter.Draw(frame);
-            const auto write = [&](const auto& file) { return file->Write(frame, pixels); };
-            if (pixels.empty() || !std::ranges::all_of(files, write))
-                return; // a file that takes no more tells why when it is finished
-        }
+    for (int frame = 0; frame < film.GetFrameCount(); ++frame)
+    {
+        const std::span<const std::byte> pixels = painter.Draw(frame);
+        const auto write = [&](const auto& file) { return file->Write(pixels); };
+        if (pixels.empty() || !std::ranges::all_of(files, write))
+            return; // a file that takes no more tells why when it is finished
+    }
 }
 
 int main(int count, char** arguments)
 {
     if (count != 3)
     {
-        std::cerr << "Turns a drawing with a group film into Theora films.\n"
+        std::cerr << "Turns a drawing with a group film into films.\n"
                      "Usage: DrawFilm <drawing.svg> <output folder>\n";
         return 2;
     }
     // Filters take and free large pictures all the time; the system's memory must not come and go with them.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    setenv("RAYON_NUM_THREADS", "1", 0); // librsvg's own threads: each shot has a process already
 
     const fs::path file = arguments[1], output = arguments[2];
     const std::string name = file.stem();

@@ -1,5 +1,6 @@
 #include "DrawModels/Drawing.h"
 
+#include "Support/Borrowing.h"
 #include "Support/Numbers.h"
 #include "Support/Problems.h"
 
@@ -31,12 +32,9 @@ SFound FindGroup(const TiXmlElement* element, const char* id, const Transform& o
 
 CDrawing::CDrawing(const std::filesystem::path& file, CProblems& problems) : Problems(problems), Stem(file.stem())
 {
-    TiXmlBase::SetCondenseWhiteSpace(false); // blanks in drawn texts
-    if (!Document.LoadFile(file.c_str(), TIXML_ENCODING_UTF8) || !Document.RootElement())
-    {
-        Problems.Add(Document.ErrorRow(), "the file", Document.ErrorDesc());
+    ReadWholeDrawing(file, Document, problems);
+    if (!Document.RootElement())
         return;
-    }
     std::set<std::string> ids;
     PrepareIds(*Document.RootElement(), ids);
     ReadHead();
@@ -105,8 +103,5 @@ std::vector<CElement> CDrawing::GetChildren(const char* name) const
 
 std::string CDrawing::GetText() const
 {
-    TiXmlPrinter printer;
-    printer.SetStreamPrinting(); // adds no blanks
-    Document.Accept(&printer);
-    return printer.Str();
+    return PrintDrawing(Document);
 }

@@ -24,14 +24,16 @@ std::string ReadText(const TiXmlElement& element, const char* name)
 SSoundRecipe ReadSound(const TiXmlElement& sound)
 {
     SSoundRecipe recipe{.Sound = ReadText(sound, "Name"), .File = ReadText(sound, "File"), .Row = sound.Row()};
-    if (recipe.File.empty())
-        recipe.File = recipe.Sound + ".ogg";
+    recipe.Notes = ReadText(sound, "Notes");
+    recipe.Loop = std::atof(ReadText(sound, "Loop").c_str());
+    if (recipe.File.empty()) // ogg changes the edges a little, and a loop would click there
+        recipe.File = recipe.Sound + (recipe.Loop > 0 ? ".flac" : ".ogg");
     for (const TiXmlElement* layer = sound.FirstChildElement(); layer; layer = layer->NextSiblingElement())
         if (IsCalled(*layer, "Layer"))
             recipe.Layers.push_back(SplitWords(ReadText(*layer, "Make")));
 
     Words make = SplitWords(ReadText(sound, "Make"));
-    if (recipe.Layers.empty() && !make.empty())
+    if (recipe.IsReadyFile() && !make.empty())
         recipe.Layers.push_back(std::move(make));
     else
         recipe.Effects = std::move(make);
@@ -49,6 +51,10 @@ std::string FindFault(const SSoundRecipe& recipe)
         return "has no name";
     if (recipe.File.find_first_of("/\\") != std::string::npos)
         return "its file is made beside the list and cannot name a folder";
+    if (!recipe.Notes.empty() && !recipe.Layers.empty())
+        return "is made of notes or of layers, not of both";
+    if (recipe.Loop != 0 && (recipe.Notes.empty() || !(recipe.Loop >= 1 && recipe.Loop <= 600)))
+        return "Loop is the length of its Notes, from 1 to 600 seconds";
     for (const Words& layer : recipe.Layers)
     {
         if (layer.empty())

@@ -1,17 +1,16 @@
 #include "MakeSounds/SoundMaker.h"
 
+#include "MakeSounds/Music.h"
 #include "Support/ChildProcess.h"
 
 #include <algorithm>
-#include <array>
 #include <iostream>
 #include <sstream>
 #include <thread>
 
 namespace fs = std::filesystem;
 
-// The rate at which the game mixes: what need not be converted there loops without a seam.
-static const std::array<std::string, 2> GameRate{"--rate", "44100"};
+static const std::string AtGameRate = "--rate=" + std::to_string(GameRate);
 
 CSoundMaker::CSoundMaker(fs::path list, fs::path output)
     : List(std::move(list)), Output(std::move(output)), Copy(Output / List.filename()), Workshop(Output / ".new")
@@ -52,7 +51,8 @@ bool CSoundMaker::IsMade(const SSoundRecipe& recipe, const std::vector<SSoundRec
     });
     const fs::path file = Output / recipe.File;
     // A newer version of this program may make another file from the same recipe.
-    return sameRecipe && fs::exists(file) && fs::last_write_time(file) >= fs::last_write_time("/proc/self/exe");
+    return sameRecipe && recipe.Notes.empty() && fs::exists(file) &&
+           fs::last_write_time(file) >= fs::last_write_time("/proc/self/exe");
 }
 
 bool CSoundMaker::MakeFiles(const std::vector<SSoundRecipe>& recipes)
@@ -76,10 +76,12 @@ bool CSoundMaker::MakeFiles(const std::vector<SSoundRecipe>& recipes)
 bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
 {
     const std::string file = Workshop / recipe.File;
-    Words output(GameRate.begin(), GameRate.end());
+    Words output{AtGameRate};
     if (file.ends_with(".flac"))
         output.insert(output.end(), {"--bits", "16"}); // not the 24 of sox's own work, which nobody hears
     output.push_back(file);
+    if (!recipe.Notes.empty())
+        return MakeMusic(recipe, output);
     if (recipe.Layers.size() == 1 && recipe.Effects.empty())
     {
         output.insert(output.begin(), "-n");
@@ -92,7 +94,7 @@ bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
         const std::string part = file + '.' + std::to_string(mix.size()) + ".wav";
         Words stereo = layer;
         stereo.insert(stereo.end(), {"channels", "2"}); // a mono layer would sound on the left only
-        if (!RunSox(recipe, {"-n", GameRate[0], GameRate[1], part}, stereo))
+        if (!RunSox(recipe, {"-n", AtGameRate, part}, stereo))
             return false;
         mix.insert(mix.end(), {"--volume", "1", part}); // sox would divide each by the number of layers
     }
@@ -100,6 +102,30 @@ bool CSoundMaker::MakeFile(const SSoundRecipe& recipe)
         mix.insert(mix.begin(), {"--combine", "mix"});
     mix.insert(mix.end(), output.begin(), output.end());
     return RunSox(recipe, mix, recipe.Effects);
+}
+
+bool CSoundMaker::MakeMusic(const SSoundRecipe& recipe, const Words& output)
+{
+    const auto passes = [&](const std::string& fault) {
+        if (!fault.empty())
+            Tell(recipe, fault);
+        return fault.empty();
+    };
+    const std::string played = Workshop / (recipe.File + ".played.f32"), whole = Workshop / (recipe.File + ".f32");
+    if (!passes(PlayNotes(List.parent_path() / recipe.Notes, played)) ||
+        !RunSox(recipe, {AtGameRate, "--channels=2", played, whole}, recipe.Effects))
+        return false;
+
+    Samples samples = ReadSamples(whole);
+    if (recipe.Loop > 0)
+        samples = FoldIntoLoop(samples, recipe.Loop);
+    if (!passes(MakeEquallyLoud(samples)))
+        return false;
+    WriteSamples(whole, samples);
+
+    Words files{AtGameRate, "--channels=2", whole};
+    files.insert(files.end(), output.begin(), output.end());
+    return RunSox(recipe, files, {});
 }
 
 bool CSoundMaker::RunSox(const SSoundRecipe& recipe, const Words& files, const Words& effects)
@@ -111,12 +137,14 @@ bool CSoundMaker::RunSox(const SSoundRecipe& recipe, const Words& files, const W
     CChildProcess sox(arguments);
     const bool success = sox.Finish();
     if (!success || !sox.GetMessages().empty())
-    {
-        const std::lock_guard lock(ErrorLock);
-        std::cerr << List.string() << ':' << recipe.Row << ": sound \"" << recipe.Sound << "\": " << sox.GetMessages()
-                  << '\n';
-    }
+        Tell(recipe, sox.GetMessages());
     return success;
+}
+
+void CSoundMaker::Tell(const SSoundRecipe& recipe, const std::string& message)
+{
+    const std::lock_guard lock(ErrorLock);
+    std::cerr << List.string() << ':' << recipe.Row << ": sound \"" << recipe.Sound << "\": " << message << '\n';
 }
 
 void CSoundMaker::Replace(const std::vector<SSoundRecipe>& recipes, const std::vector<SSoundRecipe>& made,

@@ -19,7 +19,9 @@ private:
     bool IsMade(const SSoundRecipe& recipe, const std::vector<SSoundRecipe>& made) const;
     bool MakeFiles(const std::vector<SSoundRecipe>& recipes);
     bool MakeFile(const SSoundRecipe& recipe);
+    bool MakeMusic(const SSoundRecipe& recipe, const Words& output);
     bool RunSox(const SSoundRecipe& recipe, const Words& files, const Words& effects);
+    void Tell(const SSoundRecipe& recipe, const std::string& message);
     void Replace(const std::vector<SSoundRecipe>& recipes, const std::vector<SSoundRecipe>& made,
                  const std::vector<SSoundRecipe>& changed);
 

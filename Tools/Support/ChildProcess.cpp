@@ -18,7 +18,7 @@ std::vector<std::string> SplitWords(const std::string& line)
     return {std::istream_iterator<std::string>(stream), {}};
 }
 
-CChildProcess::CChildProcess(const std::vector<std::string>& arguments, EInput input)
+CChildProcess::CChildProcess(const std::vector<std::string>& arguments, EInput input, EOutput output)
 {
     std::vector<char*> argv;
     for (const std::string& argument : arguments)
@@ -41,7 +41,10 @@ CChildProcess::CChildProcess(const std::vector<std::string>& arguments, EInput i
         posix_spawn_file_actions_adddup2(&actions, ends[1], STDIN_FILENO);
     else
         posix_spawn_file_actions_addopen(&actions, STDIN_FILENO, "/dev/null", O_RDONLY, 0);
-    posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+    if (output == EOutput::Kept)
+        posix_spawn_file_actions_adddup2(&actions, ErrorFile, STDOUT_FILENO);
+    else
+        posix_spawn_file_actions_addopen(&actions, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
     posix_spawn_file_actions_adddup2(&actions, ErrorFile, STDERR_FILENO);
 
     const int error = posix_spawnp(&Process, argv[0], &actions, nullptr, argv.data(), environ);

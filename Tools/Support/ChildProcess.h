@@ -22,7 +22,14 @@ public:
         Written
     };
 
-    explicit CChildProcess(const std::vector<std::string>& arguments, EInput input = EInput::None);
+    enum class EOutput
+    {
+        Dropped,
+        Kept // among the messages, for a program that complains there
+    };
+
+    explicit CChildProcess(const std::vector<std::string>& arguments, EInput input = EInput::None,
+                           EOutput output = EOutput::Dropped);
     ~CChildProcess();
     CChildProcess(const CChildProcess&) = delete;
     CChildProcess& operator=(const CChildProcess&) = delete;

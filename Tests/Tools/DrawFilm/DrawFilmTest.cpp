@@ -87,6 +87,23 @@ TEST_F(DrawFilm, BrightnessOfTheSecondFilmIsTheAlphaOfTheFirst)
     EXPECT_THAT(Look("Film_alpha.ogv", 8, 40), Each(LooksLike(Black)));
 }
 
+TEST_F(DrawFilm, PartsOfOtherDrawingsComeWithAllTheyNeedAndKeepTheirOwnNames)
+{
+    const auto paint = [](const std::string& colour) {
+        return "<linearGradient id='paint'><stop stop-color='" + colour + "'/></linearGradient>";
+    };
+    Folder.Write("Things/Shed.svg",
+                 "<svg>" + paint("white") + "<rect id='plank' width='16' height='48' fill='url(#paint)'/></svg>");
+    Folder.Write("Yard.svg", "<svg>" + paint("blue") + R"x(<g id="S_Gate"><use href="#post" x="16"/>
+        <rect id="post" width="16" height="48" style="fill:url(#paint)"/><use href="Shed.svg#plank" x="32"/></g></svg>)x");
+    const auto result = Draw(paint("red") + R"x(<g id="film" data-rate="10"><g data-time=".5">
+        <rect id="post" width="64" height="48" fill="url(#paint)"/><use href="Yard.svg#S_Gate"/></g></g>)x");
+    ASSERT_TRUE(result.Success) << result.Messages;
+
+    for (const auto& [x, colour] : {std::pair{8, Blue}, {24, Blue}, {40, White}, {56, Red}})
+        EXPECT_THAT(Look("Film.ogv", x, 24).at(0), LooksLike(colour)) << x;
+}
+
 TEST_F(DrawFilm, FaultsNameFileLineAndElementAndLeaveNoFilm)
 {
     const struct
@@ -99,6 +116,8 @@ TEST_F(DrawFilm, FaultsNameFileLineAndElementAndLeaveNoFilm)
         {"<g id='film'>\n<g/></g>", "Film.svg:2: shot 1: needs a data-time"},
         {"<g id='film'>\n<g id='Sea' data-time='1' data-to='0 0 9'/></g>", "Film.svg:2: Sea: data-to"},
         {"<g id='film' data-size='9 9999'><g data-time='1'/></g>", "Film.svg:1: film: data-size"},
+        {"<g id='film'>\n<use data-time='1' href='Gone.svg#a'/></g>", "Film.svg:2: Gone.svg#a: no such drawing"},
+        {"<g id='film'>\n<use data-time='1' href='Film.svg#a'/></g>", "Film.svg:2: Film.svg#a: that drawing has no"},
         {"<g id='film'><g data-time='1'>", "Film.svg:"},
     };
     for (const auto& fault : faults)

@@ -4,8 +4,11 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
 #include <cstring>
+#include <numeric>
+#include <span>
 
 using testing::AllOf;
 using testing::HasSubstr;
@@ -97,10 +100,31 @@ TEST_F(MakeSounds, ReadyFileThatTakesTheNameOfAMadeOneStays)
     EXPECT_EQ(Folder.Read("Game/Bell.ogg"), "recorded");
 }
 
+TEST_F(MakeSounds, NotesBecomeLoopsWithoutASeamThatAreAllEquallyLoud)
+{
+    // One harp note in the last quarter second: nearly all of it rings after the end of the round.
+    const auto loop = [&](const std::string& dynamics) {
+        Folder.Write("Tune.abc", "X:1\nM:4/4\nL:1/8\nQ:1/4=120\nK:C\n%%MIDI program 46\nz7 " + dynamics + "C|\n");
+        const auto result = Make(R"(<Sound Name="Tune" File="Tune.s16" Notes="Tune.abc" Loop="2"/>)");
+        EXPECT_TRUE(result.Success) << result.Messages;
+        return Samples("Tune.s16");
+    };
+    const auto level = [](std::span<const int16_t> part) {
+        return std::sqrt(std::inner_product(part.begin(), part.end(), part.begin(), 0.0) / part.size());
+    };
+    const auto soft = loop("!pp!"), loud = loop("!ff!");
+    ASSERT_EQ(soft.size(), 2 * 88200u);
+    EXPECT_NE(soft, loud) << "changed notes are played anew";
+    EXPECT_NEAR(level(soft), level(loud), 5);
+    EXPECT_GT(level(std::span(loud).first(2000)), level(std::span(loud).last(2000)) / 2);
+    EXPECT_NEAR(loud[0], loud[loud.size() - 2], level(std::span(loud).last(2000)) / 2);
+}
+
 TEST_F(MakeSounds, FaultsNameListLineAndSoundAndLeaveTheOldFiles)
 {
     const std::string good = R"(<Sound Name="Good" Make="synth .1 sine 300"/>)";
     ASSERT_TRUE(Make(good).Success);
+    Folder.Write("ShortBar.abc", "X:1\nM:4/4\nL:1/4\nK:C\nCDEF|CDE|CDEF|\n");
     const std::string oldList = Folder.Read("Game/Sounds.xml");
 
     const struct
@@ -113,6 +137,9 @@ TEST_F(MakeSounds, FaultsNameListLineAndSoundAndLeaveTheOldFiles)
         {R"(<Sound Name="Bad" Make="synth sine 300"/>)", "length"},
         {R"(<Sound Name="Bad"><Layer/></Sound>)", "recipe"},
         {R"(<Sound Name="Bad" File="../Bad.ogg" Make="synth .1 sine 300"/>)", "folder"},
+        {R"(<Sound Name="Bad" Notes="Missing.abc"/>)", "Missing.abc"},
+        {R"(<Sound Name="Bad" Notes="ShortBar.abc"/>)", "ShortBar.abc: Warning in line-char 5"},
+        {R"(<Sound Name="Bad" Notes="ShortBar.abc" Loop="-1"/>)", "Loop"},
         {R"(<Sound Name="Bad"/><Sound Name="Bad"/>)", "twice"},
         {R"(<Sound Name="Bad" File="Good.ogg" Make="synth .1 sine 300"/>)", "Good.ogg"},
     };

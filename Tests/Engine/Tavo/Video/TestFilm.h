@@ -7,7 +7,9 @@
 #include <string>
 
 // A film file of grey pictures, 48 high, ten a second: `grey` gives 0 to 255 for a picture and an x in it.
-template <class F> std::string TestFilm(int count, F grey, int width = 64)
+template <class F>
+std::string TestFilm(int count, F grey, int width = 64,
+                     const std::string& codec = "libvpx -crf 4 -qmin 0 -b:v 2M -threads 1")
 {
     constexpr int Height = 48;
     std::string pictures;
@@ -19,7 +21,7 @@ template <class F> std::string TestFilm(int count, F grey, int width = 64)
     folder.Write("pictures", pictures);
     const std::string path = folder.Get().string();
     const std::string command = "ffmpeg -v error -f rawvideo -pix_fmt gray -s " + std::to_string(width) +
-                                "x48 -r 10 -i " + path + "/pictures -pix_fmt yuv420p -c:v libtheora -q:v 10 " + path +
+                                "x48 -r 10 -i " + path + "/pictures -pix_fmt yuv420p -c:v " + codec + " " + path +
                                 "/film.ogv";
     if (std::system(command.c_str()) != 0)
     {

@@ -95,9 +95,10 @@ TEST_F(Films, OfAnyWidthReachTheirRightEdge)
     EXPECT_NEAR(Grey(33), 200, 4);
 }
 
-TEST_F(Films, GoOnWhileNothingMoves)
+TEST_F(Films, OfTheoraPlayTooAndGoOnWhileNothingMoves)
 {
-    Write("film.ogv", [](int picture, int) { return picture < 9 ? 50 : 200; }); // two pictures in the file
+    const auto grey = [](int picture, int) { return picture < 9 ? 50 : 200; }; // Theora keeps only two pictures
+    Folder.Write("Data/film.ogv", TestFilm(10, grey, 64, "libtheora -q:v 10"));
     ASSERT_TRUE(Film.CreateClip(-1, -1, L"Film", L"film.ogv"));
     Film.Play();
     Pass(0.86f);
