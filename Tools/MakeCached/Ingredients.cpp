@@ -1,56 +1,55 @@
 #include "MakeCached/Ingredients.h"
 
+#include "Sources/Xml.h"
+#include "Support/Borrowing.h"
 #include "Support/Files.h"
-
-#include <algorithm>
-#include <set>
+#include "Support/Problems.h"
 
 #include <glib.h>
 
 namespace fs = std::filesystem;
 
 namespace {
-std::set<fs::path> FindNames(const std::string& text)
+std::optional<SIngredients> ReadDrawing(const fs::path& file)
 {
-    std::set<fs::path> names;
-    for (const std::string_view mark : {".svg#", ".abc\"", ".abc'"})
-        for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at + 1))
+    CProblems problems(file);
+    TiXmlDocument drawing;
+    std::set<fs::path> lenders = ReadWholeDrawing(file, drawing, problems);
+    if (problems.Any())
+        return std::nullopt;
+    return SIngredients{std::move(lenders), PrintDrawing(drawing)};
+}
+
+SIngredients ReadSounds(const fs::path& file)
+{
+    SIngredients ingredients{.Content = ReadWholeFile(file)};
+    TiXmlDocument list;
+    list.LoadFile(file.c_str(), TIXML_ENCODING_UTF8);
+    for (Xml sound : Children(list.RootElement()))
+        if (const std::string notes = Attribute(sound, "Notes"); !notes.empty())
         {
-            const size_t begin = text.find_last_of("\"'(/", at) + 1;
-            names.insert(text.substr(begin, at + mark.size() - 1 - begin));
+            ingredients.Files.insert(file.parent_path() / notes);
+            ingredients.Content += MakeKey(ReadWholeFile(file.parent_path() / notes));
         }
-    return names;
+    return ingredients;
 }
 }
 
-std::vector<fs::path> FindIngredients(const fs::path& source, const fs::path& content)
+std::optional<SIngredients> ReadIngredients(const fs::path& source)
 {
-    std::vector<fs::path> files{source}, all;
-    for (size_t next = 0; next < files.size(); ++next)
+    std::optional<SIngredients> ingredients = source.extension() == ".svg" ? ReadDrawing(source) : ReadSounds(source);
+    if (ingredients)
     {
-        const std::set<fs::path> names = FindNames(ReadWholeFile(files[next]));
-        if (!names.empty() && all.empty())
-        {
-            all.assign(fs::recursive_directory_iterator(content), {});
-            std::ranges::sort(all);
-        }
-        for (const fs::path& file : all)
-            if (names.contains(file.filename()) && std::ranges::find(files, file) == files.end())
-                files.push_back(file);
+        ingredients->Files.insert(source);
+        ingredients->Content += source.filename(); // the results are named after it
     }
-    return files;
+    return ingredients;
 }
 
-std::string MakeKey(const std::vector<fs::path>& files, const std::string& text)
+std::string MakeKey(const std::string& content)
 {
-    std::string all = text;
-    for (const fs::path& file : files)
-    {
-        const std::string content = ReadWholeFile(file);
-        all += '\n' + file.filename().string() + ' ' + std::to_string(content.size()) + '\n' + content;
-    }
     gchar* sum =
-        g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(all.data()), all.size());
+        g_compute_checksum_for_data(G_CHECKSUM_SHA256, reinterpret_cast<const guchar*>(content.data()), content.size());
     std::string key = sum;
     g_free(sum);
     return key;

@@ -1,13 +1,19 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
+#include <set>
 #include <string>
-#include <vector>
 
-// A source and all files that it names, also through others: the drawings that it uses (href="Back_4.svg#S_Gate"),
-// and the notes of its music ("Waltz.abc"). They are found by their bare names, anywhere below `content`.
-std::vector<std::filesystem::path> FindIngredients(const std::filesystem::path& source,
-                                                   const std::filesystem::path& content);
+// All that a result is made from. Of a drawing: itself and the parts that it borrows, but nothing else of their
+// drawings. Of a list of sounds: itself and the notes of its music. Where the files lie does not count.
+struct SIngredients
+{
+    std::set<std::filesystem::path> Files;
+    std::string Content;
+};
 
-// Stands for the names and contents of the files, wherever they lie, and for the text.
-std::string MakeKey(const std::vector<std::filesystem::path>& files, const std::string& text);
+// None: the drawing has a mistake, which is told.
+std::optional<SIngredients> ReadIngredients(const std::filesystem::path& source);
+
+std::string MakeKey(const std::string& content);

@@ -11,16 +11,8 @@ namespace {
 
 struct SStep
 {
-    fs::path Maker, Source, Results, Content;
+    fs::path Maker, Source, Results;
     std::string Versions;
-
-    // The maker counts as the program that it is: equal sources make an equal program in every checkout.
-    std::string GetKey() const
-    {
-        std::vector<fs::path> files = FindIngredients(Source, Content);
-        files.push_back(Maker);
-        return MakeKey(files, Versions);
-    }
 };
 
 std::string SpellForBuild(const fs::path& path)
@@ -35,20 +27,20 @@ std::string SpellForBuild(const fs::path& path)
 }
 
 // Tells the build that the step is done, and which files must bring it back.
-void WriteStamp(const SStep& step)
+void WriteStamp(const SStep& step, const SIngredients& ingredients)
 {
     const std::string stamp = step.Results.string() + ".made";
     std::string rule = SpellForBuild(stamp) + ':';
-    for (const fs::path& file : FindIngredients(step.Source, step.Content))
+    for (const fs::path& file : ingredients.Files)
         rule += ' ' + SpellForBuild(file);
     WriteWholeFile(step.Results.string() + ".d", rule + '\n');
     WriteWholeFile(stamp, "");
 }
 
-bool Make(const SStep& step)
+bool Make(const SStep& step, const SIngredients& ingredients)
 {
-    const std::string key = step.GetKey();
-    const CCacheEntry entry(key);
+    // The maker counts as the program that it is: equal sources make an equal program in every checkout.
+    const CCacheEntry entry(MakeKey(ReadWholeFile(step.Maker) + step.Versions + ingredients.Content));
     if (entry.Fetch(step.Results))
         return true;
 
@@ -57,27 +49,31 @@ bool Make(const SStep& step)
     const bool success = maker.Finish();
     if (!maker.GetMessages().empty())
         std::cerr << maker.GetMessages() << '\n';
-    if (success && step.GetKey() == key) // else somebody has saved a file meanwhile
+    if (!success)
+        return false;
+    const std::optional<SIngredients> now = ReadIngredients(step.Source);
+    if (now && now->Content == ingredients.Content) // else somebody has saved a file meanwhile
         entry.Store(step.Results);
-    return success;
+    return true;
 }
 
 }
 
 int main(int count, char** arguments)
 {
-    if (count != 6)
+    if (count != 5)
     {
         std::cerr << "Runs a maker of content, unless the cache has what it would make.\n"
-                     "Usage: MakeCached <maker> <source> <output folder> <Content> <versions of the libraries>\n";
+                     "Usage: MakeCached <maker> <source> <output folder> <versions of the libraries>\n";
         return 2;
     }
     try
     {
-        const SStep step{arguments[1], arguments[2], arguments[3], arguments[4], arguments[5]};
-        if (!Make(step))
+        const SStep step{arguments[1], arguments[2], arguments[3], arguments[4]};
+        const std::optional<SIngredients> ingredients = ReadIngredients(step.Source);
+        if (!ingredients || !Make(step, *ingredients))
             return 1;
-        WriteStamp(step);
+        WriteStamp(step, *ingredients);
         return 0;
     }
     catch (const fs::filesystem_error& fault)
