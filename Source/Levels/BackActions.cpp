@@ -38,6 +38,14 @@ int CBaseBack::FinishAction(Str name, int type)
     return OnActionEvent(name, type);
 }
 
+void CBaseBack::OnListsEnded()
+{
+    if (!IsOpened() && !(DelayedActions.empty() && ModeStack.empty()))
+    {
+        CloseOverlays({});
+    }
+}
+
 int CBaseBack::OnActionEvent(Str, int)
 {
     return 1;

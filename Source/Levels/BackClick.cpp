@@ -49,9 +49,10 @@ CBaseBack::SClickedZone CBaseBack::FindClickedZone(int entry) const
 {
     SClickedZone found;
     const auto take = [&](Str zoneClass, Str kind, Str name, int piece, int state) {
-        if (found.Name.empty() || ToZoneState(state) == ZoneActive)
+        const bool active = ToZoneState(state) == ZoneActive;
+        if (found.Name.empty() || active)
         {
-            found = {zoneClass, kind, name, piece};
+            found = {zoneClass, kind, name, piece, active};
         }
     };
     for (const auto& [kind, zones] : Zones)
@@ -185,8 +186,12 @@ bool CBaseBack::TakeZone(int index, const SClickedZone& zone)
     }
     kvtmath::Vec3 place;
     FindHintPlace(Entries[size_t(index)], place);
+    const bool endedByList = CurrentLogic().GetLogicValue(zone.Kind, zone.Name) == ZoneDone;
     Episode->MarkSimpleFound(zone.Kind, zone.Name, true);
-    UseLupa(zone.Kind, zone.Name);
+    if (!endedByList)
+    {
+        UseLupa(zone.Kind, zone.Name);
+    }
     if (zone.Kind == L"find")
     {
         AddSound(FoundSound);

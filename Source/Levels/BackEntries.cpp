@@ -142,8 +142,8 @@ void CBaseBack::ShowEntry(int index, int value, Str fade, const SCameraObject& c
     }
 
     // Nobody watches a scene between its visits, and no frame would end a fade there.
-    const bool withCamera = OnShow && kvt::EqualNoCase(fade, L"camera");
-    const float seconds = OnShow && !withCamera ? kvt::ToFloat(fade) : 0;
+    const bool withCamera = IsOpened() && kvt::EqualNoCase(fade, L"camera");
+    const float seconds = IsOpened() && !withCamera ? kvt::ToFloat(fade) : 0;
     if (seconds > 0)
     {
         StartAlphaFade(index, value ? EFade::In : EFade::Out, seconds);

@@ -57,7 +57,10 @@ int CBaseBack::Load(unsigned flags)
     if (!ModelsLoaded)
     {
         LoadModels(flags);
-        LoadFormObjects(GetSiblingFile(L"_form.xml"));
+        if (!SceneForm)
+        {
+            LoadFormObjects(GetSiblingFile(L"_form.xml"));
+        }
         ModelsLoaded = true;
     }
     // Pictures too: while the scene is still black nobody sees how long that takes.
@@ -80,7 +83,11 @@ void CBaseBack::LoadModels(unsigned flags)
 {
     for (SBackObject& entry : Entries)
     {
-        if (!entry.NameModel.empty() && !entry.FromEffects)
+        if (auto* known = entry.FromEffects ? nullptr : dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()))
+        {
+            known->LoadModel(FileRender, entry.NameModel, flags);
+        }
+        else if (!entry.NameModel.empty() && !entry.FromEffects)
         {
             auto model = std::make_unique<kvtgame::CStaticObject3D>();
             if (model->LoadModel(FileRender, entry.NameModel, flags))
@@ -88,7 +95,7 @@ void CBaseBack::LoadModels(unsigned flags)
                 entry.Object = std::move(model);
             }
         }
-        if (!entry.TriangleModel.empty())
+        if (!entry.TriangleModel.empty() && !entry.Triangle)
         {
             auto triangle = std::make_unique<kvtgame::CTriangleObject3D>();
             if (triangle->LoadModel(FileTriangle, entry.TriangleModel, flags))
@@ -144,13 +151,25 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
         kvt::Read(properties, "Speed", entry->RotateSpeed);
         return;
     }
-    if (entry->FromEffects && entry->Object)
+    const bool known = entry->FromEffects && entry->Object;
+    if (known && entry->Keep && ModelsLoaded)
     {
-        return; // it has lived on since the last visit
+        return; // it lives on from the last visit
     }
 
-    std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObject(type);
-    if (!effect)
+    if (known)
+    {
+        if (!BaseAppSettings.ObjectFactory->RenewObject(type, *entry->Object))
+        {
+            return; // the file names it twice, and the first one holds
+        }
+    }
+    else if (std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObject(type))
+    {
+        entry->FromEffects = 1;
+        entry->Object = std::move(effect);
+    }
+    else
     {
         if (!IsObjectType(type))
         {
@@ -158,12 +177,13 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
         }
         return; // it is shown as a plain model
     }
-    entry->FromEffects = 1;
-    entry->Object = std::move(effect);
     if (entry->Object->Load(properties, modelFile, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)
     {
         kvtcore::LogError(L"Load object %s name = %s", type, name);
-        entry->Object.reset();
+        if (!known)
+        {
+            entry->Object.reset();
+        }
         return;
     }
     for (const std::wstring& drawn : entry->Object->GetModelsNames())
@@ -213,17 +233,13 @@ int CBaseBack::UnLoad(unsigned flags)
     }
     for (SBackObject& entry : Entries)
     {
+        if (entry.Object && entry.FromEffects && !entry.Keep)
+        {
+            entry.Object->Stop(0); // a film would still be heard
+        }
         if (entry.Object)
         {
             entry.Object->UnLoad(flags);
-        }
-    }
-    // Only now: an effect may still have touched models of another one.
-    for (SBackObject& entry : Entries)
-    {
-        if (entry.FromEffects && !entry.Keep)
-        {
-            entry.Object.reset();
         }
     }
     CheckUnfinishedMiniGame();

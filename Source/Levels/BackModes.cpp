@@ -36,7 +36,7 @@ void CBaseBack::PushMode(int mode)
         return;
     }
     ModeStack.push_back(mode);
-    if (ModeStack.size() == 1)
+    if (ModeStack.size() == 1 && IsOpened())
     {
         StartModeAnimation();
     }
@@ -199,8 +199,7 @@ bool CBaseBack::IsItemMenuOpen() const
 
 bool CBaseBack::IsRegionMode() const
 {
-    const int mode = GetBlockingMode();
-    return mode == ModeRegion || mode == ModeRegionCloses || mode == ModeRegionFinished;
+    return GetBlockingMode() == ModeRegion;
 }
 
 bool CBaseBack::IsCovered() const

@@ -48,7 +48,7 @@ struct SBackFlags
     int KeepModelMatrix = 0; // the model has a world matrix of its own, and is stepped by the scene's class
     int KeepMatrices = 0;    // model and mesh have
     int Pausable = 0;        // paused with the scene
-    int Keep = 0;            // an effect object lives on from visit to visit
+    int Keep = 0;            // an effect goes on from visit to visit, and does not begin anew
 };
 
 // One entry of a scene's table: what is drawn, what is hit, and how.

@@ -38,6 +38,8 @@ int CBaseBack::InitBack(CBaseEpisod* episode, CBaseBack* owner)
 void CBaseBack::ResetBack()
 {
     CBaseBack::InitBack(nullptr, nullptr);
+    EndVisit();
+    ModelsLoaded = EffectsLoaded = false; // the next story sees nothing of what scripts and classes did to them
 }
 
 int CBaseBack::StartBack(int flags)
@@ -46,7 +48,7 @@ int CBaseBack::StartBack(int flags)
     ResetVisit();
     if (full)
     {
-        OnShow = true;
+        Life = IsRegion() ? Life : ELife::Shown; // a close-up has begun to open
         TakePanelModels();
     }
 
@@ -123,7 +125,7 @@ void CBaseBack::ResetVisit()
 
 void CBaseBack::EndVisit()
 {
-    OnShow = false;
+    Life = ELife::Away;
     ZoneSparkles.clear(); // the panel's particle systems serve the next scene
     SparklesA = SparklesB = nullptr;
 }

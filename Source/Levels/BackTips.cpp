@@ -223,7 +223,7 @@ void CBaseBack::UpdateHintText(float dt, Cursor cursor)
 {
     constexpr int nothingLeft = 0x80;
     const int answer = HintBox ? HintBox->UpdateQueue(dt, cursor) : nothingLeft;
-    if (answer & nothingLeft)
+    if (IsHintTextShown() && (answer & nothingLeft))
     {
         HideHintText(HintTextName);
     }

@@ -330,7 +330,7 @@ void CBaseBack::UseLupa(Str kind, Str name)
     {
         AddOnce(TempPlayer.FoundCollectionItems, name);
     }
-    FinishEntry(zone->EntryIndex);
+    FinishEntry(zone->EntryIndex, kind, name);
 }
 
 void CBaseBack::OpenPushZone(Str kind, Str name, int number)
@@ -339,7 +339,7 @@ void CBaseBack::OpenPushZone(Str kind, Str name, int number)
     {
         if (piece.Number == number)
         {
-            FinishEntry(piece.EntryIndex);
+            FinishEntry(piece.EntryIndex, kind, name);
         }
     }
 }
@@ -348,18 +348,24 @@ void CBaseBack::ClosePushZone(Str kind, Str name)
 {
     for (const SBackPiece& piece : GetPieces(FindComplexZoneEx(kind, name)))
     {
-        FinishEntry(piece.EntryIndex);
+        FinishEntry(piece.EntryIndex, kind, name);
     }
 }
 
-void CBaseBack::FinishEntry(int index)
+void CBaseBack::FinishEntry(int index, Str kind, Str name)
 {
+    RemoveZoneSparkle(index);
+    EndZoneHighlight(index);
+    const SClickedZone heir = FindClickedZone(index);
+    if (heir.Active && (heir.Kind != kind || heir.Name != name))
+    {
+        ActivateZoneByKind(heir.Kind, heir.Name);
+        return;
+    }
     Entries[size_t(index)].ZoneState = ZoneDone;
     SaveEntry(index, &SObjectSaveInfo::State, ZoneDone);
     SetFlag(index, &SBackFlags::Open, 0, &SObjectSaveInfo::Open);
     SetFlag(index, &SBackFlags::Visible, 0, &SObjectSaveInfo::Visible);
-    RemoveZoneSparkle(index);
-    EndZoneHighlight(index);
 }
 
 // ---- Sparkles, lists of the panel

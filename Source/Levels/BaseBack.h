@@ -80,14 +80,20 @@ public:
         ModeNone = 0,
         ModeCamera = 2,
         ModeWait = 3,
-        ModeRegion = 4,
-        ModeRegionCloses = 5,
+        ModeRegion = 4, // from its start until it has gone
         ModeItem = 6,
         ModeTransition = 8,
         ModeOverlayComes = 9,
         ModeOverlayGoes = 10,
-        ModeRegionFinished = 11,
         ModeHintText = 12
+    };
+    enum class ELife
+    {
+        Away,    // between its visits. No frame comes, so whatever its lists put off happens at once
+        Started, // a close-up before its first frame, which tells where it grows from
+        Opening, // a close-up grows
+        Shown,
+        Closing // a close-up shrinks, a full scene fades out; nothing new opens in it
     };
 
     CBaseBack();
@@ -106,6 +112,9 @@ public:
     virtual void ReLoadFormTexts();
     const std::wstring& GetBackPath() const { return BackPath; } // the very text it was loaded from
     CBaseEpisod* GetEpisod() const { return Episode; }
+    ELife GetLife() const { return Life; }
+    bool IsOpened() const { return Life != ELife::Away; }             // from a full start until it is unloaded
+    bool IsGlobalRegion() const { return IsRegion() && !OwnerScene; } // belongs to the episode
     int GetPlotTime() const { return PlotTime; }
 
     using kvtgame::CBaseObject::Load;
@@ -352,7 +361,6 @@ protected:
 
     // BackStart
     bool IsRegion() const { return Kind == L"BaseRegion"; }
-    bool IsGlobalRegion() const { return IsRegion() && !OwnerScene; } // belongs to the episode
     const std::wstring& GetLevelName() const { return OwnerScene ? OwnerScene->GetName() : GetName(); }
     void EndVisit(); // what was borrowed goes back
     void ResetVisit();
@@ -386,7 +394,7 @@ protected:
     int SetFlag(int entry, int SBackFlags::*flag, int value, std::optional<int> SObjectSaveInfo::*saved = nullptr);
     void ShowEntry(int entry, int value, Str fade, const SCameraObject& camera); // saved
     void ShowWithCamera(int entry, const SCameraObject& object);
-    void FinishEntry(int entry); // its zone is done
+    void FinishEntry(int entry, Str kind, Str zone); // this zone is done; another one on its mesh goes on
 
     // BackActions
     virtual int PerformAction(const SBackAction& action, int type); // its time has come
@@ -397,6 +405,7 @@ protected:
     bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
     int OfferAction(Str name, int type, const SActionQuery* query) override;
     int FinishAction(Str name, int type) override;
+    void OnListsEnded() override;
     std::wstring GetHostName() const override { return GetName(); }
     const wchar_t* GetRecursionMessage() const override;
 
@@ -408,6 +417,7 @@ protected:
     {
         std::wstring Class, Kind, Name; // empty: no zone
         int Piece = 0;
+        bool Active = false;
     };
     SClickedZone FindClickedZone(int entry) const;
     bool TakeZone(int entry, const SClickedZone& zone); // false: the story refuses
@@ -537,8 +547,10 @@ protected:
     std::vector<std::pair<std::wstring, std::vector<SBackZone>>> Zones; // by kind, in the order of the file
     std::vector<std::pair<std::wstring, std::vector<SBackComplexZone>>> ComplexZones;
     std::unique_ptr<kvtgame::CGUIForm> SceneForm;
+    // As the files have them: models from the first visit of an episode on, effects for each visit. Neither ever
+    // moves or goes, so the pointers of a scene's class hold whenever it hears a name.
     bool ModelsLoaded = false, EffectsLoaded = false;
-    bool OnShow = false; // from a full start until it is left: only then frames come, which end what has begun
+    ELife Life = ELife::Away;
 
     std::vector<int> ModeStack;
     int PauseCount = 0;

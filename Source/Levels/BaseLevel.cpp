@@ -19,8 +19,8 @@ CBaseLevel::~CBaseLevel()
 
 int CBaseLevel::InitBack(CBaseEpisod* episode, CBaseBack* owner)
 {
-    PendingRegionZone.clear();
-    CurrentRegion = nullptr;
+    ClickedRegion = {};
+    Host.Forget();
     Regions.clear();
     if (!CBaseBack::InitBack(episode, owner))
     {
@@ -35,7 +35,11 @@ int CBaseLevel::InitBack(CBaseEpisod* episode, CBaseBack* owner)
     for (const auto& [name, rest] : counter->Regions)
     {
         CBaseRegion* region = CBaseEpisod::FindRegion(name);
-        if (region && region->InitBack(episode, this))
+        if (!region)
+        {
+            kvtcore::LogWarning(L"Region %s of back %s is not in the table", name, GetName());
+        }
+        else if (region->InitBack(episode, this))
         {
             Regions[name] = region;
         }
@@ -46,8 +50,8 @@ int CBaseLevel::InitBack(CBaseEpisod* episode, CBaseBack* owner)
 void CBaseLevel::ResetBack()
 {
     CBaseBack::ResetBack();
-    PendingRegionZone.clear();
-    CurrentRegion = nullptr;
+    ClickedRegion = {};
+    Host.Forget();
     Regions.clear();
 }
 
@@ -55,8 +59,8 @@ int CBaseLevel::StartBack(int flags)
 {
     CameFromOtherBack = false;
     PrevBackName.clear();
-    PendingRegionZone.clear();
-    CurrentRegion = nullptr;
+    ClickedRegion = {};
+    Host.Forget();
     g_InfoBackName = GetName();
     g_InfoRegionName.clear();
 
@@ -66,7 +70,6 @@ int CBaseLevel::StartBack(int flags)
     {
         HintBox->CloseMessage(true, 0);
     }
-    ForEachRegion([](CBaseRegion& region) { region.LetGo(); });
     if (g_pGamePanel)
     {
         g_pGamePanel->ResetPanel();
@@ -104,6 +107,14 @@ int CBaseLevel::StartBackFrom(Str previousBack, int flags)
     return result;
 }
 
+void CBaseLevel::BeginLeave()
+{
+    Life = ELife::Closing;
+    StopAmbientSounds(0);
+    StopMusic(0);
+    RunBackAction(L"a_back_end");
+}
+
 int CBaseLevel::RestoreBack()
 {
     int result = CBaseBack::RestoreBack();
@@ -120,10 +131,7 @@ int CBaseLevel::Load(unsigned flags)
 
 int CBaseLevel::UnLoad(unsigned flags)
 {
-    ForEachRegion([flags](CBaseRegion& region) {
-        region.UnLoad(flags);
-        region.LetGo();
-    });
+    ForEachRegion([flags](CBaseRegion& region) { region.UnLoad(flags); });
     if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
         for (const wchar_t* found :
@@ -134,7 +142,7 @@ int CBaseLevel::UnLoad(unsigned flags)
         }
     }
     ForgetPortalShape();
-    CurrentRegion = nullptr;
+    Host.Forget();
     return CBaseBack::UnLoad(flags);
 }
 
@@ -143,7 +151,7 @@ void CBaseLevel::Release()
     ForgetPortalShape();
     Regions.clear();
     PortalCaps.clear();
-    CurrentRegion = nullptr;
+    Host.Forget();
     CBaseBack::Release();
 }
 

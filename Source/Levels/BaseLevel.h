@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Levels/BaseBack.h"
+#include "Regions/RegionHost.h"
 
 #include <functional>
 
@@ -23,6 +24,7 @@ public:
     void ResetBack() override;
     int StartBack(int flags) override;
     int StartBackFrom(Str previousBack, int flags); // the player came through a portal of that scene
+    void BeginLeave();                              // it fades out
     int RestoreBack() override;
     using CBaseBack::Load;
     int Load(unsigned flags) override; // its close-ups too
@@ -45,17 +47,12 @@ public:
     bool UpdateZoom(Cursor cursor); // true: the camera moved
 
     // ---- Close-ups
-    struct SRegionLook
-    {
-        bool Closable = true, ShowFrame = true, RenderOwner = false;
-        bool FromZone = false; // grows out of the clicked zone
-    };
-    int OpenRegion(Str name, const SRegionLook& look); // 1 when it was made current
+    int OpenRegion(Str name, const CRegionHost::SLook& look); // 1: it opens when the scene has nothing else to show
     void UpdateOpenRegion(float dt, Cursor cursor);
-    CBaseRegion* GetCurrentRegion() const { return CurrentRegion; }
+    CBaseRegion* GetCurrentRegion() const { return Host.Get(); }
     CBaseRegion* FindRegion(Str name) const; // of this scene; null when it has none of that name
     const NoCaseMap<CBaseRegion*>& GetRegions() const { return Regions; }
-    bool IsRegionOpen() const { return CurrentRegion != nullptr; }
+    bool IsRegionOpen() const { return Host.Get() != nullptr; }
     int GetRegionOpenState() const;
     bool IsCursorOnRegionCloseButton(Cursor cursor) const;
     bool RegionZoneHasTargets(Str zone); // the close-up behind a "region" zone still has something to do
@@ -151,9 +148,9 @@ protected:
     void ForEachRegion(const std::function<void(CBaseRegion&)>& call) const;
     void ResetPanelHover();
     void RenderOwnEntries(int pass);
-    std::wstring ResolveRegion(Str zone);         // which close-up a "region" zone opens; empty: none
-    bool BeginRegionClose(float delay, int mode); // false: it can't close now
-    void FinishRegionClose(bool finished);        // it is gone, and the story hears of it
+    std::wstring ResolveRegion(Str zone); // which close-up a "region" zone opens; empty: none
+    void RunRegion(const SBackAction& action);
+    void OnRegionCloses();
 
     SHintTargets FindRegionZones(Str targetKind); // whose close-up holds a target of this kind
     bool HasPlaceForItem();
@@ -168,9 +165,12 @@ protected:
     void LeaveThroughPortal(int entry, Str zone); // steps are heard, the camera goes there
 
     NoCaseMap<CBaseRegion*> Regions; // the story logic owns them
-    CBaseRegion* CurrentRegion = nullptr;
-    std::wstring PendingRegionZone; // "region" zone that last led to a close-up
-    std::map<int, int> PortalCaps;  // portal's entry -> entry of its "TPOC_" mesh
+    CRegionHost Host;
+    struct
+    {
+        std::wstring Zone, Region;
+    } ClickedRegion;               // the "region" zone that was clicked last, and the close-up that its lists open
+    std::map<int, int> PortalCaps; // portal's entry -> entry of its "TPOC_" mesh
     bool CameFromOtherBack = false;
     std::wstring PrevBackName;
     int LevelFlag = 1;

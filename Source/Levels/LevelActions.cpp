@@ -60,19 +60,9 @@ int CBaseLevel::PerformAction(const SBackAction& action, int type)
     {
         return CBaseBack::PerformAction(action, type);
     }
-    if (type == RunType::Run && OnShow) // nothing opens over a scene that is being left, or closed
+    if (type == RunType::Run) // nothing opens while all that waits is made to happen
     {
-        if (!action.par2.empty())
-        {
-            PendingRegionZone = action.par2;
-        }
-        if (OpenRegion(action.par1, {.Closable = action.par_i1 == 0,
-                                     .ShowFrame = action.par_i2 != 1,
-                                     .RenderOwner = action.par_i3 == 1,
-                                     .FromZone = !action.par2.empty()}))
-        {
-            PushMode(ModeRegion);
-        }
+        RunRegion(action);
     }
     return 1;
 }

@@ -108,7 +108,7 @@ int CBaseLevel::Render()
 // The developers' picture of the hit meshes would be in the way of a close-up.
 void CBaseLevel::RenderOwnEntries(int pass)
 {
-    const bool before = std::exchange(DebugZones, DebugZones && !CurrentRegion);
+    const bool before = std::exchange(DebugZones, DebugZones && !IsRegionOpen());
     RenderEntries(pass);
     DebugZones = before;
 }

@@ -119,9 +119,10 @@ void CBaseLevel::ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int m
         {
             return; // the player is to see first what she has caused
         }
-        const bool closes = BeginRegionClose(0, region->HasNothingLeft() ? ModeRegionFinished : ModeRegionCloses);
+        const bool closes = Host.BeginClose();
         if (closes)
         {
+            OnRegionCloses();
             RunBackAction(L"close_region_" + region->GetName()); // and once more when it has closed
         }
         if (closes && ModeStack.size() > 1)

@@ -68,7 +68,7 @@ std::vector<int> CBaseLevel::GetPortalEntries() const
 
 int CBaseLevel::UpdatePortals()
 {
-    if (!OnShow)
+    if (!IsOpened())
     {
         return 1;
     }
@@ -161,7 +161,10 @@ std::vector<CBaseLevel::SWay> CBaseLevel::GetWays()
 
 int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
 {
-    PendingRegionZone = kind == L"region" ? zone : L"";
+    if (kind == L"region")
+    {
+        ClickedRegion = {zone, ResolveRegion(zone)};
+    }
     const int result = CBaseBack::RunZoneClick(entry, zoneClass, kind, zone);
     if (kind != Portal)
     {

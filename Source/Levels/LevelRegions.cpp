@@ -36,22 +36,22 @@ bool CBaseLevel::AnyRegion(const std::function<bool(CBaseRegion&)>& question) co
 
 CBaseRegion* CBaseLevel::GetShownRegion() const
 {
-    return IsRegionMode() ? CurrentRegion : nullptr;
+    return IsRegionMode() ? Host.Get() : nullptr;
 }
 
 CBaseRegion* CBaseLevel::GetOpenRegion() const
 {
-    return GetBlockingMode() == ModeRegion ? CurrentRegion : nullptr;
+    return Host.IsClosing() ? nullptr : GetShownRegion();
 }
 
 int CBaseLevel::GetRegionOpenState() const
 {
-    return CurrentRegion ? CurrentRegion->GetOpenState() : 0;
+    return IsRegionOpen() ? Host.Get()->GetOpenState() : 0;
 }
 
 bool CBaseLevel::IsCursorOnRegionCloseButton(Cursor cursor) const
 {
-    return CurrentRegion && CurrentRegion->IsCursorOnCloseButton(cursor);
+    return IsRegionOpen() && Host.Get()->IsCursorOnCloseButton(cursor);
 }
 
 bool CBaseLevel::IsInputToRegion() const
@@ -66,25 +66,33 @@ bool CBaseLevel::IsInputToRegion() const
 
 // ---- Opening. A script names the close-up; it opens when the scene's mode for it begins.
 
-int CBaseLevel::OpenRegion(Str name, const SRegionLook& look)
+void CBaseLevel::RunRegion(const SBackAction& action)
+{
+    CRegionHost::SLook look{.Zone = action.par2,
+                            .Closable = action.par_i1 == 0,
+                            .ShowFrame = action.par_i2 != 1,
+                            .RenderOwner = action.par_i3 == 1};
+    const SBackZone* zone = FindZoneEx(Region, look.Zone);
+    if (const kvtgame::CTriangleObject3D* mesh = zone ? Entries[size_t(zone->EntryIndex)].Triangle.get() : nullptr)
+    {
+        look.From = kvtmath::Transform(kvtmath::Vec3{}, mesh->GetTempMatrix3D()); // where the player sees it
+    }
+    if (look.Zone.empty() && kvt::EqualNoCase(ClickedRegion.Region, action.par1))
+    {
+        look.Zone = ClickedRegion.Zone;
+    }
+    OpenRegion(action.par1, look);
+}
+
+int CBaseLevel::OpenRegion(Str name, const CRegionHost::SLook& look)
 {
     CBaseRegion* region = FindRegion(name);
-    if (CurrentRegion || !region)
+    if (IsRegionOpen() || !region || Life != ELife::Shown)
     {
         return 0;
     }
-    CurrentRegion = region;
-    region->Load(KVT_LM_GEOMETRY);
-    region->SetZoneName(PendingRegionZone);
-    region->SetClosable(look.Closable);
-    region->SetShowFrame(look.ShowFrame);
-    region->SetRenderOwner(look.RenderOwner);
-    const SBackZone* zone = look.FromZone ? FindZoneEx(Region, PendingRegionZone) : nullptr;
-    if (const kvtgame::CTriangleObject3D* mesh = zone ? Entries[size_t(zone->EntryIndex)].Triangle.get() : nullptr)
-    {
-        region->SetClosePoint(kvtmath::Transform(kvtmath::Vec3{}, mesh->GetTempMatrix3D())); // where the player sees it
-    }
-    CBaseRegion::ClearPlayersHand();
+    Host.Take(*region, look);
+    PushMode(ModeRegion);
     return 1;
 }
 
@@ -95,7 +103,7 @@ void CBaseLevel::StartModeAnimation()
         CBaseBack::StartModeAnimation();
         return;
     }
-    if (!CurrentRegion || !CurrentRegion->StartBack(StartFull))
+    if (!Host.Start())
     {
         PopMode();
         return;
@@ -116,50 +124,22 @@ void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
     {
         return;
     }
-    if (!CurrentRegion)
+    const bool wasClosing = Host.IsClosing();
+    if (!Host.Update(dt, cursor))
     {
         PopMode();
-        return;
-    }
-    if (GetBlockingMode() != ModeRegion)
-    {
-        if (!CurrentRegion->UpdateOpenClose(dt, cursor))
-        {
-            PopMode();
-        }
-        return;
-    }
-
-    const int answer = CurrentRegion->Update(dt, cursor);
-    if (answer != CBaseRegion::Stay)
-    {
         RefreshRegionZoneSparkles();
     }
-    switch (answer)
+    else if (!wasClosing && Host.IsClosing())
     {
-    case CBaseRegion::Close:
-        BeginRegionClose(0, ModeRegionCloses);
-        break;
-    case CBaseRegion::Finished:
-        BeginRegionClose(CBaseRegion::FinishDelay, ModeRegionFinished);
-        break;
-    case CBaseRegion::CloseAtOnce:
-        PopMode();
-        break;
-    default:
-        break;
+        OnRegionCloses();
     }
 }
 
-bool CBaseLevel::BeginRegionClose(float delay, int mode)
+void CBaseLevel::OnRegionCloses()
 {
-    if (!GetOpenRegion() || !CurrentRegion->StartClose(delay))
-    {
-        return false;
-    }
-    EndBackFade(delay);
-    ModeStack.front() = mode;
-    return true;
+    EndBackFade(Host.Get()->GetCloseDelay());
+    RefreshRegionZoneSparkles();
 }
 
 // ---- The end, however it came about: closed, left at once, or gone with the scene
@@ -172,28 +152,15 @@ void CBaseLevel::OnModeLeave(bool early)
         return;
     }
     BackFade.Hide();
-    if (!CurrentRegion || !CurrentRegion->IsOpened()) // it has still waited for its turn
+    const std::optional<CRegionHost::SGone> gone = Host.End(early);
+    if (!gone)
     {
-        CurrentRegion = nullptr;
         return;
     }
-    CurrentRegion->CloseNow();
-    FinishRegionClose(GetBlockingMode() == ModeRegionFinished || (early && CurrentRegion->HasNothingLeft()));
-}
-
-void CBaseLevel::FinishRegionClose(bool finished)
-{
-    CBaseRegion& region = *std::exchange(CurrentRegion, nullptr);
-    region.LetGo();
-    region.UnLoad(KVT_LM_GEOMETRY); // its pictures stay while the scene does: she may look again
-    RunBackAction(L"close_region_" + region.GetName());
-    if (finished && Episode && !region.GetZoneName().empty())
+    RunBackAction(L"close_region_" + gone->Name);
+    if (gone->Finished && Episode && !gone->Zone.empty())
     {
-        Episode->SetLogicComplete(Region, region.GetZoneName());
-    }
-    if (g_pGamePanel)
-    {
-        g_pGamePanel->ClearFloatingTexts();
+        Episode->SetLogicComplete(Region, gone->Zone);
     }
 }
 

@@ -224,8 +224,7 @@ bool CBaseLevel::IsItemMenuOpen() const
 bool CBaseLevel::AddPredmet(Str name, int count, int total)
 {
     CBaseRegion* region = GetOpenRegion();
-    const bool stays = region && region->IsOpened() && region->GetOpenState() != CBaseRegion::Closing;
-    return stays ? region->AddPredmet(name, count, total) : CBaseBack::AddPredmet(name, count, total);
+    return region ? region->AddPredmet(name, count, total) : CBaseBack::AddPredmet(name, count, total);
 }
 
 float CBaseLevel::GetNamedValue(Str name) const
@@ -241,17 +240,17 @@ float CBaseLevel::GetNamedValue(Str name) const
 void CBaseLevel::OnPause()
 {
     CBaseBack::OnPause();
-    if (CurrentRegion)
+    if (CBaseRegion* region = Host.Get())
     {
-        CurrentRegion->OnPause();
+        region->OnPause();
     }
 }
 
 void CBaseLevel::OnUnPause()
 {
     CBaseBack::OnUnPause();
-    if (CurrentRegion)
+    if (CBaseRegion* region = Host.Get())
     {
-        CurrentRegion->OnUnPause();
+        region->OnUnPause();
     }
 }

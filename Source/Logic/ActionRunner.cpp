@@ -58,6 +58,18 @@ CActionHost::~CActionHost() = default;
 
 int CActionHost::RunList(Str name, int type, const SActionQuery* query, bool offer)
 {
+    const int answer = RunOneList(name, type, query, offer);
+    if (ActionNames.empty() && !Ending && type != RunType::Ask && type != RunType::Resolve)
+    {
+        Ending = true; // the lists that it runs do not come back here
+        OnListsEnded();
+        Ending = false;
+    }
+    return answer;
+}
+
+int CActionHost::RunOneList(Str name, int type, const SActionQuery* query, bool offer)
+{
     if (type != RunType::Ask && IsActionRunning(name))
     {
         LogRecursion(name, type);

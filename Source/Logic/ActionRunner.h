@@ -32,6 +32,7 @@ protected:
     virtual int FinishAction(Str name, int type) = 0;       // what code does for a name after its records
     virtual std::wstring GetHostName() const = 0;           // scene or episode, for the messages
     virtual const wchar_t* GetRecursionMessage() const = 0; // its format: host name, action name
+    virtual void OnListsEnded() {}                          // the outermost one has run
 
     // What a condition asks of the story, the player and the panel. True for what concerns the objects of scenes.
     static bool CheckStoryCondition(const SBackCondition& condition, const SBackActionList& list);
@@ -52,6 +53,7 @@ private:
         CountersOnly // while the list's run counter is above 1
     };
 
+    int RunOneList(Str name, int type, const SActionQuery* query, bool offer);
     int RunWaitingList(Str name, const SBackActionList& list, int type, const SActionQuery* query);
     int RunBranches(Str name, const SBackActionList& list, EBranches which, int type, const SActionQuery* query);
     void RunRecords(Str name, const std::vector<SBackAction>& records, int type);
@@ -59,5 +61,6 @@ private:
     void LogRecursion(Str name, int type) const;
 
     int NotYet;
-    float Lateness = 0; // seconds, 0 or less: what the record that runs now adds is as late as it is
+    bool Ending = false; // OnListsEnded is at work
+    float Lateness = 0;  // seconds, 0 or less: what the record that runs now adds is as late as it is
 };

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace {
 
@@ -39,7 +40,6 @@ CBaseEpisod::CBaseEpisod()
 
 CBaseEpisod::~CBaseEpisod()
 {
-    ClearGlobalRegion();
     DropLevel();
     DropRolik();
     StopSounds(0);
@@ -74,13 +74,12 @@ CBaseEpisod::EInit CBaseEpisod::Continue()
     {
         return result; // "a_episod_start" opens the first level
     }
-    PendingLevel = FindOwnLevel(logic.CurrentBack);
-    if (!PendingLevel)
+    Change.Level = FindOwnLevel(logic.CurrentBack);
+    if (!Change.Level)
     {
         return EInit::Failed;
     }
-    RequestedState = LevelStarts;
-    PendingLevel->RunBackAction(L"a_global_ambient");
+    Change.Level->RunBackAction(L"a_global_ambient");
     return result;
 }
 
@@ -115,6 +114,13 @@ bool CBaseEpisod::BindScenes()
         return true;
     };
     const SLogicSave& logic = CurrentLogic();
+    for (const auto& [name, counter] : logic.Regions)
+    {
+        if (!FindRegion(name))
+        {
+            kvtcore::LogWarning(L"Global region %s is not in the table", name);
+        }
+    }
     return bind(logic.Backs, FindLevel, Levels) && bind(logic.Regions, FindRegion, Regions);
 }
 
@@ -212,12 +218,10 @@ bool CBaseEpisod::IsSettled() const
     {
         return false;
     }
-    std::vector<CBaseBack*> shown = GetViews();
-    if (CBaseRegion* region = Level ? Level->GetCurrentRegion() : nullptr)
-    {
-        shown.push_back(region);
-    }
-    return std::ranges::all_of(shown, &CBaseBack::FlushDeferredActions);
+    const auto rests = [](const CBaseRegion* region) { // the story is about to hear of one that closes
+        return !region || !region->IsOpened() || (region->FlushDeferredActions() && !region->IsAboutToClose());
+    };
+    return !Level || (Level->FlushDeferredActions() && rests(Level->GetCurrentRegion()) && rests(GetGlobalRegion()));
 }
 
 void CBaseEpisod::SaveState()
@@ -231,8 +235,8 @@ void CBaseEpisod::SaveState()
     {
         if (Level)
         {
+            CloseGlobalRegionNow(); // first: what it gives goes to the level
             Level->CloseOverlays(EpisodName);
-            CloseGlobalRegionNow();
         }
         ProcessComplexPieces(RunType::Replay);
         FlushDelayedActions();
@@ -243,7 +247,7 @@ void CBaseEpisod::SaveState()
 
 std::vector<CBaseBack*> CBaseEpisod::GetViews() const
 {
-    std::vector<CBaseBack*> views{GlobalRegion, Level};
+    std::vector<CBaseBack*> views{GetGlobalRegion(), Level};
     std::erase(views, nullptr);
     return views;
 }
@@ -298,23 +302,25 @@ void CBaseEpisod::OnLeave()
     StopLastingSounds();
 }
 
+// Nothing is heard of it, nor of a close-up over it.
 void CBaseEpisod::DropLevel()
 {
-    if (Level)
+    for (CBaseBack* view : GetViews())
     {
-        Level->StopAllSounds();
-        Level->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
-        Level = nullptr;
+        view->StopAllSounds();
+        view->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
     }
+    Host.Forget();
+    GlobalRegionRequest.reset();
+    Level = nullptr;
 }
 
 void CBaseEpisod::DropRolik()
 {
-    if (Rolik && State == RolikPlays)
+    if (Rolik)
     {
-        Rolik->Close();
+        std::exchange(Rolik, nullptr)->Close();
     }
-    Rolik = nullptr;
 }
 
 void CBaseEpisod::UpdateSounds(float dt)
@@ -418,5 +424,5 @@ int CBaseEpisod::FindOpenObject(Str name) const
 {
     const int place = Level ? Level->FindOpenObject(name) : 0;
     constexpr int inGlobalRegion = 3;
-    return !place && GlobalRegion && GlobalRegion->IsObjectOpen(name) ? inGlobalRegion : place;
+    return !place && HasGlobalRegion() && GetGlobalRegion()->IsObjectOpen(name) ? inGlobalRegion : place;
 }

@@ -4,6 +4,7 @@
 #include "Logic/ActionRunner.h"
 #include "Logic/BlackFade.h"
 #include "Logic/LogicDefine.h"
+#include "Regions/RegionHost.h"
 #include "Tavo/Math/Math.h"
 
 #include <functional>
@@ -95,13 +96,13 @@ public:
 
     // ---- State and scenes
     int GetState() const { return State; }
-    int GetNextState() const { return RequestedState; }
+    int GetNextState() const;
     bool IsLevelView() const; // a level is shown, perhaps behind diary or map
     bool IsDiaryState() const { return State == DiaryOpens || State == DiaryOpen || State == DiaryCloses; }
     bool IsMapState() const { return State == MapOpens || State == MapOpen || State == MapCloses; }
     bool IsDiaryOrMapState() const { return IsDiaryState() || IsMapState(); }
     CBaseLevel* GetLevel() const { return Level; }
-    CBaseLevel* GetNextLevel() const { return PendingLevel; }
+    CBaseLevel* GetNextLevel() const { return Change.Level; }
     const std::vector<CBaseLevel*>& GetLevels() const { return Levels; }
     const std::vector<CBaseRegion*>& GetRegions() const { return Regions; }
     static CBaseLevel* FindLevel(Str name);   // of the whole game, without regard to case; null = none
@@ -117,7 +118,7 @@ public:
     void ReturnToPreviousLevel();
     bool IsLevelFromOtherBack(Str name) const;
     bool IsCurrentLevelFromOtherBack() const;
-    bool IsLeavingLevel() const { return RequestedState == LevelCloses; }
+    bool IsLeavingLevel() const { return GetNextState() == LevelCloses; }
     bool GetTransitionSoundPlayed() const { return TransitionSoundPlayed; }
     void SetTransitionSoundPlayed(bool on) { TransitionSoundPlayed = on; }
     void SetRolik(Str name, int playMusic);
@@ -131,11 +132,11 @@ public:
 
     // ---- Close-ups without owner scene
     void OpenGlobalRegion(Str name, const kvtmath::Vec3& point, bool closable, bool showFrame);
-    void CloseGlobalRegion();                                        // begins to close it
-    void CloseGlobalRegionNow();                                     // at once
-    bool HasGlobalRegion() const { return GlobalRegion != nullptr; } // also while it closes
+    void CloseGlobalRegion();                                      // begins to close it
+    void CloseGlobalRegionNow();                                   // at once
+    bool HasGlobalRegion() const { return Host.Get() != nullptr; } // also while it closes
     bool IsGlobalRegionOpen(Str name) const;
-    CBaseRegion* GetGlobalRegion() const { return GlobalRegion; }
+    CBaseRegion* GetGlobalRegion() const { return Host.Get(); }
     void RenderGlobalRegionBackFade(float factor);
     bool GlobalRegionPanelEvent(Cursor cursor) const; // the cursor is on its close button
 
@@ -203,8 +204,14 @@ private:
     struct SGlobalRegionRequest
     {
         std::wstring Name;
-        kvtmath::Vec3 ClosePoint;
-        bool Closable = true, ShowFrame = true;
+        CRegionHost::SLook Look;
+    };
+    struct SChange // of the picture, as the story has asked for it
+    {
+        CBaseLevel* Level = nullptr;
+        std::wstring From;          // the level is a side trip from this scene
+        CBaseRolik* Film = nullptr; // comes first, and leads to the player's place in the story
+        bool Ends = false;          // the episode is over
     };
     struct SGlobalAmbientSound // goes on from scene to scene
     {
@@ -235,15 +242,19 @@ private:
 
     // Switching
     void NextState(); // enters what is requested
-    void EnterNow(int state);
+    void TakeChange();
+    static void WarnOfDropped(const CBaseLevel& level);
+    void EnterNow(int state); // of a window, or play
     void EnterLevel();
-    bool StartLevel();
+    bool StartLevel(Str from);
     void TakeAfterHog(); // what was won in a hidden-object scene
     void LeaveLevel();
+    void LetGoOfLevel(); // the picture is black
     void EnterRolik();
+    void LeaveRolik();
     void EndRolik(Str name);                  // the story hears of it with the next frame of a level
     CBaseLevel* FindOwnLevel(Str name) const; // null: it cannot be opened; logged
-    bool IsChanging() const { return RequestedState != State; }
+    bool IsChanging() const { return GetNextState() != State; }
     bool RequestPause(int state);
     void RestoreItemPlaces(); // so that the hint can ask them
     void HushForRolik();
@@ -263,7 +274,6 @@ private:
     void EndEpisod();
     void RenderLevel();
     void RenderWindow(kvtgame::CGUIForm* window, bool overLevel);
-    void SaveAtLevelEnd(); // the player's file, when enough has happened
 
     // Objects, hints
     struct SActionRow;
@@ -285,11 +295,8 @@ private:
     // Global close-up, sounds
     void UpdateGlobalRegion(float dt, Cursor cursor);
     void RenderGlobalRegion();
-    void UpdateOpenGlobalRegion(float dt, Cursor cursor);
     void StartGlobalRegion(const SGlobalRegionRequest& request);
-    bool BeginGlobalRegionClose(float delay, bool done); // false: it can't close now
-    void FinishGlobalRegion(bool done);                  // it is gone, and the story hears of it
-    void ClearGlobalRegion();
+    void EndGlobalRegion(bool early);
     const std::wstring* GetMusic() const; // the track of this game; null: none
     float GetMusicVolume() const;
     void UpdateMusic(float dt);
@@ -298,19 +305,19 @@ private:
     void UpdateGlobalAmbientSounds(float dt);
 
     std::wstring EpisodName;
-    int State = NoLevel, RequestedState = NoLevel, ReturnState = NoLevel;
+    int State = NoLevel;
+    int RequestedState = NoLevel, ReturnState = NoLevel; // of windows and pauses
+    SChange Change;
+    bool PictureEnded = false;   // the level has faded out, or the cut-scene is over
     float Time = 0;              // seconds since the episode has begun, or its last cut-scene has ended
     bool IsBroken = false;       // there is no level because it could not be opened
     CBaseLevel* Level = nullptr; // scenes and cut-scenes belong to the story logic
-    CBaseLevel* PendingLevel = nullptr;
-    CBaseRolik* Rolik = nullptr;
+    CBaseRolik* Rolik = nullptr; // that plays
     std::vector<CBaseLevel*> Levels;
     std::vector<CBaseRegion*> Regions;
-    std::wstring StartFromName; // the pending level is a side trip from this scene
     bool TransitionSoundPlayed = false;
 
-    CBaseRegion* GlobalRegion = nullptr;
-    bool GlobalRegionDone = false; // it closes, and nothing is left to do in it
+    CRegionHost Host; // of the close-up without owner scene
     std::optional<SGlobalRegionRequest> GlobalRegionRequest;
 
     CBlackFade Black{0.5f}; // between two scenes; seconds

@@ -54,7 +54,7 @@ int CBaseEpisod::RunLevelAction(Str name, int type, const SActionQuery* query)
 
 int CBaseEpisod::RunActionInViews(Str name)
 {
-    const bool allowed = RunLevelAction(name) && (!GlobalRegion || GlobalRegion->RunAction(name));
+    const bool allowed = RunLevelAction(name) && (!HasGlobalRegion() || GetGlobalRegion()->RunAction(name));
     return allowed ? RunOwnAction(name) : 0;
 }
 

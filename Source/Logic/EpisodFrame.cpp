@@ -66,11 +66,7 @@ void CBaseEpisod::UpdatePlaying(float dt, Cursor cursor)
     Level->Update(dt, cursor);
     UpdateGlobalRegion(dt, cursor);
     ProcessComplexPieces(RunType::Run);
-    if (Rolik)
-    {
-        EnterNow(RolikPlays);
-    }
-    else if (IsEpisodComplete())
+    if (!Change.Film && !Change.Ends && IsEpisodComplete())
     {
         EndEpisod();
     }
@@ -92,11 +88,7 @@ void CBaseEpisod::UpdateLevelStarts(float dt, Cursor cursor)
     UpdatePlotTime(dt);
     UpdateSounds(dt);
     const bool dark = Black.Update(dt);
-    if (Rolik)
-    {
-        EnterNow(RolikPlays);
-    }
-    else if (!dark && !TempPlayer.IsPlotTimeChangePending() && !IsChanging())
+    if (!dark && !TempPlayer.IsPlotTimeChangePending() && !IsChanging())
     {
         RequestedState = Playing;
     }
@@ -125,28 +117,7 @@ void CBaseEpisod::UpdateLevelCloses(float dt, Cursor cursor)
 {
     Level->UpdateInBackground(dt, cursor);
     UpdateSounds(dt);
-    if (Black.Update(dt))
-    {
-        return;
-    }
-    SaveState(); // what still waited may have prepared a cut-scene
-    if (Rolik)
-    {
-        CurrentLogic().CurrentBack = Level->IsFromOtherBack() ? Level->GetPrevBackName() : Level->GetName();
-    }
-    SaveAtLevelEnd();
-    DropLevel();
-    EnterNow(Rolik ? RolikPlays : ReturnState);
-}
-
-void CBaseEpisod::SaveAtLevelEnd()
-{
-    constexpr int worthSaving = 3; // things found or done
-    if (g_SaveRequested || g_FoundSinceSave >= worthSaving)
-    {
-        g_SaveRequested = g_FoundSinceSave = 0;
-        SavePlayerInfo();
-    }
+    PictureEnded = !Black.Update(dt);
 }
 
 void CBaseEpisod::EndEpisod()
@@ -155,9 +126,7 @@ void CBaseEpisod::EndEpisod()
     StopSounds(fade);
     UnlockReplay();
     RunAction(L"end_episod");
-    g_SaveRequested = 1; // when it has faded out
-    ReturnState = NoLevel;
-    EnterNow(LevelCloses);
+    Change.Ends = true;
 }
 
 // ---- A cut-scene
@@ -166,20 +135,7 @@ void CBaseEpisod::UpdateRolik(float dt, Cursor cursor)
 {
     Black.Update(dt);
     Rolik->Update(dt, cursor);
-    if (!Rolik->IsEnd())
-    {
-        return;
-    }
-    EndRolik(Rolik->GetName());
-    TempPlayer.GetCurrentProgress().MusicPause = 0; // it goes on with the level
-    DropRolik();
-    Ambience->StartSounds();
-    Music->StartSounds();
-    Time = 0;
-
-    PendingLevel = FindOwnLevel(CurrentLogic().CurrentBack);
-    IsBroken = !PendingLevel;
-    EnterNow(PendingLevel ? LevelStarts : NoLevel);
+    PictureEnded = Rolik->IsEnd();
 }
 
 // ---- Windows over the level

@@ -46,7 +46,7 @@ bool CBaseEpisod::CanShowHint() const
     {
         return false;
     }
-    return GlobalRegion ? GlobalRegion->GetBlockingMode() == 0 : Level && Level->GetRegionOpenState() == 0;
+    return HasGlobalRegion() ? GetGlobalRegion()->GetBlockingMode() == 0 : Level && Level->GetRegionOpenState() == 0;
 }
 
 int CBaseEpisod::ShowHint(int flags)
@@ -55,21 +55,21 @@ int CBaseEpisod::ShowHint(int flags)
     {
         return Blocked;
     }
-    const int answer = GlobalRegion ? ShowHintInGlobalRegion(flags) : Nothing;
+    const int answer = HasGlobalRegion() ? ShowHintInGlobalRegion(flags) : Nothing;
     return answer == Nothing ? ShowHintInLevel(flags) : answer;
 }
 
 int CBaseEpisod::ShowHintInGlobalRegion(int flags)
 {
-    if (GlobalRegion->GetBlockingMode() != 0)
+    if (GetGlobalRegion()->GetBlockingMode() != 0)
     {
         return Blocked;
     }
-    if (const int answer = ShowNearHint(*GlobalRegion, flags); answer != Nothing)
+    if (const int answer = ShowNearHint(*GetGlobalRegion(), flags); answer != Nothing)
     {
         return answer;
     }
-    const int answer = GlobalRegion->FindHint(flags);
+    const int answer = GetGlobalRegion()->FindHint(flags);
     if (answer != Nothing)
     {
         PutDownItem(flags);
@@ -113,7 +113,7 @@ int CBaseEpisod::ShowHintInLevel(int flags)
 bool CBaseEpisod::ShowHintOnItem(int flags, FHintSearch search)
 {
     const auto isUseful = [&](CBaseBack* place) {
-        return place && place != Level && place != GlobalRegion &&
+        return place && place != Level && place != GetGlobalRegion() &&
                (place->*search)(flags | CBaseBack::HintTest) == Found;
     };
     const std::vector<SPredmetInfo>& items = TempPlayer.GetCurrentProgress().Predmets;

@@ -312,9 +312,9 @@ void CBaseEpisod::SwitchHogObject(Str name, int on)
     {
         Level->SetObjectUpdateEverywhere(name, on);
     }
-    if (GlobalRegion)
+    if (HasGlobalRegion())
     {
-        GlobalRegion->SetObjectUpdate(name, on);
+        GetGlobalRegion()->SetObjectUpdate(name, on);
     }
 }
 
@@ -349,10 +349,13 @@ void CBaseEpisod::PlacePredmet(Str name, int count, int total, Str where)
         }
         return;
     }
-    const std::vector<CBaseBack*> views = GetViews();
-    if (IsLevelView() && !views.empty())
+    if (HasGlobalRegion() && !Host.IsClosing())
     {
-        views.front()->AddPredmet(name, count, total);
+        GetGlobalRegion()->AddPredmet(name, count, total);
+    }
+    else if (Level && Level->IsOpened()) // else the panel finds it in her record when the next level starts
+    {
+        Level->AddPredmet(name, count, total);
     }
 }
 

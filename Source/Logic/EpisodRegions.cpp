@@ -13,12 +13,13 @@
 
 void CBaseEpisod::OpenGlobalRegion(Str name, const kvtmath::Vec3& point, bool closable, bool showFrame)
 {
-    GlobalRegionRequest = {name, point, closable, showFrame};
+    GlobalRegionRequest = {name,
+                           {.Zone = kvt::ToLower(name), .Closable = closable, .ShowFrame = showFrame, .From = point}};
 }
 
 void CBaseEpisod::UpdateGlobalRegion(float dt, Cursor cursor)
 {
-    if (!GlobalRegion)
+    if (!HasGlobalRegion())
     {
         if (GlobalRegionRequest)
         {
@@ -26,40 +27,17 @@ void CBaseEpisod::UpdateGlobalRegion(float dt, Cursor cursor)
         }
         return;
     }
-    if (GlobalRegion->GetOpenState() != CBaseRegion::Closing)
+    if (!Host.Update(dt, cursor))
     {
-        UpdateOpenGlobalRegion(dt, cursor);
+        EndGlobalRegion(false);
     }
-    else if (!GlobalRegion->UpdateOpenClose(dt, cursor))
+    else if (GlobalRegionRequest)
     {
-        FinishGlobalRegion(GlobalRegionDone);
+        CloseGlobalRegion();
     }
     if (g_pGamePanel) // the level has not stepped it
     {
         g_pGamePanel->Update(dt, cursor);
-    }
-}
-
-void CBaseEpisod::UpdateOpenGlobalRegion(float dt, Cursor cursor)
-{
-    switch (GlobalRegion->Update(dt, cursor))
-    {
-    case CBaseRegion::Close:
-        BeginGlobalRegionClose(0, false);
-        break;
-    case CBaseRegion::Finished:
-        BeginGlobalRegionClose(CBaseRegion::FinishDelay, true);
-        break;
-    case CBaseRegion::CloseAtOnce:
-        GlobalRegion->CloseNow();
-        FinishGlobalRegion(false);
-        break;
-    default:
-        if (GlobalRegionRequest)
-        {
-            CloseGlobalRegion();
-        }
-        break;
     }
 }
 
@@ -71,74 +49,44 @@ void CBaseEpisod::StartGlobalRegion(const SGlobalRegionRequest& request)
         kvtcore::LogError(L"No found global region %s", request.Name);
         return;
     }
-    GlobalRegion = *region;
-    GlobalRegion->Load(KVT_LM_GEOMETRY);
-    GlobalRegion->SetZoneName(kvt::ToLower(request.Name));
-    GlobalRegion->SetClosable(request.Closable);
-    GlobalRegion->SetShowFrame(request.ShowFrame);
-    GlobalRegion->SetRenderOwner(false);
-    GlobalRegion->SetClosePoint(request.ClosePoint);
-    CBaseRegion::ClearPlayersHand();
-    GlobalRegion->StartBack(CBaseBack::StartFull);
+    Host.Take(**region, request.Look);
+    if (!Host.Start())
+    {
+        Host.End(true);
+        return;
+    }
     Level->OnPause();
 }
 
 // ---- Closing
 
-bool CBaseEpisod::BeginGlobalRegionClose(float delay, bool done)
-{
-    if (!GlobalRegion->StartClose(delay))
-    {
-        return false;
-    }
-    GlobalRegionDone = done;
-    return true;
-}
-
 void CBaseEpisod::CloseGlobalRegion()
 {
-    if (GlobalRegion && BeginGlobalRegionClose(0, false))
+    if (Host.BeginClose())
     {
-        RunAction(L"close_glob_region_" + GlobalRegion->GetName()); // and once more when it has closed
-        GlobalRegionDone = GlobalRegion->HasNothingLeft();
+        RunAction(L"close_glob_region_" + Host.Get()->GetName()); // and once more when it has closed
     }
 }
 
 void CBaseEpisod::CloseGlobalRegionNow()
 {
     GlobalRegionRequest.reset();
-    if (GlobalRegion)
-    {
-        GlobalRegion->CloseNow();
-        FinishGlobalRegion(GlobalRegion->HasNothingLeft());
-    }
+    EndGlobalRegion(true);
 }
 
-void CBaseEpisod::FinishGlobalRegion(bool done)
+// The story hears of it when it has gone: what its lists give is shown over the level.
+void CBaseEpisod::EndGlobalRegion(bool early)
 {
-    const std::wstring name = GlobalRegion->GetName();
-    RunAction(L"close_glob_region_" + name);
-    if (done)
+    const std::optional<CRegionHost::SGone> gone = Host.End(early);
+    if (!gone)
     {
-        RunAction(L"del_glob_region_" + name);
-    }
-    ClearGlobalRegion();
-    if (g_pGamePanel)
-    {
-        g_pGamePanel->ClearFloatingTexts();
+        return;
     }
     Level->OnUnPause();
-}
-
-// Nothing is heard of it.
-void CBaseEpisod::ClearGlobalRegion()
-{
-    if (GlobalRegion)
+    RunAction(L"close_glob_region_" + gone->Name);
+    if (gone->Finished)
     {
-        GlobalRegion->StopAllSounds();
-        GlobalRegion->LetGo();
-        GlobalRegion->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
-        GlobalRegion = nullptr;
+        RunAction(L"del_glob_region_" + gone->Name);
     }
 }
 
@@ -146,27 +94,27 @@ void CBaseEpisod::ClearGlobalRegion()
 
 bool CBaseEpisod::IsGlobalRegionOpen(Str name) const
 {
-    return HasGlobalRegion() && GlobalRegion->GetName() == name;
+    return HasGlobalRegion() && GetGlobalRegion()->GetName() == name;
 }
 
 bool CBaseEpisod::GlobalRegionPanelEvent(Cursor cursor) const
 {
-    return GlobalRegion && GlobalRegion->IsCursorOnCloseButton(cursor);
+    return HasGlobalRegion() && GetGlobalRegion()->IsCursorOnCloseButton(cursor);
 }
 
 void CBaseEpisod::RenderGlobalRegion()
 {
-    if (GlobalRegion)
+    if (CBaseRegion* region = GetGlobalRegion())
     {
-        GlobalRegion->Render();
-        GlobalRegion->RenderOverlay();
+        region->Render();
+        region->RenderOverlay();
     }
 }
 
 void CBaseEpisod::RenderGlobalRegionBackFade(float factor)
 {
-    if (GlobalRegion)
+    if (CBaseRegion* region = GetGlobalRegion())
     {
-        GlobalRegion->RenderBackFade(factor);
+        region->RenderBackFade(factor);
     }
 }

@@ -127,7 +127,7 @@ void CBaseEpisod::AddGlobalAmbientSound(Str name)
 float CBaseEpisod::GetWantedVolume(Str ambience) const
 {
     float wanted = Level ? Level->GetNamedValue(ambience) : 0;
-    if (PendingLevel && PendingLevel->GetNamedValue(ambience) < Inaudible)
+    if (Change.Level && Change.Level->GetNamedValue(ambience) < Inaudible)
     {
         wanted = 0;
     }
@@ -135,7 +135,7 @@ float CBaseEpisod::GetWantedVolume(Str ambience) const
     {
         wanted *= Rolik->VolumeAmbienBack;
     }
-    const float ofRegion = GlobalRegion ? GlobalRegion->GetNamedValue(ambience) : -1;
+    const float ofRegion = HasGlobalRegion() ? GetGlobalRegion()->GetNamedValue(ambience) : -1;
     return std::max(0.0f, ofRegion >= 0 ? ofRegion : wanted);
 }
 

@@ -19,8 +19,8 @@
 #include <algorithm>
 #include <utility>
 
-// From scene to scene. Whoever wants another picture writes a request; it is entered at the end of a draw, so that no
-// scene goes away while its own lists still run.
+// From scene to scene. Whoever wants another picture writes into the one request. It is taken at one point, the end of
+// a draw, so that no scene goes away while its own lists still run.
 
 namespace {
 
@@ -28,61 +28,99 @@ constexpr const wchar_t* Hog = L"hog"; // into a hidden-object scene and out of 
 
 }
 
+int CBaseEpisod::GetNextState() const
+{
+    const bool leaves = Change.Level || Change.Ends;
+    if (State == NoLevel && Change.Level)
+    {
+        return LevelStarts;
+    }
+    if ((State != Playing && State != LevelStarts) || !(leaves || Change.Film))
+    {
+        return RequestedState; // a change waits until no window is in the way
+    }
+    return Change.Film && !Change.Ends ? RolikPlays : LevelCloses;
+}
+
 void CBaseEpisod::NextState()
 {
-    if (!IsChanging())
+    if (std::exchange(PictureEnded, false))
     {
-        return;
+        State == RolikPlays ? LeaveRolik() : LetGoOfLevel();
+        TakeChange();
     }
-    const int wanted = RequestedState;
-    switch (wanted)
+    else if (IsChanging())
     {
-    case LevelStarts:
-        EnterLevel();
-        return;
-    case LevelCloses:
-        LeaveLevel();
-        break;
-    case RolikPlays:
+        switch (GetNextState())
+        {
+        case LevelStarts:
+            EnterLevel();
+            break;
+        case LevelCloses:
+            LeaveLevel();
+            break;
+        case RolikPlays:
+            EnterRolik();
+            break;
+        default:
+            EnterNow(RequestedState);
+            break;
+        }
+    }
+}
+
+// Nothing is on show any more.
+void CBaseEpisod::TakeChange()
+{
+    if (Change.Film)
+    {
         EnterRolik();
-        break;
-    case DiaryOpens:
-        g_pDnevnik->Open(this);
-        break;
-    case MapOpens:
-        g_pMap->RefreshLocations(this);
-        g_pMap->Open(this);
-        break;
     }
-    State = wanted;
+    else if (Change.Level && !Change.Ends)
+    {
+        EnterLevel();
+    }
+    else
+    {
+        Change = {};
+        EnterNow(NoLevel);
+    }
 }
 
 void CBaseEpisod::EnterNow(int state)
 {
-    RequestedState = state;
-    NextState();
+    if (state == DiaryOpens)
+    {
+        g_pDnevnik->Open(this);
+    }
+    else if (state == MapOpens)
+    {
+        g_pMap->RefreshLocations(this);
+        g_pMap->Open(this);
+    }
+    State = RequestedState = state;
 }
 
 // ---- A level begins
 
 void CBaseEpisod::EnterLevel()
 {
-    if (Level != PendingLevel)
+    const SChange change = std::exchange(Change, {}); // a cut-scene that was asked for comes back below
+    if (Level != change.Level)
     {
         DropLevel(); // a cut-scene has come between
     }
-    Level = PendingLevel;
-    Rolik = nullptr; // what was prepared meanwhile comes back below
-    ClearGlobalRegion();
-    State = LevelStarts;
+    Level = change.Level;
+    EnterNow(LevelStarts);
     Level->Load(KVT_LM_GEOMETRY);
     RestoreItemPlaces();
-    IsBroken = !StartLevel();
+    IsBroken = !StartLevel(change.From);
     if (IsBroken)
     {
         kvtcore::LogError(L"Start level %s", Level->GetName());
         DropLevel();
-        State = RequestedState = NoLevel;
+        Change = {};
+        EnterNow(NoLevel);
         return;
     }
 
@@ -98,12 +136,11 @@ void CBaseEpisod::EnterLevel()
     Black.Go();
 }
 
-bool CBaseEpisod::StartLevel()
+bool CBaseEpisod::StartLevel(Str from)
 {
-    const std::wstring previous = std::exchange(StartFromName, {});
-    if (!previous.empty())
+    if (!from.empty())
     {
-        return Level->StartBackFrom(previous, CBaseBack::StartFull);
+        return Level->StartBackFrom(from, CBaseBack::StartFull);
     }
     const bool started = Level->StartBack(CBaseBack::StartFull);
     if (started && g_pMap)
@@ -145,18 +182,37 @@ void CBaseEpisod::RestoreItemPlaces()
 
 void CBaseEpisod::LeaveLevel()
 {
+    EnterNow(LevelCloses);
     Black.Come();
     if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
         sound->Stop(L"I_Kollektciya_open");
     }
-    Level->StopAmbientSounds(0);
-    Level->StopMusic(0);
-    Level->RunBackAction(L"a_back_end");
+    Level->BeginLeave();
     if (g_pGamePanel)
     {
         g_pGamePanel->ReturnCarriedItem();
     }
+}
+
+void CBaseEpisod::LetGoOfLevel()
+{
+    SaveState();
+    if (Change.Film) // it leads back to the level that it interrupts
+    {
+        CurrentLogic().CurrentBack = Level->IsFromOtherBack() ? Level->GetPrevBackName() : Level->GetName();
+    }
+    if (g_SaveRequested || g_FoundSinceSave >= 3 || Change.Ends)
+    {
+        g_SaveRequested = g_FoundSinceSave = 0;
+        SavePlayerInfo();
+    }
+    DropLevel();
+}
+
+void CBaseEpisod::WarnOfDropped(const CBaseLevel& level)
+{
+    kvtcore::LogWarning(L"CBaseEpisod::OpenLevel. The change to level %s is dropped", level.GetName());
 }
 
 CBaseLevel* CBaseEpisod::FindOwnLevel(Str name) const
@@ -179,24 +235,27 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
         IsBroken = State == NoLevel; // else the player stays where she is
         return false;
     }
+    if (Change.Film && Level && State != RolikPlays) // a prepared cut-scene leads back to the level that it interrupts
+    {
+        WarnOfDropped(*level);
+        return false;
+    }
+    if (Change.Level && Change.Level != level && !IsCurrentLevelFromOtherBack()) // there the way back has the last word
+    {
+        WarnOfDropped(*Change.Level);
+    }
     if (g_AutoPlayMode == AutoPlay::UntilNextScene)
     {
         g_AutoPlayMode = 0;
     }
-    StartFromName.clear();
-    PendingLevel = level;
+    Change.Level = level;
+    Change.From.clear();
     SLogicSave& logic = CurrentLogic();
+    logic.CurrentBack = level->GetName();
     if (State == RolikPlays)
     {
-        logic.CurrentBack = level->GetName(); // the cut-scene leads there
-        return true;
+        return true; // the cut-scene leads there
     }
-    if (!Rolik || !Level) // a prepared cut-scene leads back to the level that it interrupts
-    {
-        logic.CurrentBack = level->GetName();
-    }
-    ReturnState = LevelStarts;
-    RequestedState = Level ? LevelCloses : LevelStarts;
 
     logic.TransitionFlag = word != Hog;
     TransitionSoundPlayed = logic.TransitionFlag && PlaySteps();
@@ -216,7 +275,7 @@ void CBaseEpisod::OpenLevelFrom(Str name)
     if (Level && OpenLevel(name))
     {
         CurrentLogic().CurrentBack = place;
-        StartFromName = Level->IsFromOtherBack() ? Level->GetPrevBackName() : Level->GetName();
+        Change.From = Level->IsFromOtherBack() ? Level->GetPrevBackName() : Level->GetName();
     }
 }
 
@@ -250,7 +309,7 @@ void CBaseEpisod::SetRolik(Str name, int playMusic)
     }
     if (State != RolikPlays) // else it follows the one that plays
     {
-        Rolik = rolik;
+        Change.Film = rolik;
     }
     rolik->PlayMusic = playMusic;
     TempPlayer.GetCurrentProgress().PendingRolik = name;
@@ -263,11 +322,18 @@ void CBaseEpisod::EnterRolik()
     note(L"Start");
     if (Level)
     {
-        Level->CloseOverlays(EpisodName);
         CloseGlobalRegionNow();
+        Level->CloseOverlays(EpisodName);
         Level->UnLoad(KVT_LM_TEXTURES);
         note(L"pTempLevel->UnLoad(KVT_LM_TEXTURES)");
     }
+    if (Change.Level && Change.Level->GetName() != CurrentLogic().CurrentBack)
+    {
+        WarnOfDropped(*Change.Level);
+    }
+    Rolik = Change.Film;
+    Change = {.Ends = Change.Ends};
+    EnterNow(RolikPlays);
     const bool wasLoaded = Rolik->IsLoad();
     if (!Rolik->Open())
     {
@@ -284,6 +350,18 @@ void CBaseEpisod::EnterRolik()
     SavePlayerInfo();
     note(L"BaseP->SetInfoPlayer(TempPlayer)");
     Rolik->Start();
+}
+
+void CBaseEpisod::LeaveRolik()
+{
+    EndRolik(Rolik->GetName());
+    TempPlayer.GetCurrentProgress().MusicPause = 0; // it goes on with the level
+    DropRolik();
+    Ambience->StartSounds();
+    Music->StartSounds();
+    Time = 0;
+    Change.Level = FindOwnLevel(CurrentLogic().CurrentBack);
+    IsBroken = !Change.Level && !Change.Ends;
 }
 
 void CBaseEpisod::HushForRolik()
@@ -373,11 +451,11 @@ bool CBaseEpisod::ExecuteDebugCommand(const std::vector<std::wstring>& words)
     {
         return false;
     }
-    if (GlobalRegion && GlobalRegion->ExecuteCommand(words))
+    if (HasGlobalRegion() && GetGlobalRegion()->ExecuteCommand(words))
     {
         if (kvt::EqualNoCase(words[0], L"add"))
         {
-            GlobalRegion->UpdatePushZones();
+            GetGlobalRegion()->UpdatePushZones();
         }
         return true;
     }

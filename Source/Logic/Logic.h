@@ -126,7 +126,7 @@ private:
     void ReturnToMenu();
 
     // LogicSteps
-    int FindSavedStep();
+    int BeginOrResumePart();                    // answers the step
     const SLogicStep* GetStep(int index) const; // null: there is none
     void StartStep();                           // the current one, or the first behind it that plays
     EStart StartStep(const SLogicStep& step);

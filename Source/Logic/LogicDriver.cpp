@@ -18,7 +18,7 @@ int CLogic::StartSteps()
         kvtcore::LogError(L"Empty steps logic.");
         return 0;
     }
-    CurrentStep = FindSavedStep();
+    CurrentStep = BeginOrResumePart();
     RunState = Entering;
     Cover.Reset();
     Cover.Come();

@@ -128,6 +128,13 @@ public:
     }
 
 private:
+    // Read as a file's root, its "End" would be that of the episode, and the scene itself would be missing.
+    static bool IsScene(const TiXmlElement& root)
+    {
+        const std::wstring name = kvt::FromUtf8(root.Value());
+        return kvt::EqualNoCase(name, L"Back") || kvt::EqualNoCase(name, L"Region");
+    }
+
     void ReadFile(Str path, bool first)
     {
         const std::filesystem::path real = CGlobalFileSystemGetInstance2()->Find(path);
@@ -138,7 +145,7 @@ private:
         }
         TiXmlDocument document;
         const TiXmlElement* root = kvt::LoadXml(document, path) ? document.RootElement() : nullptr;
-        if (!root)
+        if (!root || IsScene(*root))
         {
             kvtcore::LogError(first ? L"Load episodes from file xml %s" : L"Load episodes file %s", path);
             Whole = false;

@@ -43,16 +43,6 @@ int GetPartOfSlot()
     return TempPlayer.IsBonusChapter() ? SLogicStep::BonusChapter : SLogicStep::Extras;
 }
 
-void ResetProgress()
-{
-    SProgressInfo& slot = Slot();
-    slot.StepName.clear();
-    slot.EpisodName.clear();
-    slot.BackSaves.clear();
-    slot.GlobalSaves.clear();
-    slot.Predmets.clear();
-}
-
 void ReportEnd(int part)
 {
     constexpr int mainStoryEvent = 2, bonusChapterEvent = 3;
@@ -67,15 +57,13 @@ void ReportEnd(int part)
 
 }
 
-int CLogic::FindSavedStep()
+// Only the main story and the bonus chapter are ever resumed. Extras and replays begin anew, at the step that the menu
+// has named.
+int CLogic::BeginOrResumePart()
 {
     const std::wstring name = Slot().StepName;
-    const auto saved = std::ranges::find(Steps, name, &SLogicStep::NameStep);
-    if (!name.empty() && saved != Steps.end())
-    {
-        return int(saved - Steps.begin());
-    }
-    if (!name.empty())
+    const auto saved = name.empty() ? Steps.end() : std::ranges::find(Steps, name, &SLogicStep::NameStep);
+    if (!name.empty() && saved == Steps.end())
     {
         kvtcore::LogError(L"No find steps logic Name = %s", name);
         if (BaseP)
@@ -83,9 +71,12 @@ int CLogic::FindSavedStep()
             BaseP->KeepFile(TempPlayer.Name);
         }
     }
-    ResetProgress();
-    const auto first = std::ranges::find(Steps, GetPartOfSlot(), &SLogicStep::GamePart);
-    return first == Steps.end() ? 0 : int(first - Steps.begin());
+    if (saved == Steps.end() || TempPlayer.IsExtras() || TempPlayer.IsPartReplay())
+    {
+        TempPlayer.BeginCurrentProgress();
+    }
+    const auto step = saved != Steps.end() ? saved : std::ranges::find(Steps, GetPartOfSlot(), &SLogicStep::GamePart);
+    return step == Steps.end() ? 0 : int(step - Steps.begin());
 }
 
 const SLogicStep* CLogic::GetStep(int index) const
@@ -297,19 +288,20 @@ void CLogic::ClearEpisodeSaves(int index)
     {
         return;
     }
-    for (const auto& [name, counter] : episode->Backs)
-    {
-        if (CBaseLevel* level = CBaseEpisod::FindLevel(name))
+    const auto clear = [](const auto& counters, auto find) {
+        for (const auto& [name, counter] : counters)
         {
-            level->ClearBackSave();
+            if (CBaseBack* scene = find(name))
+            {
+                scene->ClearBackSave();
+            }
         }
-    }
-    for (const auto& [name, counter] : episode->Regions)
+    };
+    clear(episode->Backs, CBaseEpisod::FindLevel);
+    clear(episode->Regions, CBaseEpisod::FindRegion);
+    for (const auto& [name, level] : episode->Backs) // it no longer holds its close-ups
     {
-        if (CBaseRegion* region = CBaseEpisod::FindRegion(name))
-        {
-            region->ClearBackSave();
-        }
+        clear(level.Regions, CBaseEpisod::FindRegion);
     }
 }
 

@@ -57,7 +57,7 @@ void Settle(const SHelp& help, int part)
 
 void BeginPart(int part)
 {
-    if (!SLogicStep::HasEnd(part))
+    if (!SLogicStep::HasEnd(part) || part != TempPlayer.ProgressIndex) // a replay has its steps, not its merits
     {
         return;
     }

@@ -100,6 +100,12 @@ void SInfoPlayer::CopyOptions(const SInfoPlayer& other)
     Height = other.Height;
 }
 
+void SInfoPlayer::BeginCurrentProgress()
+{
+    SProgressInfo& slot = GetCurrentProgress();
+    slot = {.BonusParts = slot.BonusParts, .BookPage = slot.BookPage, .FinishCount = slot.FinishCount};
+}
+
 void SInfoPlayer::ResetCurrentProgress()
 {
     GetCurrentProgress() = SProgressInfo();

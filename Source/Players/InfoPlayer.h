@@ -143,7 +143,8 @@ struct SInfoPlayer
     bool IsExtras() const { return ProgressIndex == ProgressSlot::Extras; }
 
     void CopyOptions(const SInfoPlayer& other);
-    void ResetCurrentProgress(); // a fresh slot
+    void BeginCurrentProgress(); // a fresh game in this slot; the book, which other parts have filled, stays
+    void ResetCurrentProgress(); // a slot that has never been played
     void ResetProgress();        // that, and all achievements and collections: new or deleted player
 
     void AddAchievement(int id); // once; announces it

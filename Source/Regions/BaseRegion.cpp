@@ -64,7 +64,6 @@ void CBaseRegion::ResetLook()
     ZoneName.clear();
     Closable = ShowFrame = true;
     RenderOwner = ClosePointSet = false;
-    LetGo();
 }
 
 void CBaseRegion::Release()
@@ -74,10 +73,25 @@ void CBaseRegion::Release()
     CBaseBack::Release();
 }
 
-void CBaseRegion::SetClosePoint(const kvtmath::Vec3& point)
+void CBaseRegion::SetClosePoint(const std::optional<kvtmath::Vec3>& point)
 {
-    ClosePoint = {point.x, 0, point.z};
-    ClosePointSet = true;
+    ClosePointSet = point.has_value();
+    ClosePoint = point ? kvtmath::Vec3{point->x, 0, point->z} : kvtmath::Vec3{};
+}
+
+int CBaseRegion::GetOpenState() const
+{
+    switch (Life)
+    {
+    case ELife::Started:
+        return Started;
+    case ELife::Opening:
+        return Opening;
+    case ELife::Closing:
+        return Closing;
+    default:
+        return Open;
+    }
 }
 
 bool CBaseRegion::IsCursorOnCloseButton(Cursor cursor) const
@@ -94,7 +108,7 @@ float CBaseRegion::GetViewOffsetY() const
 
 bool CBaseRegion::CanInteract() const
 {
-    return OpenState == Open && CBaseBack::CanInteract();
+    return GetOpenState() == Open && CBaseBack::CanInteract();
 }
 
 // ---- Opening
@@ -103,15 +117,16 @@ int CBaseRegion::StartBack(int flags)
 {
     if (!(flags & StartFull))
     {
-        return OnShow ? 1 : CBaseBack::StartBack(flags); // what close-ups share belongs to the open one
+        return IsOpened() ? 1 : CBaseBack::StartBack(flags); // what close-ups share belongs to the open one
     }
-    CloseRequest = StoryEnded = false;
-    OpenState = ClosePointSet ? Opening : Started;
+    CloseRequest = false;
+    Life = ClosePointSet ? ELife::Opening : ELife::Started;
     OpenAngle = 0;
     g_InfoRegionName = GetName();
     if (g_pGamePanel)
     {
-        TakeSparkles(g_pGamePanel->GetRegionParticleSystemA(), g_pGamePanel->GetRegionParticleSystemB());
+        const bool global = IsGlobalRegion(); // it may lie over another one
+        TakeSparkles(g_pGamePanel->GetRegionParticleSystemA(global), g_pGamePanel->GetRegionParticleSystemB(global));
     }
     HintBox = OwnerScene ? g_pHintMenu2 : g_pHintMenu3;
     if (HintBox)
@@ -131,28 +146,11 @@ int CBaseRegion::StartBack(int flags)
     }
     TakePose(0, OpensFromScale, ClosePointSet ? ClosePoint : kvtmath::Vec3{0, 0, GetViewOffsetY()});
     ClosePointSet = false;
-    CountWhatIsLeft();
     if (!OwnerScene)
     {
         StartBackFade(BackDimming);
     }
     return result;
-}
-
-void CBaseRegion::CountWhatIsLeft()
-{
-    if (!IsCounterUsedUp())
-    {
-        return;
-    }
-    if (OwnerScene)
-    {
-        CurrentLogic().SetSubRegionRestCount(OwnerScene->GetName(), GetName(), CountTargets());
-    }
-    else
-    {
-        CurrentLogic().SetRegionRestCount(GetName(), CountTargets());
-    }
 }
 
 bool CBaseRegion::IsCounterUsedUp() const
@@ -166,6 +164,7 @@ int CBaseRegion::CountTargets()
     return FindHintTarget() + FindPushHintTarget() + CountMouseZones();
 }
 
+// The counter is the story's alone. Zones count by themselves, so a reward that still lies there needs no place in it.
 bool CBaseRegion::HasNothingLeft()
 {
     return IsCounterUsedUp() && CountTargets() == 0;
@@ -173,11 +172,11 @@ bool CBaseRegion::HasNothingLeft()
 
 void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
 {
-    if (OpenState == Started)
+    if (Life == ELife::Started)
     {
         ClosePoint = cursor ? cursor->GetPosition3D() : kvtmath::Vec3{};
         ClosePoint.y = 0;
-        OpenState = Opening;
+        Life = ELife::Opening;
         TakePose(0, OpensFromScale, ClosePoint);
         return;
     }
@@ -185,7 +184,7 @@ void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
     const float c = Ease(OpenAngle);
     if (OpenAngle >= End)
     {
-        OpenState = Open;
+        Life = ELife::Shown;
         if (Form)
         {
             Form->SetDecorPhase(CBaseWindowAnimation::DecorOpened);
@@ -224,13 +223,11 @@ void CBaseRegion::TakePose(float alpha, float scale, const kvtmath::Vec3& place)
 
 int CBaseRegion::StartClose(float delay)
 {
-    if (OpenState != Open || !OnShow)
+    if (Life != ELife::Shown)
     {
         return 0;
     }
-    g_InfoRegionName.clear();
     OpenAngle = -Speed * delay;
-    OpenState = Closing;
     EndStory();
     if (!OwnerScene)
     {
@@ -243,31 +240,25 @@ int CBaseRegion::StartClose(float delay)
     return 1;
 }
 
-void CBaseRegion::CloseNow()
+float CBaseRegion::GetCloseDelay() const
 {
-    if (OnShow)
-    {
-        OpenState = Closing;
-        EndStory();
-        CloseOverlays({}); // no frame will come for what has been put off since
-    }
-    OpenState = Open;
-    g_InfoRegionName.clear();
+    return std::max(0.f, -OpenAngle / Speed);
 }
 
-void CBaseRegion::LetGo()
+void CBaseRegion::CloseNow()
 {
-    EndVisit();
-    OpenState = Open;
+    if (Life != ELife::Closing)
+    {
+        EndStory();
+    }
+    CloseOverlays({}); // no frame will come for what has been put off since
 }
 
 // Records that still wait may hold what the story needs.
 void CBaseRegion::EndStory()
 {
-    if (std::exchange(StoryEnded, true))
-    {
-        return;
-    }
+    Life = ELife::Closing;
+    g_InfoRegionName.clear();
     CloseOverlays({});
     ClearPlayersHand();
     RunBackAction(L"close_region");
@@ -290,7 +281,7 @@ void CBaseRegion::ClearPlayersHand()
 
 bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
 {
-    if (OpenState != Closing)
+    if (Life != ELife::Closing)
     {
         return false;
     }
@@ -310,9 +301,5 @@ bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
     {
         HintBox->UpdateQueue(dt, cursor);
     }
-    if (OpenAngle >= End)
-    {
-        CloseNow();
-    }
-    return OpenState == Closing;
+    return OpenAngle < End;
 }

@@ -24,7 +24,7 @@ public:
         CloseAtOnce = 2, // asked for by a script
         Finished = 3     // nothing is left to do: closes after a second
     };
-    enum EOpenState : int
+    enum EOpenState : int // its life, as the classes of close-ups ask for it
     {
         Open = 0, // or closed for good
         Opening = 1,
@@ -43,10 +43,10 @@ public:
     int StartBack(int flags) override;             // without StartFull only brings a closed one up to date
     int StartClose(float delay);                   // 0 = refused: it is not open
     bool UpdateOpenClose(float dt, Cursor cursor); // while it closes; false when that has ended
-    void CloseNow();                               // without an animation, whatever it is doing
-    bool IsOpened() const { return OnShow; }       // from a full start until its scene or the episode lets go of it
-    void LetGo();
-    int GetOpenState() const { return OpenState; }
+    void CloseNow();                               // its story ends, whatever it is doing; UnLoad follows
+    int GetOpenState() const;
+    float GetCloseDelay() const; // seconds until it begins to shrink
+    bool IsAboutToClose() const { return Life == ELife::Closing || CloseResult != 0; }
     int CountTargets();             // zones that are still to be done
     bool HasNothingLeft();          // neither those, nor anything by the story's counter
     static void ClearPlayersHand(); // when one opens or closes: hints and objects of the other picture end
@@ -67,7 +67,8 @@ public:
     bool GetShowFrame() const { return ShowFrame; }
     void SetRenderOwner(bool on) { RenderOwner = on; } // the owner draws it through RenderOverlay
     bool GetRenderOwner() const { return RenderOwner; }
-    void SetClosePoint(const kvtmath::Vec3& point); // of the view: it grows from there and shrinks back to it
+    // Of the view: it grows from there and shrinks back to it. None: the pointer in its first frame.
+    void SetClosePoint(const std::optional<kvtmath::Vec3>& point);
     const kvtmath::Vec3& GetClosePoint() const { return ClosePoint; }
     void SetCloseRequest(bool on) { CloseRequest = on; }
     bool IsCursorOnCloseButton(Cursor cursor) const;
@@ -82,8 +83,7 @@ public:
 protected:
     int PerformAction(const SBackAction& action, int type) override;
     void ResetLook();
-    void CountWhatIsLeft(); // at a start whose counter is used up
-    void EndStory();        // what is carried or waits, "close_region"
+    void EndStory(); // what is carried or waits, "close_region"
     void UpdateOpening(float dt, Cursor cursor);
     bool UpdateCloseButton(float dt, Cursor cursor); // true: closes now
     bool MayClose();                                 // false: a puzzle inside has something open
@@ -94,7 +94,6 @@ protected:
 
     CBaseWindowAnimation* Form = nullptr; // frame; the story logic owns it
     kvtgame::CGUIBaseObject* CloseButton = nullptr;
-    int OpenState = Open;
     float OpenAlpha = 0;
     float OpenAngle = 0; // radians, 0 to pi / 2; negative values delay the closing
     kvtmath::Vec3 ClosePoint;
@@ -102,5 +101,4 @@ protected:
     int CloseResult = 0; // set by a script
     std::wstring ZoneName;
     bool Closable = true, ShowFrame = true, RenderOwner = false, CloseRequest = false;
-    bool StoryEnded = false; // of this visit
 };

@@ -15,12 +15,13 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     {
         Form->CBaseWindowAnimation::Update(dt, nullptr); // its decorations; the button is asked below
     }
-    if (OpenState != Open)
+    if (Life == ELife::Started || Life == ELife::Opening)
     {
-        if (OpenState != Closing) // that is UpdateOpenClose
-        {
-            UpdateOpening(dt, cursor);
-        }
+        UpdateOpening(dt, cursor);
+        return Stay;
+    }
+    if (Life != ELife::Shown) // UpdateOpenClose steps it while it closes
+    {
         return Stay;
     }
     if (CloseResult)

@@ -324,12 +324,12 @@ kvtgame::CParticleSystem* CGamePanel::GetLevelParticleSystemB() const
     return &Loans->LevelParticlesB;
 }
 
-kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemA() const
+kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemA(bool global) const
 {
-    return &Loans->RegionParticlesA;
+    return global ? &Loans->GlobalRegionParticlesA : &Loans->RegionParticlesA;
 }
 
-kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemB() const
+kvtgame::CParticleSystem* CGamePanel::GetRegionParticleSystemB(bool global) const
 {
-    return &Loans->RegionParticlesB;
+    return global ? &Loans->GlobalRegionParticlesB : &Loans->RegionParticlesB;
 }

@@ -156,8 +156,8 @@ public:
     kvtgame::CTriangleObject3D* GetPortalTrig() const;
     kvtgame::CParticleSystem* GetLevelParticleSystemA() const;
     kvtgame::CParticleSystem* GetLevelParticleSystemB() const;
-    kvtgame::CParticleSystem* GetRegionParticleSystemA() const;
-    kvtgame::CParticleSystem* GetRegionParticleSystemB() const;
+    kvtgame::CParticleSystem* GetRegionParticleSystemA(bool global) const;
+    kvtgame::CParticleSystem* GetRegionParticleSystemB(bool global) const;
 
     const SPanelParts& GetParts() const { return *Parts; } // to look at
 

@@ -18,7 +18,7 @@ void RestorePlaceOf(const SPanelItem& item, const CBaseEpisod& episode)
     if (item.Kind == SPanelItem::Region)
     {
         CBaseRegion* region = CBaseEpisod::FindRegion(item.Target);
-        if (region && region->GetEpisod() == &episode && !region->IsOpened())
+        if (region && region->GetEpisod() == &episode)
         {
             region->StartBack(0);
         }

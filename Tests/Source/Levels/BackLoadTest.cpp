@@ -174,7 +174,7 @@ TEST(BackLoad, ABinaryTwinWinsUnlessItIsDamaged)
     engine.Log().Clear();
 }
 
-TEST(BackLoad, ModelsStayAndEffectsAreNewAtEachVisit)
+TEST(BackLoad, NoObjectEverMovesAndEffectsBeginAnewAtEachVisit)
 {
     SceneBench<CBaseLevel> room(L"Back_1.xml", R"(<Objects>
         <Object NameModel="S_Fon"/><Object NameModel="A_Sparks"/><Object NameModel="A_Smoke" Keep="1"/></Objects>)");
@@ -185,13 +185,17 @@ TEST(BackLoad, ModelsStayAndEffectsAreNewAtEachVisit)
     EXPECT_FALSE(room->GetObjectByName(L"S_Fon")) << "descriptions only, before the first visit";
     room.Start();
     const auto* background = room->GetObjectByName(L"S_Fon");
-    const auto* smoke = room->GetObjectByName(L"A_Smoke");
-    ASSERT_TRUE(background && smoke && room->GetObjectByName(L"A_Sparks"));
+    auto *smoke = room->GetObjectByName(L"A_Smoke"), *sparks = room->GetObjectByName(L"A_Sparks");
+    ASSERT_TRUE(background && smoke && sparks);
+    smoke->SetName(L"used");
+    sparks->SetName(L"used");
 
     room.Leave();
-    EXPECT_FALSE(room->GetObjectByName(L"A_Sparks"));
+    ASSERT_EQ(room->GetObjectByName(L"A_Sparks"), sparks) << "its class may still hear names";
     room.Start();
-    EXPECT_TRUE(room->GetObjectByName(L"A_Sparks"));
+    ASSERT_EQ(room->GetObjectByName(L"A_Sparks"), sparks);
+    EXPECT_NE(sparks->GetName(), L"used");
+    EXPECT_EQ(smoke->GetName(), L"used");
     EXPECT_EQ(room->GetObjectByName(L"S_Fon"), background);
     EXPECT_EQ(room->GetObjectByName(L"A_Smoke"), smoke);
 }

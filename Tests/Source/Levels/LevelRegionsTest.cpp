@@ -19,16 +19,7 @@ struct Room : CBaseLevel
         Regions[region.GetName()] = &region;
         region.InitBack(nullptr, this);
     }
-    bool OpenBox()
-    {
-        PendingRegionZone = L"Shelf";
-        const bool opened = OpenRegion(BoxName, {.FromZone = true});
-        if (opened)
-        {
-            PushMode(ModeRegion);
-        }
-        return opened;
-    }
+    bool OpenBox() { return OpenRegion(BoxName, {.Zone = L"Shelf", .From = Shelf}); }
 };
 
 struct Box : CBaseRegion

@@ -8,6 +8,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Logic/Merits.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Input/Key.h"
 
 namespace {
@@ -193,9 +194,9 @@ void CHintSkipButtons::UpdateSkip(const SFrame& frame)
 {
     constexpr float autoPlayPause = 0.1f; // seconds
     const bool free = !frame.TipOpen && IsPlaying(frame.Episode);
-    const int sceneMode = frame.Episode.GetLevelBlockingMode();
-    HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay() &&
-                    sceneMode != CBaseBack::ModeRegionCloses && sceneMode != CBaseBack::ModeRegionFinished;
+    const CBaseLevel* level = frame.Episode.GetLevel();
+    const bool closes = level && level->GetRegionOpenState() == CBaseRegion::Closing;
+    HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay() && !closes;
     if (HintAvailable && IsPressed(BSkip, frame, autoPlayPause))
     {
         g_MinigameSkipped = 1;

@@ -50,4 +50,5 @@ struct SPanelLoans
     std::array<kvtgame::CStaticObject3D, 5> DarkScreens;
     kvtgame::CStaticObject3D HoleModel;
     kvtgame::CParticleSystem LevelParticlesA, LevelParticlesB, RegionParticlesA, RegionParticlesB;
+    kvtgame::CParticleSystem GlobalRegionParticlesA, GlobalRegionParticlesB;
 };

@@ -1,0 +1,77 @@
+#include "Regions/RegionHost.h"
+
+#include "Interface/Panel/GamePanel.h"
+#include "Regions/BaseRegion.h"
+
+bool CRegionHost::IsClosing() const
+{
+    return Region && Region->GetLife() == CBaseBack::ELife::Closing;
+}
+
+void CRegionHost::Take(CBaseRegion& region, const SLook& look)
+{
+    Region = &region;
+    Finished = false;
+    region.Load(KVT_LM_GEOMETRY);
+    region.SetZoneName(look.Zone);
+    region.SetClosable(look.Closable);
+    region.SetShowFrame(look.ShowFrame);
+    region.SetRenderOwner(look.RenderOwner);
+    region.SetClosePoint(look.From);
+    CBaseRegion::ClearPlayersHand();
+}
+
+bool CRegionHost::Start()
+{
+    return Region && Region->StartBack(CBaseBack::StartFull);
+}
+
+bool CRegionHost::Update(float dt, Cursor cursor)
+{
+    if (IsClosing())
+    {
+        return Region->UpdateOpenClose(dt, cursor);
+    }
+    const int answer = Region ? Region->Update(dt, cursor) : int(CBaseRegion::CloseAtOnce);
+    if (answer == CBaseRegion::Close)
+    {
+        Region->StartClose(0);
+    }
+    else if (answer == CBaseRegion::Finished)
+    {
+        Finished = Region->StartClose(CBaseRegion::FinishDelay);
+    }
+    return answer != CBaseRegion::CloseAtOnce;
+}
+
+bool CRegionHost::BeginClose()
+{
+    if (!Region || !Region->StartClose(0))
+    {
+        return false;
+    }
+    Finished = Region->HasNothingLeft();
+    return true;
+}
+
+std::optional<CRegionHost::SGone> CRegionHost::End(bool early)
+{
+    if (!Region || !Region->IsOpened())
+    {
+        Forget();
+        return {};
+    }
+    CBaseRegion& region = *Region;
+    region.CloseNow();
+    if (region.IsGlobalRegion())
+    {
+        region.StopAllSounds();
+    }
+    Forget();
+    region.UnLoad(KVT_LM_GEOMETRY | (region.IsGlobalRegion() ? KVT_LM_TEXTURES : 0)); // else they go with its scene
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->ClearFloatingTexts();
+    }
+    return SGone{region.GetName(), region.GetZoneName(), Finished || (early && region.HasNothingLeft())};
+}
