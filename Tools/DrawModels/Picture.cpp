@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <csetjmp>
 #include <cstdio>
+#include <cstdlib>
 #include <fstream>
 
 #include <gdk-pixbuf/gdk-pixbuf.h>
@@ -31,6 +32,19 @@ std::string SaveTga(const std::filesystem::path& file, std::vector<std::uint8_t>
     stream.write(head, sizeof head).write(reinterpret_cast<const char*>(colours.data()), colours.size());
     stream.close();
     return stream ? "" : "cannot write " + file.string();
+}
+
+// In a faint pixel many colours look the same. It takes that of its neighbour where this changes what is seen by one
+// step of 255 at most. No noise of rounding is left then, which would be most of the file of a veil over a whole scene.
+void CalmFaintPixels(std::vector<std::uint8_t>& colours)
+{
+    for (std::size_t at = 4; at < colours.size(); at += 4)
+    {
+        std::uint8_t* pixel = &colours[at];
+        const auto looksSame = [alpha = pixel[3]](int a, int b) { return std::abs(a - b) * alpha <= 255; };
+        if (pixel[3] < OpaqueEnough && std::equal(pixel, pixel + 3, pixel - 4, looksSame))
+            std::copy_n(pixel - 4, 3, pixel);
+    }
 }
 
 // Without the Paeth and average filters: the game reads such pictures a quarter faster, and they are smaller too.
@@ -147,7 +161,10 @@ std::string CPicture::Save(const std::filesystem::path& file, SPart part) const
     std::vector<std::uint8_t> colours = ReadColours(part);
     const std::string ending = file.extension();
     if (ending == ".png")
+    {
+        CalmFaintPixels(colours);
         return SavePng(file, colours, part);
+    }
     if (ending == ".tga")
         return SaveTga(file, std::move(colours), part);
     if (ending == ".jpg")

@@ -1,0 +1,93 @@
+#include "CheckContent/Check.h"
+
+#include "CheckContent/Forms.h"
+
+#include <algorithm>
+
+namespace {
+
+void CheckNamedFiles(CCheck& check, Xml element)
+{
+    constexpr std::string_view endings[] = {".kvtm", ".kvtt", ".kvtp",  ".png", ".tga", ".jpg",
+                                            ".xaf",  ".anim", ".anim2", ".ogv", ".ogg", ".flac"};
+    for (const TiXmlAttribute* attribute = element->FirstAttribute(); attribute; attribute = attribute->Next())
+    {
+        const std::string value = Lower(attribute->ValueStr());
+        const bool series = value.find('%') != value.npos;
+        if (!series && std::ranges::any_of(endings, [&](std::string_view ending) { return value.ends_with(ending); }))
+            check.NeedFile(element, attribute->ValueStr());
+    }
+    for (Xml child : Children(element))
+        CheckNamedFiles(check, child);
+}
+
+void CheckDialog(CCheck& check, Xml dialog)
+{
+    for (Xml text : Children(dialog, "Text"))
+        if (const std::string key = Attribute(text, "Text"); !key.empty())
+            check.NeedText(text, Attribute(text, "KeyText", "k_dialog"), key);
+    for (Xml sound : Children(dialog, "Sound"))
+        check.NeedSound(sound, Attribute(sound, "Name"));
+}
+
+void CheckFilm(CCheck& check, Xml film)
+{
+    for (Xml text : Children(film, "Text"))
+        check.NeedText(text, Attribute(text, "KeyText", "Video"), Attribute(text, "Key"));
+    for (Xml sound : Children(film, "Sound"))
+        check.NeedSound(sound, Attribute(sound, "Name"));
+}
+
+void CheckSounds(CCheck& check, Xml list)
+{
+    for (Xml sound : Children(list))
+        check.NeedFile(sound, Attribute(sound, "File", Attribute(sound, "Name") + ".ogg"));
+}
+
+void CheckSteps(CCheck& check, Xml steps)
+{
+    for (Xml step : Children(steps, "Rolik"))
+        check.Await(check.Stock.Films.contains(Attribute(step, "Value")), step,
+                    "there is no film " + Attribute(step, "Value"));
+}
+
+// The form of a place takes its models from the place's drawing.
+void CheckForm(CCheck& check, const SSource& form)
+{
+    for (const SWidget& widget : ReadWidgets(form.GetRoot()))
+    {
+        std::string file = widget.Get("FileModel", "DefaultFileModel");
+        if (file.empty() && form.Place)
+            file = form.Place->Name + ".KVTM";
+        const Names& models = check.Stock.GetContainer(file);
+        if (const std::string model = widget.Get("Model"); !model.empty() && !file.empty())
+            check.Need(models.contains(model) || models.contains(model + "_def"), widget.Origin,
+                       "there is no model " + model + " in " + file);
+
+        // Without a section, the window's class brings the text.
+        const std::string section = widget.Get("KeyText", "DefaultKeyText"), key = widget.Get("NameText");
+        if (!section.empty() && !key.empty() && Attribute(widget.Origin, "Group").empty())
+            check.NeedText(widget.Origin, section, key);
+        for (const char* sound : {"SoundClick", "SoundOver"})
+            check.NeedSound(widget.Origin, widget.Get(sound));
+    }
+}
+
+}
+
+void CheckFiles(CCheck& check)
+{
+    constexpr std::pair<const char*, void (*)(CCheck&, Xml)> checks[] = {
+        {"Dialog", CheckDialog}, {"Rolik", CheckFilm}, {"Sounds", CheckSounds}, {"Steps", CheckSteps}};
+    for (const SSource& source : check.Stock.Sources.GetFiles())
+    {
+        if (!source.GetRoot())
+            continue;
+        CheckNamedFiles(check, source.GetRoot());
+        for (const auto& [root, run] : checks)
+            if (source.Is(root))
+                run(check, source.GetRoot());
+        if (source.Is("Form"))
+            CheckForm(check, source);
+    }
+}

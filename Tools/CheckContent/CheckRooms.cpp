@@ -1,0 +1,110 @@
+#include "CheckContent/Check.h"
+
+#include "CheckContent/Forms.h"
+#include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Core/TextManager.h"
+#include "Tavo/Render/TextPicture.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// Where texts of a section are shown.
+struct SRoom
+{
+    std::string Section, Keys; // those that begin like this
+    bool OneKey;
+    kvtgame::SFontStyle Font;
+    float Width;
+    int Lines; // 0: as many as it takes
+    Xml Origin;
+};
+
+float ToNumber(const std::string& text)
+{
+    return std::strtof(text.c_str(), nullptr);
+}
+
+kvtgame::SFontStyle MakeFont(const std::string& name, const std::string& size)
+{
+    return {.Font = name.empty() ? L"text" : kvt::FromUtf8(name), .Size = ToNumber(size)};
+}
+
+// The element in which a form shows texts that its window's class chooses: a label, a box of tips, a bubble.
+std::optional<SWidget> FindLabel(const SSource& form, const std::string& name)
+{
+    for (const SWidget& widget : ReadWidgets(form.GetRoot()))
+        if (widget.Get("Name") == name)
+            return widget;
+    for (Xml element : Descendants(form.GetRoot()))
+        if (Attribute(element, "Name", element->ValueStr()) == name)
+            return SWidget{*element, element, form.GetRoot()};
+    return std::nullopt;
+}
+
+void AddListedRoom(CCheck& check, Xml room, std::vector<SRoom>& rooms)
+{
+    std::optional<SWidget> label = SWidget{*room, room, nullptr};
+    if (const std::string file = Attribute(room, "Form"); !file.empty())
+    {
+        const SSource* form = check.Stock.FindSource(file);
+        label = form ? FindLabel(*form, Attribute(room, "Label")) : std::nullopt;
+        check.Await(label.has_value(), room, "there is no label " + Attribute(room, "Label") + " in " + file);
+    }
+    if (label)
+        rooms.push_back({Attribute(room, "Section"), Attribute(room, "Keys"), false,
+                         MakeFont(label->Get("Font", "DefaultFont"), label->Get("Size")),
+                         ToNumber(Attribute(room, "Width", label->Get("Width"))),
+                         int(ToNumber(Attribute(room, "Lines"))), room});
+}
+
+// A text that a form names itself must keep within the width of its element, and on a button within one line.
+void AddRoomsOfForm(Xml form, std::vector<SRoom>& rooms)
+{
+    for (const SWidget& widget : ReadWidgets(form))
+        if (const float width = ToNumber(widget.Get("Width")); width > 0 && !widget.Get("NameText").empty())
+            rooms.push_back({widget.Get("KeyText", "DefaultKeyText"), widget.Get("NameText"), true,
+                             MakeFont(widget.Get("Font", "DefaultFont"), widget.Get("Size")), width,
+                             Lower(widget.Get("Type")) == "button" ? 1 : 0, widget.Origin});
+}
+
+void CheckText(CCheck& check, const SRoom& room, const std::wstring& words, Xml text)
+{
+    kvtgame::CTextPicture line, all;
+    line.SetText(L"x", room.Font, 0);
+    all.SetText(words, room.Font, room.Width);
+    const int lines = int(std::lround(all.GetSize().z / line.GetSize().z));
+    const std::string label = " its label (" + Where(room.Origin) + ")";
+    check.Need(room.Width == 0 || all.GetSize().x <= room.Width, text, "a word is wider than" + label);
+    check.Need(room.Lines == 0 || lines <= room.Lines, text,
+               "takes " + std::to_string(lines) + " lines, where" + label + " has " + std::to_string(room.Lines));
+}
+
+}
+
+void CheckRooms(CCheck& check, const std::filesystem::path& file)
+{
+    TiXmlDocument listed;
+    if (!listed.LoadFile(file.c_str(), TIXML_ENCODING_UTF8))
+        throw std::runtime_error(file.string() + ':' + std::to_string(listed.ErrorRow()) + ": " + listed.ErrorDesc());
+    std::vector<SRoom> rooms;
+    for (Xml room : Children(listed.RootElement()))
+        AddListedRoom(check, room, rooms);
+    for (const SSource& source : check.Stock.Sources.GetFiles())
+        if (source.Is("Form"))
+            AddRoomsOfForm(source.GetRoot(), rooms);
+
+    kvtgame::CTextManager texts;
+    for (const auto& [language, sections] : check.Stock.Texts)
+    {
+        kvtfile::CFileSystem::Get()->SetLanguage(kvt::FromUtf8(language)); // each has its own fonts
+        texts.Load(kvt::FromUtf8(language));
+        for (const SRoom& room : rooms)
+            if (const auto section = sections.find(room.Section); section != sections.end())
+                for (const auto& [key, text] : section->second)
+                    if (room.OneKey ? key == room.Keys : key.starts_with(room.Keys))
+                        CheckText(check, room, texts.GetText(kvt::FromUtf8(room.Section), kvt::FromUtf8(key)), text);
+    }
+}
