@@ -10,10 +10,16 @@ struct SToolResult
     std::string Messages;
 };
 
-// Runs the maker of content that this test program belongs to.
-inline SToolResult RunTool(const std::filesystem::path& source, const std::filesystem::path& output)
+// Runs the tool that this test program belongs to.
+inline SToolResult RunTool(std::vector<std::string> arguments)
 {
-    CChildProcess tool({TOOL, source, output});
+    arguments.insert(arguments.begin(), TOOL);
+    CChildProcess tool(arguments);
     const bool success = tool.Finish();
     return {success, tool.GetMessages()};
+}
+
+inline SToolResult RunTool(const std::filesystem::path& source, const std::filesystem::path& output)
+{
+    return RunTool({source, output});
 }
