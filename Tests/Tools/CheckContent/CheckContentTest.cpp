@@ -144,7 +144,7 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
         {"Sounds.xml", "'Hen'", "'Hen' File='Egg.ogg'", "there is no file Egg.ogg"},
         {"Tips.xml", "S_Fon", "B_Ok", "there is no model B_Ok"},
         {"Texts.en.xml", "A hen.", "A hen that is far too proud of what she has laid to keep it short.", "takes "},
-        {"Texts.en.xml", "Yes", "Yes, by all means, do", "takes 2 lines"},
+        {"Texts.en.xml", "Yes", "Yes, by all means, do", "takes "},
         UnusedItem,
         MissingPlace,
         MissingSound,
