@@ -10,7 +10,15 @@ function(collect_sources result folder)
         set(glob GLOB)
     endif()
     file(${glob} sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    list(JOIN CHAPTERS "|" chapters)
+    list(FILTER sources EXCLUDE REGEX "/Source/(Levels|Regions)/(${chapters})/")
     set(${result} ${sources} PARENT_SCOPE)
+endfunction()
+
+# The files of a chapter's scenes and close-ups, below Source or below its mirror in Tests.
+function(collect_chapter result root chapter pattern)
+    file(GLOB files CONFIGURE_DEPENDS ${root}/Levels/${chapter}/${pattern} ${root}/Regions/${chapter}/${pattern})
+    set(${result} ${files} PARENT_SCOPE)
 endfunction()
 
 # add_module(<name> <folder> [NOT_RECURSIVE] <libraries...>): the static library of one folder. Its tests,
@@ -35,6 +43,21 @@ function(add_module name folder)
     endif()
     set_property(GLOBAL APPEND PROPERTY MODULES ${name})
     set_property(GLOBAL PROPERTY FOLDER_OF_${name} ${folder})
+endfunction()
+
+# add_chapters(<name> <libraries...>): a library for each chapter, and all of them under this name. No code refers to
+# their classes, which join the game by themselves; so they are linked whole.
+function(add_chapters name)
+    add_module_group(${name} ${ARGN})
+    foreach(chapter ${CHAPTERS})
+        collect_chapter(sources ${CMAKE_SOURCE_DIR}/Source ${chapter} *.cpp)
+        if(sources)
+            add_library(${name}-${chapter} STATIC ${sources})
+            target_link_libraries(${name}-${chapter} PRIVATE ${ARGN})
+            target_precompile_headers(${name}-${chapter} REUSE_FROM GameHeaders)
+            target_link_libraries(${name} INTERFACE $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}-${chapter}>)
+        endif()
+    endforeach()
 endfunction()
 
 # Several modules under one name, for those that need them all.

@@ -179,7 +179,3 @@ extern std::unique_ptr<CBaseWindowAnimation> g_pRegionForm, g_pGlobalRegionForm;
 extern std::unique_ptr<kvtgame::CDialogManager> g_pDialogManager;
 
 CBaseRolik* FindRolik(Str name); // null: it is not in the list; logged
-
-// A scene of the class that serves this file, else a plain one.
-std::unique_ptr<CBaseLevel> CreateLevelByFile(Str file);
-std::unique_ptr<CBaseRegion> CreateRegionByFile(Str file);

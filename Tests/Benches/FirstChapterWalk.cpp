@@ -53,16 +53,10 @@ CBaseLevel* GetPlayedLevel() // null while one scene turns into another
     return plays ? episode->GetLevel() : nullptr;
 }
 
-CBaseBack& GetView()
-{
-    CBaseLevel& level = *GetPlayedLevel();
-    return level.IsRegionOpen() ? static_cast<CBaseBack&>(*level.GetCurrentRegion()) : level;
-}
-
 bool IsHerTurn()
 {
     const CBaseLevel* level = GetPlayedLevel();
-    return level && level->CanInteract() && GetView().CanPick() && g_pLogic->IsSettled();
+    return level && level->CanInteract() && GetView()->CanPick() && g_pLogic->IsSettled();
 }
 
 }
@@ -258,11 +252,11 @@ bool CFirstChapterWalk::TakeFromPanel(const std::wstring& item)
 
 bool CFirstChapterWalk::ClickMesh(const std::wstring& mesh)
 {
-    if (!Game.WaitFor([&] { return IsHerTurn() && GetView().IsObjectOpen(mesh); }, 5))
+    if (!Game.WaitFor([&] { return IsHerTurn() && GetView()->IsObjectOpen(mesh); }, 5))
     {
         return false;
     }
-    const kvtmath::AABBox3 box = GetView().GetTriangleObject(mesh)->GetAABBox(1);
+    const kvtmath::AABBox3 box = GetView()->GetTriangleObject(mesh)->GetAABBox(1);
     Game.Move((box.min + box.max) * 0.5f);
     Game.Run(0.6f); // the panel makes way
     Game.Click((box.min + box.max) * 0.5f);

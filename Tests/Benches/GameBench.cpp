@@ -7,6 +7,10 @@
 #include "Interface/Menus/SelectDifficultyMenu.h"
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
 #include "Support/BuiltGame.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Text.h"
@@ -217,4 +221,23 @@ STestPicture CGameBench::Picture()
     picture.Pixels = render->ReadScreen();
     render->EndFrame();
     return picture;
+}
+
+CBaseBack* GetView()
+{
+    const CBaseEpisod* episode = g_pLogic->GetEpisod();
+    CBaseLevel* level = episode ? episode->GetLevel() : nullptr;
+    if (!level)
+    {
+        return nullptr;
+    }
+    CBaseBack* closeUp = episode->HasGlobalRegion() ? episode->GetGlobalRegion() : level->GetCurrentRegion();
+    return closeUp ? closeUp : level;
+}
+
+void CopySavedGames(const std::filesystem::path& home, const std::filesystem::path& to)
+{
+    using enum std::filesystem::copy_options;
+    std::filesystem::create_directories(to);
+    std::filesystem::copy(home, to, recursive | overwrite_existing);
 }

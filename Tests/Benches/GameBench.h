@@ -8,6 +8,7 @@
 #include <functional>
 #include <string>
 
+class CBaseBack;
 class CMenuWindow;
 
 namespace kvtgame {
@@ -74,3 +75,6 @@ private:
     bool Running = false;
     int Frames = 0;
 };
+
+CBaseBack* GetView(); // what the player looks at: the foremost close-up, else the scene; null: neither
+void CopySavedGames(const std::filesystem::path& home, const std::filesystem::path& to); // over what is there

@@ -1,6 +1,8 @@
 #include "Benches/SceneBench.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Benches/SmallEpisode.h"
+#include "Benches/Solution.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Support/BuiltGame.h"
 #include "Tavo/Core/FileSystem.h"
@@ -8,7 +10,7 @@
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/Camera.h"
 #include "Tavo/Objects/FabrikObject.h"
-#include "Tavo/Render/RenderSystem.h"
+#include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -27,6 +29,22 @@ std::wstring FindScene(const std::wstring& file)
         }
     }
     return {};
+}
+
+void LoadWhatScenesShare(CTestEngine& engine)
+{
+    engine.SetLanguage(L"en");
+    engine.Cursor()->Load(L"Data\\Cursors\\Cursors.xml");
+    for (const wchar_t* list : {L"Data\\Sounds\\Sounds.xml", L"DataCE\\Sounds\\Sounds.xml"})
+    {
+        CGlobalGameSoundSystemGetInstance()->LoadSounds(list);
+    }
+}
+
+void WriteWhatScenesShare(CTestEngine& engine)
+{
+    engine.Write(L"Data\\Regions\\FormRegion.xml", "<Form/>");
+    engine.Write(L"I_Game_panel.KVTM", R"(<Models><Model Name="S_ScreenAlpha"/></Models>)");
 }
 
 }
@@ -60,8 +78,9 @@ struct CSceneBench::SWorld
 CSceneBench::CSceneBench(const wchar_t* file, const char* description)
     : Services(description ? std::make_unique<CTestEngine>(L"scene")
                            : std::make_unique<CTestEngine>(L"scene", BuiltGameFolder())),
-      World(std::make_unique<SWorld>(*Services)), File(file)
+      World(std::make_unique<SWorld>(*Services)), File(file), IsBuilt(!description)
 {
+    CGlobalGameSoundSystemGetInstance()->Record(&Sounds);
     if (description)
     {
         Services->Write(L"Data\\Level\\" + File, "<Back>" + std::string(description) + "</Back>");
@@ -74,27 +93,27 @@ CSceneBench::CSceneBench(const wchar_t* file, const char* description)
 
 CSceneBench::~CSceneBench()
 {
-    Played.reset(); // before the services it stands on
+    Episode.reset(); // before the services that they stand on
+    Alone.reset();
 }
 
 void CSceneBench::Play(std::unique_ptr<CBaseBack> scene)
 {
-    Played = std::move(scene);
-    Played->SetName(File);
-    ASSERT_TRUE(Played->LoadBackObjects(FindScene(File)))
+    Alone = std::move(scene);
+    Scene = Alone.get();
+    Scene->SetName(File);
+    ASSERT_TRUE(Scene->LoadBackObjects(FindScene(File)))
         << kvt::ToUtf8(File) << " cannot be read. Is the target GameContent built?";
-    // Something is left to do, or a close-up closes by itself.
     CurrentLogic().Backs[File].Rest = 1;
-    CurrentLogic().Regions[File].Rest = 1;
 }
 
 // Objects of 40 by 40, row by row; a hit mesh lies on its model.
 void CSceneBench::WriteContainers() const
 {
     std::wstring models, meshes;
-    for (int i = 0; i < int(Played->GetEntryCount()); i++)
+    for (int i = 0; i < int(Scene->GetEntryCount()); i++)
     {
-        const SBackObject& entry = *Played->GetEntry(i);
+        const SBackObject& entry = *Scene->GetEntry(i);
         const std::wstring place = kvt::Format(L"X=\"%d\" Y=\"%d\" Z=\"%d\" Width=\"40\" Height=\"40\"/>",
                                                i % 18 * 50 - 425, i, 300 - i / 18 * 50);
         models += entry.NameModel.empty() ? L"" : L"<Model Name=\"" + entry.NameModel + L"\" " + place;
@@ -125,16 +144,16 @@ void CSceneBench::Set(const wchar_t* kind, const wchar_t* zone, int value)
 
 void CSceneBench::Open(const wchar_t* kind, const wchar_t* zone)
 {
-    if (Played->FindComplexZoneEx(kind, zone))
+    if (Scene->FindComplexZoneEx(kind, zone))
     {
         SLogicComplexObject object{.Name = zone, .State = 1};
-        Played->AddComplexZonePieces(kind, object);
+        Scene->AddComplexZonePieces(kind, object);
         CurrentLogic().AddComplexObject(kind, zone, object);
-        Played->EnableComplexZone(kind, zone, L"", 0);
+        Scene->EnableComplexZone(kind, zone, L"", 0);
         return;
     }
     CurrentLogic().AddSimpleObject(kind, zone, {.State = 1});
-    ASSERT_TRUE(Played->EnableZone(kind, zone, L"", 0)) << "There is no zone " << kvt::ToUtf8(zone);
+    ASSERT_TRUE(Scene->EnableZone(kind, zone, L"", 0)) << "There is no zone " << kvt::ToUtf8(zone);
 }
 
 void CSceneBench::Script(const wchar_t* action, std::vector<SBackAction> records, int ret)
@@ -151,6 +170,7 @@ void CSceneBench::Script(const SBackActionList& list)
     SBackActionList added = list;
     added.Key = File + L"||" + list.Name;
     World->Actions->Backs[File].Lists[list.Name] = added;
+    World->Actions->Backs[CSmallEpisode::Room].Regions[File][list.Name] = added;
     World->Actions->Regions[File][list.Name] = added;
 }
 
@@ -158,30 +178,46 @@ void CSceneBench::Script(const SBackActionList& list)
 
 void CSceneBench::Start()
 {
-    WriteContainers();
-    Played->Load(KVT_LM_GEOMETRY);
-    Played->StartBack(1);
-    const auto* region = dynamic_cast<CBaseRegion*>(Played.get());
-    for (float time = 0; region && region->GetOpenState() != CBaseRegion::Open && time < 3; time += 0.1f)
+    if (!IsBuilt)
     {
-        Step(0.1f);
+        WriteContainers();
+    }
+    if (!Episode && (IsBuilt || dynamic_cast<CBaseRegion*>(Scene)))
+    {
+        IsBuilt ? LoadWhatScenesShare(*Services) : WriteWhatScenesShare(*Services);
+        Episode = std::make_unique<CSmallEpisode>(*Services, std::move(Alone), Global);
+    }
+    if (Episode)
+    {
+        Episode->Enter();
+    }
+    else
+    {
+        Scene->Load(KVT_LM_GEOMETRY);
+        Scene->StartBack(CBaseBack::StartFull);
     }
     Step(CTestEngine::FrameTime);
 }
 
 void CSceneBench::Leave()
 {
-    Played->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
+    Episode ? Episode->Leave() : void(Scene->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES));
 }
 
 void CSceneBench::Run(const wchar_t* action)
 {
-    Played->RunAction(action);
+    Scene->RunAction(action);
 }
 
 void CSceneBench::Frame()
 {
-    Played->Update(CTestEngine::FrameTime, Services->Cursor());
+    if (Episode)
+    {
+        Episode->Update();
+        Episode->Render();
+        return;
+    }
+    Scene->Update(CTestEngine::FrameTime, Services->Cursor());
 }
 
 void CSceneBench::Step(float seconds)
@@ -189,32 +225,20 @@ void CSceneBench::Step(float seconds)
     Services->Run(seconds, [this] { Frame(); });
 }
 
-void CSceneBench::Hover(const wchar_t* mesh)
+CHand CSceneBench::Hand()
 {
-    Services->Move(PlaceOf(mesh), [this] { Frame(); });
+    return {*Scene, [this] { Step(CTestEngine::FrameTime); }, CTestEngine::FrameTime};
 }
 
-void CSceneBench::Click(const wchar_t* mesh)
+void CSceneBench::Solve()
 {
-    Click(PlaceOf(mesh));
+    const Solution::FPlay play = Solution::Find(File);
+    ASSERT_TRUE(play) << "Nobody has written the solution of " << kvt::ToUtf8(File);
+    CHand hand = Hand();
+    play(hand);
 }
 
-void CSceneBench::Click(const kvtmath::Vec3& at)
-{
-    Services->Click(at, [this] { Frame(); });
-}
-
-void CSceneBench::Drag(const kvtmath::Vec3& from, const kvtmath::Vec3& to, int frames)
-{
-    const auto frame = [this] { Frame(); };
-    Services->Move(from, frame);
-    Services->Press(frame);
-    for (int i = 1; i <= frames; i++)
-    {
-        Services->Move(from + (to - from) * (float(i) / float(frames)), frame);
-    }
-    Services->Release(frame);
-}
+// ---- What came of it
 
 int CSceneBench::Ran(const wchar_t* action) const
 {
@@ -222,14 +246,39 @@ int CSceneBench::Ran(const wchar_t* action) const
     return count == Counts.end() ? 0 : count->second;
 }
 
-kvtmath::Vec3 CSceneBench::PlaceOf(const wchar_t* mesh)
+int CSceneBench::Played(const wchar_t* sound) const
 {
-    const kvtgame::CTriangleObject3D* triangle = Played->GetTriangleObject(mesh);
-    if (!triangle)
+    return int(std::ranges::count(Sounds, sound));
+}
+
+std::vector<kvtcore::SDraw> CSceneBench::Draws()
+{
+    std::vector<kvtcore::SDraw> draws;
+    CGlobalRenderSystemGetInstance2()->Record(&draws);
+    Episode ? Episode->Render() : void(Scene->Render());
+    CGlobalRenderSystemGetInstance2()->Record(nullptr);
+    return draws;
+}
+
+std::vector<std::wstring> CSceneBench::Drawn(kvtcore::EDraw kind)
+{
+    std::vector<std::wstring> models;
+    for (const kvtcore::SDraw& draw : Draws())
     {
-        ADD_FAILURE() << "There is no hit mesh " << kvt::ToUtf8(mesh);
-        return {};
+        if (draw.Kind == kind && draw.Alpha > 0)
+        {
+            models.push_back(draw.Model);
+        }
     }
-    const kvtmath::AABBox3 box = triangle->GetAABBox(1);
-    return (box.min + box.max) * 0.5f;
+    return models;
+}
+
+bool CSceneBench::Shows(const std::wstring& model)
+{
+    return std::ranges::count(Drawn(), model) > 0;
+}
+
+int CSceneBench::CountProblems()
+{
+    return Services->Log().CountProblems();
 }

@@ -1,14 +1,18 @@
 #pragma once
 
+#include "Benches/Hand.h"
 #include "Engine/Tavo/TestEngine.h"
 #include "Logic/LogicDefine.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Render/RenderSystem.h"
 
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
+
+class CSmallEpisode;
 
 // Everything of SceneBench that does not depend on the scene's class.
 class CSceneBench
@@ -24,21 +28,30 @@ public:
     void Open(const wchar_t* kind, const wchar_t* zone); // as a script does it, simple and complex ones
     void Script(const wchar_t* action, std::vector<SBackAction> records, int ret = 1);
     void Script(const SBackActionList& list);
+    void WithoutOwner() { Global = true; } // before the first Start: a close-up that an item opens
 
     // ---- Playing
     void Start(); // a visit, up to the first frame with input
     void Leave(); // the scene is unloaded; Start goes back into it
     void Run(const wchar_t* action);
     void Step(float seconds);
-    void Hover(const wchar_t* mesh); // one frame
-    void Click(const wchar_t* mesh); // on the middle of a hit mesh
-    void Click(const kvtmath::Vec3& at);
-    void Drag(const kvtmath::Vec3& from, const kvtmath::Vec3& to, int frames = 10);
-    int Ran(const wchar_t* action) const; // how often this name has reached the scene's class; questions do not count
+    void Hover(const CHand::SSpot& spot) { Hand().MoveTo(spot); }
+    void Click(const CHand::SSpot& spot) { Hand().Click(spot); }
+    void Drag(const CHand::SSpot& from, const CHand::SSpot& to, int frames = 10) { Hand().Drag(from, to, frames); }
+    CHand Hand(); // for all other moves
+    void Solve(); // plays the Solution of this file
 
-    kvtmath::Vec3 PlaceOf(const wchar_t* mesh); // its middle on the screen
+    // ---- What came of it
+    int Ran(const wchar_t* action) const;   // how often this name has reached the scene's class; questions do not count
+    int Played(const wchar_t* sound) const; // how often
+    std::vector<kvtcore::SDraw> Draws();    // of one picture, in their order
+    std::vector<std::wstring> Drawn(kvtcore::EDraw kind = kvtcore::EDraw::Plain); // their models; Overlay: what glows
+    bool Shows(const std::wstring& model);
+    int CountProblems();                                                             // warnings and errors in the log
+    kvtmath::Vec3 PlaceOf(const CHand::SSpot& spot) { return Hand().PlaceOf(spot); } // in the scene
+
     CTestEngine& Engine() { return *Services; }
-    CBaseBack& Back() { return *Played; }
+    CBaseBack& Back() { return *Scene; }
 
 protected:
     CSceneBench(const wchar_t* file, const char* description);
@@ -50,14 +63,20 @@ private:
     void WriteContainers() const;
     void Frame();
 
+    std::vector<std::wstring> Sounds; // outlives the service that writes into it
     std::unique_ptr<CTestEngine> Services;
     std::unique_ptr<SWorld> World;
     std::wstring File;
-    std::unique_ptr<CBaseBack> Played;
+    bool IsBuilt, Global = false;
+    CBaseBack* Scene = nullptr;
+    std::unique_ptr<CBaseBack> Alone; // the scene, until the episode takes it
+    std::unique_ptr<CSmallEpisode> Episode;
     std::map<std::wstring, int, SLessNoCase> Counts;
 };
 
-// Plays a scene or a close-up without graphics, panel and episode, for a new player.
+// Plays a scene or a close-up for a new player, without panel and window, and without the lists of the story. It stands
+// in a small episode, a close-up over its owner, and every frame is drawn. Only a full scene with a description of the
+// test stands alone: that is for the scene core itself.
 //
 //   SceneBench<CRegion_14_1> board(L"Back_14_reg_1.xml");     over its own files, as the build has made them
 //
@@ -66,7 +85,7 @@ private:
 //       </Objects><Logic>                                     the first Start) every object is 40 by 40 and has a
 //       <Simple Kind="find" Name="Key" Triangle="TF_Key"/>    place of its own
 //       </Logic>)");
-template <class Scene> class SceneBench : public CSceneBench
+template <class Class> class SceneBench : public CSceneBench
 {
 public:
     explicit SceneBench(const wchar_t* file, const char* description = nullptr) : CSceneBench(file, description)
@@ -74,11 +93,11 @@ public:
         Play(std::make_unique<SCounting>(*this));
     }
 
-    Scene* operator->() { return static_cast<Scene*>(&Back()); }
-    Scene& operator*() { return static_cast<Scene&>(Back()); }
+    Class* operator->() { return static_cast<Class*>(&Back()); }
+    Class& operator*() { return static_cast<Class&>(Back()); }
 
 private:
-    struct SCounting : Scene
+    struct SCounting : Class
     {
         explicit SCounting(SceneBench& bench) : Bench(bench) {}
         int OnActionEvent(Str name, int type) override
@@ -87,7 +106,7 @@ private:
             {
                 Bench.Count(name);
             }
-            return Scene::OnActionEvent(name, type);
+            return Class::OnActionEvent(name, type);
         }
         SceneBench& Bench;
     };

@@ -19,6 +19,7 @@ Pointer::Pointer(const CBaseBack& scene, Cursor cursor)
     Cancelled = mouse->IsButton(Mouse::Right, Mouse::Pressed);
     DragEnds = Released || !Down || !mouse->IsPointerActive();
     Finger = mouse->IsTouch();
+    Gone = !Finger && !mouse->IsPointerActive();
 }
 
 bool Pointer::Over(const kvtgame::CTriangleObject3D* mesh) const

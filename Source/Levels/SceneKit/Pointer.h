@@ -16,6 +16,7 @@ struct Pointer // the mouse in this frame; false: no input
     bool Pressed = false, Down = false, Released = false; // the left button
     bool Cancelled = false;                               // the right button went down
     bool DragEnds = false;                                // the button is up, or the pointer has left the window
+    bool Gone = false;                                    // a mouse that has left the window
     bool Finger = false;
 
     bool Over(const kvtgame::CTriangleObject3D* mesh) const;

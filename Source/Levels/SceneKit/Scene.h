@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Levels/BaseLevel.h"
+#include "Levels/SceneClass.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Objects/PointObject3D.h"
 

@@ -139,7 +139,7 @@ TEST_F(BackModes, TheCameraGoesToAnObjectAndBack)
     EXPECT_EQ(Scene->WorldMatrix.m[10], 2);
     // What lies under the pointer is found in the zoomed picture too.
     const kvtmath::Vec3 bell = Scene->GetObjectByName(L"S_Bell")->GetPosition3D();
-    Scene.Engine().Move(Scene.PlaceOf(L"TC_Bell"));
+    Scene.Engine().Move(Scene.Hand().OnScreen(L"TC_Bell"));
     EXPECT_NEAR(Scene->ScenePoint(Scene.Engine().Cursor()).x, bell.x, 0.1f);
     Scene.Step(1.3f);
     EXPECT_EQ(Scene->WorldMatrix, rest);

@@ -20,6 +20,7 @@ struct LevelPortals : testing::Test
         Scene.Engine().Write(L"Back_1.KVTT", R"(<Meshes><Mesh Name="TPO_Door" Z="100" Width="80" Height="80"/>
             <Mesh Name="TPO_Left" X="-300" Z="-300" Width="80" Height="80"/>
             <Mesh Name="TPO_Right" X="300" Z="-300" Width="80" Height="80"/></Meshes>)");
+        BaseAppSettings.ScreenHeight = 900;
         BaseAppSettings.InterfaceOffsetY = 66;
         for (const wchar_t* zone : {L"Door", L"Left", L"Right"})
         {

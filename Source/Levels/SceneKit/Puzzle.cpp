@@ -1,0 +1,217 @@
+#include "Levels/SceneKit/Puzzle.h"
+
+#include "Levels/SceneKit/Pieces.h"
+#include "Players/InfoPlayer.h"
+
+#include <algorithm>
+#include <numbers>
+
+// ---- CodeEntry
+
+bool CodeEntry::Toggle(int button)
+{
+    if (std::erase(Down, button) > 0)
+    {
+        return false;
+    }
+    Down.push_back(button);
+    return true;
+}
+
+bool CodeEntry::Has(int button) const
+{
+    return std::ranges::find(Down, button) != Down.end();
+}
+
+bool CodeEntry::SameOrder(std::span<const int> code) const
+{
+    return std::ranges::equal(Down, code);
+}
+
+bool CodeEntry::SameSet(std::span<const int> code) const
+{
+    return std::ranges::is_permutation(Down, code);
+}
+
+bool CodeEntry::PrefixOk(std::span<const int> code) const
+{
+    return Down.size() <= code.size() && SameOrder(code.first(Down.size()));
+}
+
+// ---- Tries and turns
+
+bool FreeTries::Take(bool active)
+{
+    if (active || Left == 0)
+    {
+        return active;
+    }
+    Left--;
+    return true;
+}
+
+void LookRing::Turn(int by)
+{
+    if (const int count = int(Looks.size()))
+    {
+        Shown = ((Shown + by) % count + count) % count;
+    }
+}
+
+void LookRing::Render(float glow) const
+{
+    if (Shown >= 0 && Shown < std::ssize(Looks))
+    {
+        DrawGlowing(Looks[size_t(Shown)], glow);
+    }
+}
+
+void StepTurn::Turn()
+{
+    Step = (Step + 1) % Steps;
+}
+
+float StepTurn::Angle(float t) const
+{
+    return (float(Step) + t) * 2 * std::numbers::pi_v<float> / float(Steps);
+}
+
+float TurnDrag::Delta(const kvtmath::Vec3& centre, const kvtmath::Vec3& at)
+{
+    if (kvtmath::Distance2D(centre, at) == 0) // no direction: the turn goes on from the last one
+    {
+        return 0;
+    }
+    const kvtmath::Vec3 before = std::exchange(Last, at - centre);
+    return kvtmath::SignedAngle2D(before, Last);
+}
+
+// ---- LineFigure
+
+LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines) : Points(points)
+{
+    for (const auto& [a, b] : lines)
+    {
+        Lines.push_back({a, b});
+    }
+}
+
+int LineFigure::FindLineTo(int point) const
+{
+    const auto line = std::ranges::find_if(Lines, [&](const SLine& one) {
+        return !one.Drawn && std::minmax(one.A, one.B) == std::minmax(StrokeEnd, point);
+    });
+    return line == Lines.end() ? -1 : int(line - Lines.begin());
+}
+
+bool LineFigure::CanClick(int point) const
+{
+    return point >= 0 && point < Points && (StrokeEnd < 0 || FindLineTo(point) >= 0);
+}
+
+LineFigure::Result LineFigure::Click(int point)
+{
+    if (!CanClick(point))
+    {
+        return Result::None;
+    }
+    const int line = FindLineTo(point);
+    StrokeEnd = point;
+    if (line < 0)
+    {
+        return Result::Point;
+    }
+    Lines[size_t(line)].Drawn = true;
+    if (std::ranges::all_of(Lines, &SLine::Drawn))
+    {
+        return Result::Complete;
+    }
+    const auto leadsOn = [point](const SLine& one) { return !one.Drawn && (one.A == point || one.B == point); };
+    return std::ranges::any_of(Lines, leadsOn) ? Result::Line : Result::Stuck;
+}
+
+void LineFigure::Clear()
+{
+    StrokeEnd = -1;
+    for (SLine& line : Lines)
+    {
+        line.Drawn = false;
+    }
+}
+
+void LineFigure::ShowAll()
+{
+    StrokeEnd = Lines.empty() ? -1 : Lines.back().B;
+    for (SLine& line : Lines)
+    {
+        line.Drawn = true;
+    }
+}
+
+bool LineFigure::IsLit(int point) const
+{
+    const auto reaches = [point](const SLine& line) { return line.Drawn && (line.A == point || line.B == point); };
+    return point >= 0 && (point == StrokeEnd || std::ranges::any_of(Lines, reaches));
+}
+
+bool LineFigure::IsDrawn(int line) const
+{
+    return line >= 0 && line < std::ssize(Lines) && Lines[size_t(line)].Drawn;
+}
+
+// ---- Balance37
+
+namespace {
+
+// The numbers are kept in the saved state of three objects of the scene.
+constexpr auto BalanceScene = L"Back_37.KVTM";
+constexpr std::pair<const wchar_t*, int Balance37::*> SavedNumbers[] = {
+    {L"S_Kolokol1", &Balance37::White}, {L"Back", &Balance37::Black}, {L"S_Kolokol2", &Balance37::Tilt}};
+
+struct SLoadChange
+{
+    const wchar_t* Event;
+    int Balance37::*Pan;
+    int By;
+};
+constexpr SLoadChange LoadChanges[] = {
+    {L"del_find_B37R2KamenBlack", &Balance37::White, -1},  {L"del_find_B37Klin2", &Balance37::White, -1},
+    {L"del_push_B37KamenWhite4", &Balance37::White, 4},    {L"del_push_B37KamenBlack5", &Balance37::Black, 5},
+    {L"del_find_B37R3KamenWhite2", &Balance37::Black, -1}, {L"del_find_B37Klin1", &Balance37::Black, -1},
+};
+
+}
+
+void Balance37::Load()
+{
+    for (const auto& [object, number] : SavedNumbers)
+    {
+        TempPlayer.GetBackInt(BalanceScene, object, {}, this->*number);
+    }
+}
+
+void Balance37::Save() const
+{
+    for (const auto& [object, number] : SavedNumbers)
+    {
+        TempPlayer.SetBackInt(BalanceScene, object, {}, this->*number);
+    }
+}
+
+bool Balance37::Apply(Str event)
+{
+    const auto change =
+        std::ranges::find_if(LoadChanges, [&](const SLoadChange& one) { return kvt::EqualNoCase(one.Event, event); });
+    if (change == std::end(LoadChanges))
+    {
+        return false;
+    }
+    this->*change->Pan += change->By;
+    Settle();
+    return true;
+}
+
+void Balance37::Settle()
+{
+    Tilt = std::clamp(Black - White, -1, 1);
+}

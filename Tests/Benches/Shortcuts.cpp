@@ -1,0 +1,110 @@
+#include "Benches/Shortcuts.h"
+
+#include "GameState.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Empty: no scene of the episode has this close-up.
+std::wstring FindOwner(const SLogicSave& episode, Str closeUp)
+{
+    const auto owner =
+        std::ranges::find_if(episode.Backs, [&](const auto& back) { return back.second.Regions.contains(closeUp); });
+    return owner == episode.Backs.end() ? L"" : owner->first;
+}
+
+// The record by which the scene opens it: that knows its zone and its frame.
+SBackAction FindOpening(Str owner, Str closeUp)
+{
+    const auto opens = [&](const SBackAction& action) {
+        return action.Operation == Op::Run && action.Type == ActionType::Region &&
+               kvt::EqualNoCase(action.par1, closeUp);
+    };
+    if (!owner.empty())
+    {
+        for (const auto& [name, list] : CurrentLogic().Actions->Backs.at(owner).Lists)
+        {
+            if (const auto action = std::ranges::find_if(list.Actions, opens); action != list.Actions.end())
+            {
+                return *action;
+            }
+        }
+    }
+    return {.Operation = Op::Run, .Type = ActionType::Region, .par1 = closeUp, .par3 = owner.empty() ? L"global" : L""};
+}
+
+bool Resume(CGameBench& game)
+{
+    TempPlayer.GetCurrentProgress().PendingRolik.clear();
+    const auto plays = [] {
+        return g_pLogic->GetEpisod() && g_pLogic->GetEpisod()->GetState() == CBaseEpisod::Playing;
+    };
+    constexpr float longest = 120; // seconds: a first visit may begin with a film
+    return g_pLogic->StartSteps() && game.WaitFor(plays, longest);
+}
+
+}
+
+bool BeginEpisode(CGameBench& game, Str episode, const SBeginning& how)
+{
+    const std::vector<SLogicStep>& steps = g_pLogic->GetSteps();
+    const auto first = std::ranges::find_if(
+        steps, [&](const SLogicStep& step) { return step.PreparesEpisod() && step.Value == episode; });
+    if (first == steps.end() || !(TempPlayer.Name.empty() ? game.GoToGameAsNewPlayer() : game.GoToGameAsKnownPlayer()))
+    {
+        return false;
+    }
+    constexpr int slotOfPart[] = {ProgressSlot::MainStory, ProgressSlot::BonusChapter, ProgressSlot::Extras};
+    TempPlayer.ProgressIndex = slotOfPart[first->GamePart];
+    TempPlayer.ExtrasReplay = how.Replayed;
+    TempPlayer.Tutorial = TempPlayer.TutorialFeatures = how.Tutorial;
+    if (TempPlayer.IsExtras() || TempPlayer.GetCurrentProgress().EpisodName != episode)
+    {
+        TempPlayer.GetCurrentProgress().StepName = first->NameStep;
+    }
+    return Resume(game);
+}
+
+std::wstring FindEpisodeOf(Str place)
+{
+    for (const SLogicStep& step : g_pLogic->GetSteps())
+    {
+        const SLogicSave* episode = step.PlaysEpisod() ? g_pLogic->GetEpisodStart(step.Value) : nullptr;
+        if (episode &&
+            (episode->Backs.contains(place) || episode->Regions.contains(place) || !FindOwner(*episode, place).empty()))
+        {
+            return step.Value;
+        }
+    }
+    return {};
+}
+
+bool JumpTo(CGameBench& game, Str place)
+{
+    const CBaseRegion* closeUp = CBaseEpisod::FindRegion(place);
+    const std::wstring scene = closeUp ? FindOwner(CurrentLogic(), place) : place;
+    if (!scene.empty() && !kvt::EqualNoCase(g_pLogic->GetEpisod()->GetLevel()->GetName(), scene))
+    {
+        g_pLogic->SaveProgress();
+        CurrentLogic().CurrentBack = scene;
+        if (!Resume(game))
+        {
+            return false;
+        }
+    }
+    if (!closeUp)
+    {
+        return true;
+    }
+    CBaseLevel* level = g_pLogic->GetEpisod()->GetLevel();
+    game.Run(2); // its first words would cover the close-up
+    game.WaitFor([level] { return level->CanPick(); }, 60);
+    level->ClearTips(true);
+    level->ExecuteAction(FindOpening(scene, closeUp->GetName()), RunType::Run, 0);
+    return game.WaitFor([closeUp] { return closeUp->IsOpened() && closeUp->GetOpenState() == CBaseRegion::Open; }, 5);
+}

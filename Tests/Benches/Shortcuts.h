@@ -1,0 +1,23 @@
+#pragma once
+
+#include "Benches/GameBench.h"
+
+#include <string>
+
+// Ways into the middle of the story that no player has. What they pass over has not happened.
+
+struct SBeginning
+{
+    std::wstring Replayed; // in the episode of the extras: "B4_MG"
+    bool Tutorial = false;
+};
+
+// From the title or the main menu, as the known player or a new one, until the episode's first scene is played. The
+// main story goes on from where she has left it.
+bool BeginEpisode(CGameBench& game, const std::wstring& episode, const SBeginning& how = {});
+
+// The first episode that has this scene or close-up; empty: none.
+std::wstring FindEpisodeOf(const std::wstring& place);
+
+// Resumes the running game there, as if it had been saved so. A close-up is opened as its owner's script does it.
+bool JumpTo(CGameBench& game, const std::wstring& place);
