@@ -343,7 +343,7 @@ int CGame::Enter(int state)
         {
             return Enter(Resume); // nobody else would end the pause
         }
-        g_pGuideWnd->SetDecorPhase(1);
+        g_pGuideWnd->Open();
         return InGame;
     case Quit:
         return Quit;

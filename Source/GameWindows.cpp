@@ -27,6 +27,8 @@
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/GamePanelVH.h"
+#include "Interface/Windows/GuideWnd.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Tavo/Core/Log.h"
 
@@ -101,6 +103,8 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pHintMenu2>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},
     {Make<&g_pHintMenu3>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},
     {Make<&g_pHintMenu4>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},
+    {Make<&g_pHelpMessageWindow>, L"Data\\Interface\\HelpMessageWindow.xml", L"Load HelpMessageWindow menu."},
+    {Make<&g_pGuideWnd>, L"DataCE\\Interface\\GuideWnd.xml", L"Load GuideWnd", true},
     {Make<&g_pPlayMenu>, L"DataCE\\Interface\\PlayMenu.xml", L"Load PlayMenu"},
     {Make<&g_pEscMenu>, L"DataCE\\Interface\\EscMenu.xml", L"Load esc menu."},
     {Make<&g_pExitMenu>, L"Data\\Interface\\ExitMenu.xml", L"Load exit menu."},

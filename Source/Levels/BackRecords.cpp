@@ -421,9 +421,9 @@ void CBaseBack::SActionRow::SetPanelMode(CBaseBack& scene, Record& action)
 void CBaseBack::SActionRow::ShowMessage(CBaseBack& scene, Record& action)
 {
     CHelpMessageWindow* window = g_pHelpMessageWindow;
-    if (window && !window->IsSameMessage(action.par_i1, action.par1, action.par2))
+    if (window && !window->IsSameMessage(action.par_i1, action.par1, action.par2, action.par3))
     {
-        window->Show(scene.Episode, action.par_i1, action.par1, action.par2, action.par3, action.par4, action.par_i2);
+        window->Show(scene.Episode, action.par_i1, action.par1, action.par2, action.par3, action.par_i2);
     }
 }
 

@@ -96,7 +96,7 @@ void CBaseBack::UpdateHintAppearance()
 {
     const STipRequest tip = std::exchange(Tip, {});
     CHelpMessageWindow* window = g_pHelpMessageWindow;
-    if (tip.Window.empty() || !g_pDialogManager || (window && window->GetVisible() && window->IsBlocking()))
+    if (tip.Window.empty() || !g_pDialogManager || (window && window->IsBlocking()))
     {
         return;
     }

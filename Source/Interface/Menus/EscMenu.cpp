@@ -142,12 +142,7 @@ bool CEscMenu::OpenTarget(ETarget target)
     switch (target)
     {
     case ETarget::Guide:
-        if (g_pGuideWnd)
-        {
-            g_pGuideWnd->SetDecorPhase(0); // its way of opening over a menu
-            g_pGuideWnd->AnimateOpenClose(0);
-        }
-        return g_pGuideWnd != nullptr;
+        return OpenIfThere(g_pGuideWnd);
     case ETarget::Tasks:
         return OpenIfThere(g_pTasks);
     case ETarget::Achievements:

@@ -1,28 +1,76 @@
 #pragma once
 
 #include "Cursor.h"
+#include "Interface/WindowKit/FormCommands.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
 
-class CBaseEpisod;
+#include <memory>
 
-// Somebody speaks up from the corner: portrait, text and voice. The game panel steps and draws it.
-// Until it joins the game its pointer stays null, and everybody does without it.
+class CBaseEpisod;
+class CDialog;
+
+// Somebody speaks up from the corner: a face, a few words and perhaps a voice. Scripts show it; the game panel steps
+// and draws it. It stays until it is closed or its voice has ended, and meanwhile it can play a conversation.
 class CHelpMessageWindow : public kvtgame::CGUIForm
 {
 public:
-    virtual void Show(CBaseEpisod*, int /*number*/, Str /*key*/, Str /*section*/, Str /*voice*/, Str /*dialog*/,
-                      int /*blocking*/)
-    {}
-    virtual bool IsSameMessage(int /*number*/, Str /*key*/, Str /*section*/) const { return false; }
-    virtual bool IsBlocking() const { return false; }
-    virtual void Close() {}
-    virtual void StopVoice() {}
-    virtual void StartDialog(Str /*file*/) {}
-    virtual void ResumeDialog() {}
-    virtual void ResumeDialogClearGuard() {}
-    virtual bool IsCursorOver(Cursor) const { return false; }
-    virtual void ClearEpisode() {}
+    CHelpMessageWindow();
+    ~CHelpMessageWindow() override;
+
+    // number: the face, from 1. An empty section is the window's own. Remarks are dropped while a blocking one shows.
+    void Show(CBaseEpisod* episode, int number, Str key, Str section, Str voice, bool blocking);
+    bool IsSameMessage(int number, Str key, Str section, Str voice); // another one that shows begins to fade
+    bool IsBlocking() const { return GetVisible() && Blocking; }
+    bool IsCursorOver(Cursor cursor) const;
+    void Close(); // at once
+    void StopVoice(float fade = 0) const;
+    void ClearEpisode() { Episode = nullptr; }
+
+    void StartDialog(Str file);
+    void ResumeDialog();
+    void ResumeDialogClearGuard();
+
+    int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    void Release() override;
+    void ReLoadTexts() override;
+    int ReInitLayout() override;
+    int Update(float dt, Cursor cursor) override;
+    int Render() override;
+
+private:
+    struct SMessage
+    {
+        int Number = 1;
+        std::wstring Key, Section, Voice;
+
+        bool operator==(const SMessage&) const = default;
+    };
+    enum class EFade
+    {
+        Opening,
+        Shown,
+        Closing
+    };
+
+    static SMessage MakeMessage(int number, Str key, Str section, Str voice);
+    void ShowText();
+    void UpdateFade(float dt);
+    void UpdateDialog(float dt);
+    void UpdateVoice(float dt);
+    void StartVoice();
+
+    CFormCommands Commands;
+    SMessage Message;
+    kvtgame::CGUIBaseObject* Portrait = nullptr; // the one on show
+    bool Blocking = false;
+    EFade Fade = EFade::Shown;
+    float FadeProgress = 0;  // 0 gone, 1 whole
+    float VoiceDelay = 0;    // seconds until the voice begins; 0: it has, or there is none
+    float AutoCloseTime = 0; // seconds left of a message whose voice cannot be heard; 0: no limit
+    bool VoiceHeard = false; // in the last frame
+    CBaseEpisod* Episode = nullptr;
+    std::shared_ptr<CDialog> Dialog; // shared with its own step: an action of it may begin the next one
 };
 
 inline CHelpMessageWindow* g_pHelpMessageWindow = nullptr;

@@ -126,10 +126,8 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
 // Each tip that appears is heard, and nothing else.
 TEST_F(BackFrame, TheLastTipOfAFrameIsShownOrNeverAtAll)
 {
-    struct SBlockingWindow : CHelpMessageWindow
-    {
-        bool IsBlocking() const override { return true; }
-    } window;
+    CHelpMessageWindow window;
+    window.Show(nullptr, 1, L"t_wait", {}, {}, true);
     Scene.Engine().Write(
         L"Data\\Localisation\\en\\Tips.xml",
         R"(<Texts><Section Name="k_game_text"><Text Key="t_locked">It is locked.</Text></Section></Texts>)");

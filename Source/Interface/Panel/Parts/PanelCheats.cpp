@@ -236,6 +236,6 @@ void CPanelCheats::ShowHelpByIndex(float dt, CBaseEpisod& episode)
     {
         const std::wstring number = kvt::Format(L"%.3i", Help.Index);
         g_pHelpMessageWindow->Show(&episode, Help.Portrait, Help.KeyPrefix + number, L"k_help_message_window",
-                                   Help.VoicePrefix + number, {}, true);
+                                   Help.VoicePrefix + number, true);
     }
 }
