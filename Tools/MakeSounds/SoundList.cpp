@@ -26,8 +26,8 @@ SSoundRecipe ReadSound(const TiXmlElement& sound)
     SSoundRecipe recipe{.Sound = ReadText(sound, "Name"), .File = ReadText(sound, "File"), .Row = sound.Row()};
     recipe.Notes = ReadText(sound, "Notes");
     recipe.Loop = std::atof(ReadText(sound, "Loop").c_str());
-    if (recipe.File.empty()) // ogg changes the edges a little, and a loop would click there
-        recipe.File = recipe.Sound + (recipe.Loop > 0 ? ".flac" : ".ogg");
+    if (recipe.File.empty())
+        recipe.File = recipe.Sound + ".ogg";
     for (const TiXmlElement* layer = sound.FirstChildElement(); layer; layer = layer->NextSiblingElement())
         if (IsCalled(*layer, "Layer"))
             recipe.Layers.push_back(SplitWords(ReadText(*layer, "Make")));
@@ -55,6 +55,8 @@ std::string FindFault(const SSoundRecipe& recipe)
         return "is made of notes or of layers, not of both";
     if (recipe.Loop != 0 && (recipe.Notes.empty() || !(recipe.Loop >= 1 && recipe.Loop <= 600)))
         return "Loop is the length of its Notes, from 1 to 600 seconds";
+    if (recipe.Loop != 0 && recipe.File.ends_with(".ogg"))
+        return "a loop needs a File ending in .flac: ogg changes the edges a little, and the seam would click";
     for (const Words& layer : recipe.Layers)
     {
         if (layer.empty())

@@ -55,7 +55,6 @@ void CGuideWnd::AddCommands()
         Commands.Add(kvt::Format(L"Guide_OpenSmallPic%i", i + 1), [this, i] { OpenBigShot(i); });
     }
     Commands.Add(L"Guide_CloseBigPic", [this] { CloseBigRequested = CloseBigRequested || Zoom >= LeastZoomToClose; });
-    Commands.Add(L"Guide_MouseOverBigPick", [this] { BigShotHover = true; });
 }
 
 int32_t CGuideWnd::LoadProperty(const TiXmlElement* form, unsigned flags)
@@ -195,7 +194,7 @@ void CGuideWnd::EndZoom()
 {
     BigShotIndex = -1;
     Zoom = 0;
-    CloseBigRequested = BigShotHover = false;
+    CloseBigRequested = false;
     SetShown(*this, CloseBigLabel, false);
 }
 
@@ -207,7 +206,7 @@ int CGuideWnd::UpdateShown(float dt, Cursor cursor)
     {
         return g_pGameMsgWnd->Update(dt, cursor);
     }
-    if (!std::exchange(BigShotHover, false) || BigShotIndex < 0)
+    if (BigShotIndex < 0)
     {
         return CMenuWindow::UpdateShown(dt, cursor);
     }

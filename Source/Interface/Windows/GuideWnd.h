@@ -53,7 +53,6 @@ private:
     int BigShotIndex = -1;            // -1: none is enlarged
     float Zoom = 0;                   // 0 small, 1 full size
     bool CloseBigRequested = false;
-    bool BigShotHover = false; // the pointer was over the enlarged picture's click area in the last frame
 };
 
 inline CGuideWnd* g_pGuideWnd = nullptr;

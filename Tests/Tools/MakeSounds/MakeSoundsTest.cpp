@@ -140,6 +140,7 @@ TEST_F(MakeSounds, FaultsNameListLineAndSoundAndLeaveTheOldFiles)
         {R"(<Sound Name="Bad" Notes="Missing.abc"/>)", "Missing.abc"},
         {R"(<Sound Name="Bad" Notes="ShortBar.abc"/>)", "ShortBar.abc: Warning in line-char 5"},
         {R"(<Sound Name="Bad" Notes="ShortBar.abc" Loop="-1"/>)", "Loop"},
+        {R"(<Sound Name="Bad" Notes="ShortBar.abc" Loop="6"/>)", ".flac"},
         {R"(<Sound Name="Bad"/><Sound Name="Bad"/>)", "twice"},
         {R"(<Sound Name="Bad" File="Good.ogg" Make="synth .1 sine 300"/>)", "Good.ogg"},
     };

@@ -62,7 +62,7 @@ TEST_F(Guide, TurnsOverWrittenPagesAndOpensAgainWhereSheRead)
     for (const auto& [saved, page] : {std::pair{4, L"4"}, {99, L""}})
     {
         Use(L"Guide_BtMenu");
-        ASSERT_TRUE(Until([] { return g_pEscMenu->GetVisible() && !g_pEscMenu->IsMoving(); }));
+        ASSERT_TRUE(Until([] { return !g_pGuideWnd->GetVisible() && !g_pEscMenu->IsMoving(); }));
         EXPECT_EQ(std::exchange(TempPlayer.GuidePage, saved), 4);
         OpenFromPause();
         EXPECT_EQ(Page(), page);

@@ -23,8 +23,8 @@ protected:
             faces += "<Element Type='Background' Color='#FFFFFFFF' Name='" + name + "' Model='" + name + "'/>";
         }
         CTestEngine& engine = Bench.Engine();
-        engine.Write(L"Faces.KVTM", "<Models>" + models + "</Models>");
-        engine.Write(L"Help.xml", "<Form DefaultFileModel='Faces.KVTM'><Window>" + faces + R"(
+        engine.Write(L"Data/Faces.KVTM", "<Models>" + models + "</Models>");
+        engine.Write(L"Data/Interface/Corner.xml", "<Form DefaultFileModel='Faces.KVTM'><Window>" + faces + R"(
             <Element Type="Label" Name="LHelpMessage_01"/>
             <Element Type="Button" Name="BClose_01" PosX="-400" PosZ="300" Width="40" Height="40" Command="CloseHelpMessage"/>
             </Window></Form>)");
@@ -35,7 +35,7 @@ protected:
         engine.Write(L"Data/Voices.xml", R"(<Sounds><Sound Name="Hum" File="hum.wav"/></Sounds>)");
         engine.Write(L"Data/hum.wav", Wave(1, 0.1f));
         CGlobalGameSoundSystemGetInstance()->LoadSounds(L"Data/Voices.xml");
-        EXPECT_GE(Window.Load(L"Help.xml", 9), 0);
+        EXPECT_GE(Window.Load(L"Data/Interface/Corner.xml", 9), 0);
         g_pHelpMessageWindow = &Window;
     }
     ~HelpMessage() override { g_pHelpMessageWindow = nullptr; }
@@ -98,9 +98,9 @@ TEST_F(HelpMessage, GoesWithItsVoiceAndStaysWithoutOne)
 
 TEST_F(HelpMessage, TheEndOfItsConversationIsToldOnce)
 {
-    Bench.Engine().Write(L"Talk.xml", R"(<Dialog EndTime="1"><Talk Time1="0.1" Time2="0.5"/></Dialog>)");
+    Bench.Engine().Write(L"Data/Talk.xml", R"(<Dialog EndTime="1"><Talk Time1="0.1" Time2="0.5"/></Dialog>)");
     Show(3);
-    Window.StartDialog(L"Talk.xml");
+    Window.StartDialog(L"Data/Talk.xml");
     Bench.Run(5);
     EXPECT_EQ(CPanelBench::CountRuns(), 1);
 }
