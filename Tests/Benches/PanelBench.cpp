@@ -42,12 +42,14 @@ constexpr const char* RoomScripts = R"(
 void CopyBuiltData(const fs::path& to, const std::vector<std::string>& without)
 {
     const fs::path data = BuiltGameFolder() / "Data";
-    for (const char* folder : {"Interface", "Cursors", "Localisation", "Particles", "Logic", "XML"})
+    for (const char* folder : {"Interface", "Cursors", "Localisation", "Particles", "Logic", "XML", "Level"})
     {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(data / folder))
         {
             const std::string name = entry.path().filename().string();
-            if (entry.is_regular_file() && !name.starts_with("Main_Menu") && std::ranges::count(without, name) == 0)
+            const bool large =
+                name.starts_with("Main_Menu") || name.starts_with("Back_") || name.starts_with("ProjectMap");
+            if (entry.is_regular_file() && !large && std::ranges::count(without, name) == 0)
             {
                 const fs::path copy = to / "Data" / entry.path().lexically_relative(data);
                 fs::create_directories(copy.parent_path());
