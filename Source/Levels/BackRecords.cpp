@@ -10,6 +10,7 @@
 #include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Merits.h"
+#include "Objects/source/Morfing.h"
 #include "Objects/source/Playable.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -340,7 +341,7 @@ void CBaseBack::SActionRow::PlayEffect(CBaseBack& scene, Record& action)
     }
 }
 
-// A fidget was caught: it holds still, and its notice flies off from there.
+// A fidget was caught: it blinks and fades, and its notice flies off from there.
 void CBaseBack::SActionRow::StopMorf(CBaseBack& scene, Record& action)
 {
     kvtgame::CBaseGeometryObject* object = scene.GetObjectByName(action.par1);
@@ -348,14 +349,15 @@ void CBaseBack::SActionRow::StopMorf(CBaseBack& scene, Record& action)
     {
         return;
     }
-    if (auto* effect = dynamic_cast<CPlayable*>(object))
+    auto* fidget = dynamic_cast<CMorfing*>(object);
+    if (fidget)
     {
-        effect->PlayMode(action.par_i1);
+        fidget->PlayFoundEffect();
     }
     scene.MorphEffect = true;
     if (g_pGhostObjectMove)
     {
-        g_pGhostObjectMove->StartOverlay(object->GetPosition3D(), object);
+        g_pGhostObjectMove->StartOverlay(fidget ? fidget->GetModelPosition3D() : object->GetPosition3D(), object);
         g_pGhostObjectMove->Show(scene.Episode);
     }
 }

@@ -23,6 +23,13 @@ bool CBinaryReader::Open(const std::wstring& path)
     return true;
 }
 
+uint8_t CBinaryReader::ReadByte()
+{
+    uint8_t value = 0;
+    Take(&value, sizeof value);
+    return value;
+}
+
 int32_t CBinaryReader::ReadInt()
 {
     int32_t value = 0;

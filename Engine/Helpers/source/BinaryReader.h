@@ -13,6 +13,7 @@ public:
     bool Open(const std::wstring& path); // through the file system
     bool IsFailed() const { return Failed; }
 
+    uint8_t ReadByte();
     int32_t ReadInt();
     float ReadFloat();
     std::wstring ReadString(size_t most = 259); // surplus characters are skipped

@@ -1,9 +1,11 @@
 #include "Objects/source/EffectObject.h"
 
+#include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"
+#include "Tavo/Render/RenderSystem.h"
 
-#include <algorithm>
+#include <utility>
 
 using kvtgame::CStaticObject3D;
 
@@ -12,18 +14,20 @@ CEffectObject::~CEffectObject() = default;
 
 int CEffectObject::Load(unsigned flags)
 {
-    for (const auto& model : Models)
+    ForEachChild([&](CBaseGeometryObject& child) { child.Load(flags); });
+    for (kvtcore::CTexture& picture : Pictures)
     {
-        model->Load(flags);
+        picture.Load(flags);
     }
     return 1;
 }
 
 int CEffectObject::UnLoad(unsigned flags)
 {
-    for (const auto& model : Models)
+    ForEachChild([&](CBaseGeometryObject& child) { child.UnLoad(flags); });
+    for (kvtcore::CTexture& picture : Pictures)
     {
-        model->UnLoad(flags);
+        picture.UnLoad(flags);
     }
     return 1;
 }
@@ -31,48 +35,40 @@ int CEffectObject::UnLoad(unsigned flags)
 void CEffectObject::Release()
 {
     Models.clear();
+    Parts.clear();
+    Pictures.clear();
 }
 
 void CEffectObject::SetAlpha(float alpha)
 {
     CBaseGeometryObject::SetAlpha(alpha);
-    for (const auto& model : Models)
-    {
-        model->SetAlpha(alpha);
-    }
+    ForEachChild([&](CBaseGeometryObject& child) { child.SetAlpha(alpha); });
 }
 
 void CEffectObject::UpdateTempMatrix()
 {
     CBaseGeometryObject::UpdateTempMatrix();
-    for (const auto& model : Models)
-    {
-        model->SetWorldMatrix3D(GetTempMatrix3D());
-    }
+    ForEachChild([&](CBaseGeometryObject& child) { child.SetWorldMatrix3D(GetTempMatrix3D()); });
 }
 
 void CEffectObject::LoadTransformForMesh()
 {
-    for (const auto& model : Models)
-    {
-        model->LoadTransformForMesh();
-    }
+    ForEachChild([&](CBaseGeometryObject& child) { child.LoadTransformForMesh(); });
     CBaseGeometryObject::LoadTransformForMesh(); // last: hands its matrix to the models again
 }
 
 kvtgame::AABBox3 CEffectObject::GetAABBoxPr() const
 {
     kvtgame::AABBox3 box = CBaseGeometryObject::GetAABBoxPr();
-    for (const auto& model : Models)
-    {
-        box = kvtmath::Join(box, model->GetAABBox(2));
-    }
+    ForEachChild([&](CBaseGeometryObject& child) { box = kvtmath::Join(box, child.GetAABBox(2)); });
     return box;
 }
 
 bool CEffectObject::InRect(const kvtgame::Rect2& rect) const
 {
-    return std::any_of(Models.begin(), Models.end(), [&](const auto& model) { return model->InRect(rect); });
+    bool meets = false;
+    ForEachChild([&](CBaseGeometryObject& child) { meets = meets || child.InRect(rect); });
+    return meets;
 }
 
 CStaticObject3D* CEffectObject::AddModel(const TiXmlElement* element, const std::wstring& sceneFile, unsigned flags,
@@ -100,10 +96,60 @@ CStaticObject3D* CEffectObject::AddModel(const std::wstring& file, const std::ws
     {
         return nullptr;
     }
-    model->SetAlpha(GetAlpha());
-    model->SetWorldMatrix3D(GetTempMatrix3D());
+    Adopt(*model);
     Models.push_back(std::move(model));
     return Models.back().get();
+}
+
+std::vector<CStaticObject3D*> CEffectObject::AddNumberedModels(const std::wstring& file, const std::wstring& name,
+                                                               int count, unsigned flags)
+{
+    std::vector<CStaticObject3D*> models;
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    bool logged = false;
+    for (int number = 1; render && number <= count; ++number)
+    {
+        const std::wstring numbered = kvt::Format(L"%s%.2d", name, number);
+        const bool quiet = !render->HasModel(file, numbered) && std::exchange(logged, true);
+        models.push_back(quiet ? nullptr : AddModel(file, numbered, flags));
+    }
+    return models;
+}
+
+std::vector<CStaticObject3D*> CEffectObject::AddFrames(const std::wstring& file, const std::wstring& name, int count,
+                                                       unsigned flags)
+{
+    return count == 1 ? std::vector{AddModel(file, name, flags)} : AddNumberedModels(file, name, count, flags);
+}
+
+CStaticObject3D* CEffectObject::LoadOnlyModel(const TiXmlElement* element, const std::wstring& sceneFile,
+                                              unsigned flags)
+{
+    Release();
+    CStaticObject3D* model = AddModel(element, sceneFile, flags);
+    if (model)
+    {
+        TakePlacement(*model);
+    }
+    SaveHome();
+    return model;
+}
+
+kvtcore::CTexture CEffectObject::AddPicture(const std::wstring& file, unsigned flags)
+{
+    kvtcore::CTexture picture;
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (render && render->LoadTextureFile(file, picture, flags) >= 0)
+    {
+        Pictures.push_back(picture);
+    }
+    return picture;
+}
+
+void CEffectObject::Adopt(CBaseGeometryObject& child) const
+{
+    child.SetAlpha(GetAlpha());
+    child.SetWorldMatrix3D(GetTempMatrix3D());
 }
 
 void CEffectObject::TakePlacement(CStaticObject3D& model)
@@ -126,4 +172,36 @@ std::vector<std::wstring> CEffectObject::ModelNames() const
         }
     }
     return names;
+}
+
+CStaticObject3D* CEffectObject::GetModel() const
+{
+    return Models.empty() ? nullptr : Models.front().get();
+}
+
+int CEffectObject::RenderModels()
+{
+    for (const auto& model : Models)
+    {
+        model->Render();
+    }
+    return 0;
+}
+
+void CEffectObject::SetModelsRender2D(bool on)
+{
+    CBaseGeometryObject::SetRender2D(on);
+    ForEachChild([&](CBaseGeometryObject& child) { child.SetRender2D(on); });
+}
+
+void CEffectObject::ForEachChild(const std::function<void(CBaseGeometryObject&)>& visit) const
+{
+    for (const auto& model : Models)
+    {
+        visit(*model);
+    }
+    for (const auto& part : Parts)
+    {
+        visit(*part);
+    }
 }

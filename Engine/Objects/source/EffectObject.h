@@ -1,7 +1,9 @@
 #pragma once
 
 #include "Tavo/Objects/BaseGeometryObject.h"
+#include "Tavo/Render/Texture.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -32,6 +34,7 @@ public:
     void LoadTransformForMesh() override;
     kvtgame::AABBox3 GetAABBoxPr() const override;
     bool InRect(const kvtgame::Rect2& rect) const override;
+    kvtgame::CStaticObject3D* GetModel() const; // the first; null without one
 
 protected:
     // The container is the element's FileModel, NameFile or FileName, else the scene's. Null, and no entry, when the
@@ -39,11 +42,35 @@ protected:
     kvtgame::CStaticObject3D* AddModel(const TiXmlElement* element, const std::wstring& sceneFile, unsigned flags,
                                        std::string_view attribute = "NameModel");
     kvtgame::CStaticObject3D* AddModel(const std::wstring& file, const std::wstring& name, unsigned flags);
+    // name01, name02 ...: one answer for each, null where it is missing. Only the first of those is logged.
+    std::vector<kvtgame::CStaticObject3D*> AddNumberedModels(const std::wstring& file, const std::wstring& name,
+                                                             int count, unsigned flags);
+    // The same, but a single frame has no number.
+    std::vector<kvtgame::CStaticObject3D*> AddFrames(const std::wstring& file, const std::wstring& name, int count,
+                                                     unsigned flags);
+    // All of the loading for an effect of one model: Release, AddModel, TakePlacement, SaveHome.
+    kvtgame::CStaticObject3D* LoadOnlyModel(const TiXmlElement* element, const std::wstring& sceneFile, unsigned flags);
+    kvtcore::CTexture AddPicture(const std::wstring& file, unsigned flags); // empty, and no entry, without the file
+
+    // A child that is no plain model, such as an animation. It is loaded, faded and placed with the models.
+    template <class T> T* AddPart(std::unique_ptr<T> part)
+    {
+        Adopt(*part);
+        return static_cast<T*>(Parts.emplace_back(std::move(part)).get());
+    }
 
     // The object stands where the model stood, the model at its origin, all other models where they were.
     // Before the loader's SaveHome.
     void TakePlacement(kvtgame::CStaticObject3D& model);
     std::vector<std::wstring> ModelNames() const; // for GetModelsNames
+    int RenderModels();                           // for Render: all, in their order
+    void SetModelsRender2D(bool on);              // for SetRender2D; reaches the parts too
+    void ForEachChild(const std::function<void(CBaseGeometryObject&)>& visit) const; // models, then parts
 
     std::vector<std::unique_ptr<kvtgame::CStaticObject3D>> Models;
+    std::vector<std::unique_ptr<CBaseGeometryObject>> Parts;
+    std::vector<kvtcore::CTexture> Pictures; // besides those of the models
+
+private:
+    void Adopt(CBaseGeometryObject& child) const;
 };

@@ -13,9 +13,14 @@ using kvtmath::Vec3;
 
 void RangeValue::Read(const TiXmlElement* element, std::string_view min, std::string_view max)
 {
+    ReadAsGiven(element, min, max);
+    Max = std::max(Min, Max);
+}
+
+void RangeValue::ReadAsGiven(const TiXmlElement* element, std::string_view min, std::string_view max)
+{
     kvt::Read(element, min, Min);
     kvt::Read(element, max, Max);
-    Max = std::max(Min, Max);
 }
 
 float RangeValue::Draw() const

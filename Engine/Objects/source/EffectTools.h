@@ -20,6 +20,7 @@ struct RangeValue
     float Min = 0, Max = 0;
 
     void Read(const TiXmlElement* element, std::string_view min, std::string_view max); // a Max below Min is lifted
+    void ReadAsGiven(const TiXmlElement* element, std::string_view min, std::string_view max);
     float Draw() const;
 };
 

@@ -95,13 +95,13 @@ bool ReadValue(const TiXmlElement* key, Vec3& value)
 
 template <class T>
 Controller<T> ReadController(const TiXmlElement* element, const char* keyName, const wchar_t* kind, T missing,
-                             const KeyTracks& tracks)
+                             const KeyTracks& tracks, bool needsValue = false)
 {
     Controller<T> controller;
     for (const TiXmlElement* key : kvt::ElementsUpper(kvt::FirstChildElementUpper(element, "Keys"), keyName))
     {
         int ticks = 0;
-        if (!kvt::Read(key, "t", ticks))
+        if (!kvt::Read(key, "t", ticks) || (needsValue && !kvt::FindUpper(key, "v")))
         {
             continue;
         }
@@ -144,7 +144,12 @@ NodeControllers ReadControllers(const TiXmlElement* node, const KeyTracks& track
 
         if (last == L"Visibility")
         {
-            Choose(found.Alpha, ReadController(element, "Key", L"Alpha", 1.f, tracks), twins);
+            Controller<float> alpha = ReadController(element, "Key", L"Alpha", 1.f, tracks);
+            for (Key<float>& key : alpha.Keys)
+            {
+                key.Value = twins == Twins::First ? std::max(key.Value, 0.f) : key.Value;
+            }
+            Choose(found.Alpha, std::move(alpha), twins);
         }
         else if (last == L"Scale" && before != L"X" && before != L"Y" && before != L"Z")
         {
@@ -160,7 +165,7 @@ NodeControllers ReadControllers(const TiXmlElement* node, const KeyTracks& track
         }
         else if (before == L"Vertex")
         {
-            Controller<Vec3> corner = ReadController(element, "K", L"Vertex", Vec3{}, tracks);
+            Controller<Vec3> corner = ReadController(element, "K", L"Vertex", Vec3{}, tracks, twins == Twins::First);
             corner.Before = corner.After = Range::Constant;
             found.Vertices.emplace_back(kvt::ToInt(last) - 1, std::move(corner));
         }

@@ -24,7 +24,9 @@ struct KeyTracks // one value for each frame; a track that the animation does no
     std::vector<VertexTrack> Vertices; // in document order
 };
 
-enum class Twins // of two controllers of one kind the first with keys counts, or the last
+// Of two controllers of one kind the first with keys counts, or the last. The player that takes the first also wants
+// no visibility below 0, and no vertex key without a place.
+enum class Twins
 {
     First,
     Last

@@ -1,57 +1,22 @@
 #include "Objects/source/MaxAnim.h"
 
 #include "Helpers/source/BinaryReader.h"
-#include "Helpers/source/PathTools.h"
 #include "Objects/source/EffectTools.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
-#include "Tavo/Core/Text.h"
-#include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <algorithm>
 #include <cmath>
 #include <optional>
-#include <tinyxml.h>
 
 using kvtmath::Vec3;
 
-CMaxAnim::CMaxAnim() = default;
-CMaxAnim::~CMaxAnim() = default;
-
-int32_t CMaxAnim::Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags)
+bool CMaxAnim::LoadModel(const std::wstring& file, const std::wstring& name, unsigned flags)
 {
-    Release();
-    std::wstring file = modelFile, name;
-    kvt::Read(properties, "FileModel", file);
-    if (kvt::Read(properties, "NameModel", name))
-    {
-        auto model = std::make_unique<kvtgame::CStaticObject3D>();
-        if (model->LoadModel(file, name, flags))
-        {
-            Model = std::move(model);
-            SetTargetModel(Model.get());
-        }
-    }
-    if (const TiXmlElement* anim = kvt::FirstChildElementUpper(properties, "Anim"))
-    {
-        std::wstring animation, node;
-        float speed = GetSpeed();
-        kvt::Read(anim, "FileAnim", animation);
-        kvt::Read(anim, "NameAnim", node);
-        kvt::Read(anim, "Speed", speed);
-        SetSpeed(speed);
-        kvt::Read(anim, "Rotate", Rotate);
-        kvt::Read(anim, "AlwaysVisible", AlwaysVisible);
-        kvt::Read(anim, "OverlayAlpha", OverlayAlpha);
-        kvt::Read(anim, "OverlayWithNormal", OverlayWithNormal);
-        if (!LoadAnimation(animation, node))
-        {
-            return KVT_FAIL;
-        }
-    }
-    SaveHome();
-    return 0;
+    const bool loaded = CKeyframePlayer::LoadModel(file, name, flags);
+    SetTargetModel(Model.get());
+    return loaded;
 }
 
 bool CMaxAnim::LoadAnimation(const std::wstring& file, const std::wstring& node)
@@ -61,10 +26,7 @@ bool CMaxAnim::LoadAnimation(const std::wstring& file, const std::wstring& node)
         kvtcore::LogError(L"FileAnim or NameAnim in MaxAnim is empty");
         return false;
     }
-    const SPathParts path = SplitPath(file);
-    const bool isBaked = kvt::EqualNoCase(path.Extension, L".anim");
-    const std::wstring baked = isBaked ? file : path.Folder + path.Name + L"." + node + L".anim";
-
+    const std::wstring baked = GetBakedFile(file, node, L".anim");
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
     if (!(files && files->Exists(baked) && LoadAnimFile(baked)))
     {
@@ -185,56 +147,6 @@ int CMaxAnim::UnLoad(unsigned flags)
     return Target ? Target->UnLoad(flags) : 1;
 }
 
-void CMaxAnim::Play()
-{
-    Clock.Start(KeyframeClock::Once);
-    Update(0, nullptr);
-}
-
-void CMaxAnim::PlayAndHold()
-{
-    Clock.Start(KeyframeClock::OnceAndHold);
-    Update(0, nullptr);
-}
-
-void CMaxAnim::PlayBack()
-{
-    Clock.Start(KeyframeClock::Back);
-    Update(0, nullptr);
-}
-
-void CMaxAnim::PlayLoop()
-{
-    Clock.Start(KeyframeClock::Loop);
-    Update(0, nullptr);
-}
-
-void CMaxAnim::SetToEnd()
-{
-    Clock.ToEnd();
-    ApplyFrame();
-}
-
-void CMaxAnim::PlayMode(int mode)
-{
-    switch (mode)
-    {
-    case ModePlay:
-        return Play();
-    case ModeLoop:
-        return PlayLoop();
-    case ModeHold:
-        return PlayAndHold();
-    case ModeEnd:
-        return SetToEnd();
-    case ModeLastPass:
-        Clock.State = KeyframeClock::OnceAndHold;
-        return;
-    case ModeBack:
-        return PlayBack();
-    }
-}
-
 void CMaxAnim::Stop(int)
 {
     if (AlwaysVisible)
@@ -263,15 +175,6 @@ void CMaxAnim::SetSpeed(float speed)
     {
         Clock.Speed = speed;
     }
-}
-
-int CMaxAnim::Update(float dt, kvtgame::CMouseCursor*)
-{
-    if (Clock.Step(dt))
-    {
-        ApplyFrame();
-    }
-    return 0;
 }
 
 void CMaxAnim::ApplyFrame()
@@ -319,7 +222,7 @@ int CMaxAnim::Render()
     {
         shift.emplace(0, U, -V);
     }
-    const bool asOverlay = OverlayAlpha > 0.01f;
+    const bool asOverlay = IsOverlay();
     if (Target && (asOverlay ? OverlayWithNormal : DrawTarget))
     {
         Target->Render();
@@ -373,11 +276,7 @@ void CMaxAnim::SetRender2D(bool on)
 
 void CMaxAnim::UpdateTempMatrix()
 {
-    CBaseGeometryObject::UpdateTempMatrix();
-    if (Model)
-    {
-        Model->SetWorldMatrix3D(GetTempMatrix3D());
-    }
+    CKeyframePlayer::UpdateTempMatrix();
     if (Target && Target.Get() != Model.get())
     {
         Target->SetWorldMatrix3D(GetTempMatrix3D());
@@ -390,11 +289,7 @@ void CMaxAnim::LoadTransformForMesh()
     {
         Target->LoadTransformForMesh();
     }
-    CBaseGeometryObject::LoadTransformForMesh();
-    if (Clock.State != KeyframeClock::Idle)
-    {
-        ApplyFrame(); // what is held or plays goes on from where it was
-    }
+    CKeyframePlayer::LoadTransformForMesh();
 }
 
 kvtgame::AABBox3 CMaxAnim::GetAABBoxPr() const

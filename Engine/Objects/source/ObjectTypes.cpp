@@ -1,6 +1,21 @@
 #include "Objects/source/ObjectTypes.h"
 
+#include "Objects/source/AnimObject3D.h"
+#include "Objects/source/Derevo.h"
+#include "Objects/source/Glaza.h"
+#include "Objects/source/LuchiPil.h"
 #include "Objects/source/MaxAnim.h"
+#include "Objects/source/MaxAnim2.h"
+#include "Objects/source/Meduza.h"
+#include "Objects/source/Morfing.h"
+#include "Objects/source/MoveMask.h"
+#include "Objects/source/ROAnimModelLoop.h"
+#include "Objects/source/ROModelAnimatoinList.h"
+#include "Objects/source/ROMoveSpline.h"
+#include "Objects/source/ROOtragenie.h"
+#include "Objects/source/ROPlavaet.h"
+#include "Objects/source/ROSimpleDerevo.h"
+#include "Objects/source/SimpleFrameAnim.h"
 #include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Particles/ParticleSystem.h"
@@ -31,39 +46,39 @@ int32_t Missing(Factory&, const std::wstring&)
 
 constexpr ObjectType Types[] = {
     {L"FIRE", Missing},
-    {L"DEREVO", Missing},
+    {L"DEREVO", As<CDerevo>},
     {L"MOLNII_ELEKTR", Missing},
-    {L"LUCHIPIL", Missing},
+    {L"LUCHIPIL", As<CLuchiPil>},
     {L"PARTICLE", As<kvtgame::CParticleSystem>},
     {L"STRUYA", Missing},
     {L"OBLAKA", Missing},
-    {L"ANIMATION3D", Missing},
+    {L"ANIMATION3D", As<CAnimObject3D>},
     {L"ANIMTEXTURE3D", Missing},
     {L"LAMPA", Missing},
     {L"BLESK", Missing},
-    {L"KACHANIE", Missing},
-    {L"MOVE_SPLINE", Missing},
+    {L"KACHANIE", As<CROSimpleDerevo>},
+    {L"MOVE_SPLINE", As<CROMoveSpline>},
     {L"ANIM_TEXTURE_LOOP", Missing},
     {L"ROBLIKI", Missing},
-    {L"MODEL_ANIMATOIN_LIST", Missing},
+    {L"MODEL_ANIMATOIN_LIST", As<CROModelAnimatoinList>},
     {L"LUCHI", Missing},
-    {L"GLAZA", Missing},
-    {L"ANIM_MODEL_LOOP", Missing},
-    {L"FRAME_ANIM", Missing},
+    {L"GLAZA", As<CGlaza>},
+    {L"ANIM_MODEL_LOOP", As<CROAnimModelLoop>},
+    {L"FRAME_ANIM", As<CSimpleFrameAnim>},
     {L"MOLNIA", Missing},
     {L"RAIN", Missing},
-    {L"OTRAGENIE", Missing},
+    {L"OTRAGENIE", As<CROOtragenie>},
     {L"FIRE_PART", Missing},
-    {L"PLAVAET", Missing},
+    {L"PLAVAET", As<CROPlavaet>},
     {L"LISTOPAD", Missing},
     {L"MAX_ANIM", As<CMaxAnim>},
-    {L"MAX_ANIM2", Missing},
+    {L"MAX_ANIM2", As<CMaxAnim2>},
     {L"VIDEO_OBJ", As<kvtgame::CVideoObject3D>},
     {L"PARTICLE_EFFECT", As<ParticleEngine::CParticleEffect>},
-    {L"MORFING", Missing},
-    {L"MEDUZA_ANIM", Missing},
+    {L"MORFING", As<CMorfing>},
+    {L"MEDUZA_ANIM", As<CMeduza>},
     {L"MOVE_TEXTURE", Missing},
-    {L"MOVE_MASK", Missing},
+    {L"MOVE_MASK", As<CMoveMask>},
 };
 
 }

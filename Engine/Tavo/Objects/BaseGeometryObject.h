@@ -45,11 +45,11 @@ public:
     void SetAngleAxisZ(float angle);
     virtual void SetDirection3D(const Vec3& direction); // (0, 0, 1): not turned. Zero and NaN keep the last good turn
     Vec3 GetDirection3D() const;
-    void SetUp3D(const Vec3& up);
+    virtual void SetUp3D(const Vec3& up);
     virtual void SetOrientationMatrix3D(const Mat4& m); // taken as it is, also when it squeezes
 
     virtual void SetScale(const Vec3& scale); // negative: mirrored
-    Vec3 GetScale() const { return Placement.Scale; }
+    virtual Vec3 GetScale() const { return Placement.Scale; }
     void SetScaleX(float scale);
     void SetScaleY(float scale);
     void SetScaleZ(float scale);

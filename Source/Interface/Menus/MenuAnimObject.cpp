@@ -1,7 +1,7 @@
 #include "Interface/Menus/MenuAnimObject.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "Objects/source/MaxAnim.h"
+#include "Objects/source/KeyframePlayer.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/FabrikObject.h"
@@ -19,6 +19,12 @@ constexpr float FirstWait = 1.17f; // seconds before anything comes by chance
 constexpr float SpinRate = 0.5f;   // radians a second
 constexpr float FramesAhead = 15;  // an effect that comes by chance is already under way
 constexpr int StopAtOnce = 1, StopBirths = 3;
+
+// The modes are those of particles; keyframes go back to their first frame.
+void StopObject(kvtgame::CBaseObject& object, int mode)
+{
+    object.Stop(dynamic_cast<CKeyframePlayer*>(&object) ? 0 : mode);
+}
 
 }
 
@@ -82,21 +88,21 @@ void CMenuAnimObject::Reset()
     }
     else if (Object)
     {
-        Object->Stop(StopAtOnce);
+        StopObject(*Object, StopAtOnce);
     }
 }
 
 // All other types run by themselves.
 void CMenuAnimObject::Start(bool loop, float ahead)
 {
-    auto* animation = dynamic_cast<CPlayable*>(Object.get());
+    auto* animation = dynamic_cast<CKeyframePlayer*>(Object.get());
     if (auto* effect = dynamic_cast<ParticleEngine::CParticleEffect*>(Object.get()))
     {
         effect->Start(true, ahead);
     }
-    else if (animation && Type.starts_with(L"MAX_ANIM"))
+    else if (animation)
     {
-        animation->PlayMode(loop ? CMaxAnim::ModeLoop : CMaxAnim::ModePlay);
+        animation->PlayMode(loop ? CKeyframePlayer::ModeLoop : CKeyframePlayer::ModePlay);
     }
 }
 
@@ -132,7 +138,7 @@ void CMenuAnimObject::StepRandomAnim(float dt)
     if (Running && StopTimer <= 0)
     {
         Running = false;
-        Object->Stop(StopBirths);
+        StopObject(*Object, StopBirths);
     }
 }
 

@@ -1,0 +1,110 @@
+#include "Objects/source/Meduza.h"
+
+#include "Objects/source/EffectParts.h"
+#include "Objects/source/SimpleFrameAnim.h"
+#include "Tavo/Core/Random.h"
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Render/RenderSystem.h"
+
+#include <cmath>
+#include <numbers>
+#include <tinyxml.h>
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr int SpareStrokes = 5;
+constexpr float Bulge = 5;   // units sideways, in the middle of a stroke
+constexpr float Margin = 50; // units from the left edge of the view
+
+}
+
+int32_t CMeduza::Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags)
+{
+    Release();
+    Frames = AddPart(std::make_unique<CSimpleFrameAnim>());
+    Frames->Load(properties, modelFile, flags);
+
+    const TiXmlElement* own = kvt::FirstChildElementUpper(properties, "PropertiesCMeduza");
+    ReadWithin(own, "Step", Step, 1, 10000);
+    kvt::Read(own, "Scale", Scale);
+    kvt::Read(own, "PauseTime", PauseTime);
+    Frames->SetScaleFactor(Scale);
+    SaveHome();
+    return 0;
+}
+
+void CMeduza::Release()
+{
+    Frames = nullptr;
+    Crossing = false;
+    PauseTimer = 0;
+    CEffectObject::Release();
+}
+
+void CMeduza::LoadTransformForMesh()
+{
+    const kvtmath::Vec3 place = Frames ? Frames->GetPosition3D() : kvtmath::Vec3{};
+    CEffectObject::LoadTransformForMesh();
+    if (Frames)
+    {
+        Frames->SetScaleFactor(Scale);
+        Frames->SetPosition3D(place);
+    }
+}
+
+int CMeduza::GetStrokeCount() const
+{
+    const kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    return (render ? int(render->GetViewHeight()) / Step : 0) + SpareStrokes;
+}
+
+int CMeduza::Update(float dt, kvtgame::CMouseCursor* cursor)
+{
+    if (!Frames || !CGlobalRenderSystemGetInstance2())
+    {
+        return 0;
+    }
+    if (Crossing)
+    {
+        Swim(dt);
+    }
+    else if (PauseTimer += dt; PauseTimer > PauseTime)
+    {
+        BeginCrossing();
+    }
+    return Frames->Update(dt, cursor);
+}
+
+void CMeduza::BeginCrossing()
+{
+    const kvtcore::CRenderSystem& render = *CGlobalRenderSystemGetInstance2();
+    StrokeStart = {kvt::RandomUnit() * (Margin - render.GetViewWidth() / 2), 0, -render.GetViewHeight() / 2};
+    Crossing = true;
+    Strokes = 0;
+    Progress = PauseTimer = 0;
+}
+
+void CMeduza::Swim(float dt)
+{
+    if (Progress == 0 && dt > 0)
+    {
+        Frames->Play();
+        Strokes++;
+    }
+    Progress += std::cos(Progress * Pi / 3) * dt; // the push wears off
+    if (Progress >= 1)
+    {
+        Progress = 0;
+        Side = -Side;
+        StrokeStart.z += float(Step);
+        Crossing = Strokes < GetStrokeCount();
+    }
+    Frames->SetPosition3D(StrokeStart +
+                          kvtmath::Vec3{Side * Bulge * std::sin(Progress * Pi), 0, float(Step) * Progress});
+}
+
+int CMeduza::Render()
+{
+    return Frames ? Frames->Render() : 0;
+}

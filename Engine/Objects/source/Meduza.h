@@ -1,0 +1,35 @@
+#pragma once
+
+#include "Objects/source/EffectObject.h"
+
+class CSimpleFrameAnim;
+
+// Type "MEDUZA_ANIM": a jellyfish that swims up through the left half of the view in strokes, waits, and comes again
+// from below. Each stroke plays its frames once. It runs by itself.
+class CMeduza : public CEffectObject
+{
+public:
+    using CEffectObject::Load;
+    int32_t Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags) override;
+    void Release() override;
+    int Update(float dt, kvtgame::CMouseCursor* cursor) override;
+    int Render() override;
+    void LoadTransformForMesh() override;
+
+    int GetStrokeCounter() const { return Strokes; }
+    int GetStrokeCount() const; // of one crossing; it ends well above the view
+
+private:
+    void BeginCrossing();
+    void Swim(float dt);
+
+    CSimpleFrameAnim* Frames = nullptr;
+    float Scale = 1;
+    int Step = 100;                       // units a stroke
+    float PauseTime = 10, PauseTimer = 0; // seconds
+    bool Crossing = false;
+    int Strokes = 0;    // begun in this crossing
+    float Progress = 0; // of the stroke
+    float Side = -1;    // to which it bulges
+    kvtmath::Vec3 StrokeStart;
+};

@@ -1,0 +1,47 @@
+#include "Objects/source/MoveMask.h"
+
+#include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Objects/StaticObject3D.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float Share = 1.f / 20; // of the pointer's way from the middle of the view
+constexpr float Speed = 250;      // units a second
+constexpr float CloseUpDrop = 50; // units
+
+}
+
+int32_t CMoveMask::Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags)
+{
+    Release();
+    const kvtgame::CStaticObject3D* model = AddModel(properties, modelFile, flags);
+    int inCloseUp = 0;
+    kvt::Read(properties, "IsReg", inCloseUp);
+    Base = model ? model->GetPosition3D() : kvtmath::Vec3{};
+    Base.z -= inCloseUp == 1 ? CloseUpDrop : 0;
+    kvt::Read(properties, "MinX", Least.x);
+    kvt::Read(properties, "MaxX", Most.x);
+    kvt::Read(properties, "MinZ", Least.z);
+    kvt::Read(properties, "MaxZ", Most.z);
+    SaveHome();
+    return 0;
+}
+
+int CMoveMask::Update(float dt, kvtgame::CMouseCursor* cursor)
+{
+    if (!GetModel())
+    {
+        return 0;
+    }
+    Pointer = cursor ? cursor->GetPosition3D() : Pointer;
+    const kvtmath::Vec3 target = Pointer * Share;
+    const float distance = kvtmath::Distance2D(Offset, target);
+    Offset = distance > Speed * dt ? kvtmath::Lerp(Offset, target, Speed * dt / distance) : target;
+    Offset.x = std::min(std::max(Offset.x, Least.x), Most.x); // the data may have the limits the wrong way round
+    Offset.z = std::min(std::max(Offset.z, Least.z), Most.z);
+    GetModel()->SetPosition3D(Base + Offset);
+    return 0;
+}
