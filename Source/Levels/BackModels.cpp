@@ -2,7 +2,6 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIForm.h"
@@ -171,10 +170,7 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
     }
     else
     {
-        if (!IsObjectType(type))
-        {
-            kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
-        }
+        kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
         return; // it is shown as a plain model
     }
     if (entry->Object->Load(properties, modelFile, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)

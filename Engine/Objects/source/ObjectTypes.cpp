@@ -1,27 +1,40 @@
 #include "Objects/source/ObjectTypes.h"
 
 #include "Objects/source/AnimObject3D.h"
+#include "Objects/source/AnimTexture3D.h"
+#include "Objects/source/Blesk.h"
 #include "Objects/source/Derevo.h"
+#include "Objects/source/Fire.h"
+#include "Objects/source/FirePart.h"
 #include "Objects/source/Glaza.h"
+#include "Objects/source/Lampa.h"
 #include "Objects/source/LuchiPil.h"
 #include "Objects/source/MaxAnim.h"
 #include "Objects/source/MaxAnim2.h"
 #include "Objects/source/Meduza.h"
+#include "Objects/source/MolniiElektr.h"
 #include "Objects/source/Morfing.h"
 #include "Objects/source/MoveMask.h"
+#include "Objects/source/Oblaka.h"
 #include "Objects/source/ROAnimModelLoop.h"
+#include "Objects/source/ROAnimTextureLoop.h"
+#include "Objects/source/ROBliki.h"
+#include "Objects/source/ROListopad.h"
+#include "Objects/source/ROLuchi.h"
 #include "Objects/source/ROModelAnimatoinList.h"
+#include "Objects/source/ROMolnia.h"
 #include "Objects/source/ROMoveSpline.h"
+#include "Objects/source/ROMoveTexture.h"
 #include "Objects/source/ROOtragenie.h"
 #include "Objects/source/ROPlavaet.h"
+#include "Objects/source/RORain.h"
 #include "Objects/source/ROSimpleDerevo.h"
 #include "Objects/source/SimpleFrameAnim.h"
+#include "Objects/source/Struya.h"
 #include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Video/VideoObject3D.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -38,46 +51,40 @@ template <class X> int32_t As(Factory& factory, const std::wstring& word)
     return factory.RegisterType<X>(word);
 }
 
-// No class yet: scenes show the plain model in its place.
-int32_t Missing(Factory&, const std::wstring&)
-{
-    return 0;
-}
-
 constexpr ObjectType Types[] = {
-    {L"FIRE", Missing},
+    {L"FIRE", As<CFire>},
     {L"DEREVO", As<CDerevo>},
-    {L"MOLNII_ELEKTR", Missing},
+    {L"MOLNII_ELEKTR", As<CMolniiElektr>},
     {L"LUCHIPIL", As<CLuchiPil>},
     {L"PARTICLE", As<kvtgame::CParticleSystem>},
-    {L"STRUYA", Missing},
-    {L"OBLAKA", Missing},
+    {L"STRUYA", As<CStruya>},
+    {L"OBLAKA", As<COblaka>},
     {L"ANIMATION3D", As<CAnimObject3D>},
-    {L"ANIMTEXTURE3D", Missing},
-    {L"LAMPA", Missing},
-    {L"BLESK", Missing},
+    {L"ANIMTEXTURE3D", As<CAnimTexture3D>},
+    {L"LAMPA", As<CLampa>},
+    {L"BLESK", As<CBlesk>},
     {L"KACHANIE", As<CROSimpleDerevo>},
     {L"MOVE_SPLINE", As<CROMoveSpline>},
-    {L"ANIM_TEXTURE_LOOP", Missing},
-    {L"ROBLIKI", Missing},
+    {L"ANIM_TEXTURE_LOOP", As<CROAnimTextureLoop>},
+    {L"ROBLIKI", As<CROBliki>},
     {L"MODEL_ANIMATOIN_LIST", As<CROModelAnimatoinList>},
-    {L"LUCHI", Missing},
+    {L"LUCHI", As<CROLuchi>},
     {L"GLAZA", As<CGlaza>},
     {L"ANIM_MODEL_LOOP", As<CROAnimModelLoop>},
     {L"FRAME_ANIM", As<CSimpleFrameAnim>},
-    {L"MOLNIA", Missing},
-    {L"RAIN", Missing},
+    {L"MOLNIA", As<CROMolnia>},
+    {L"RAIN", As<CRORain>},
     {L"OTRAGENIE", As<CROOtragenie>},
-    {L"FIRE_PART", Missing},
+    {L"FIRE_PART", As<CFirePart>},
     {L"PLAVAET", As<CROPlavaet>},
-    {L"LISTOPAD", Missing},
+    {L"LISTOPAD", As<CROListopad>},
     {L"MAX_ANIM", As<CMaxAnim>},
     {L"MAX_ANIM2", As<CMaxAnim2>},
     {L"VIDEO_OBJ", As<kvtgame::CVideoObject3D>},
     {L"PARTICLE_EFFECT", As<ParticleEngine::CParticleEffect>},
     {L"MORFING", As<CMorfing>},
     {L"MEDUZA_ANIM", As<CMeduza>},
-    {L"MOVE_TEXTURE", Missing},
+    {L"MOVE_TEXTURE", As<CROMoveTexture>},
     {L"MOVE_MASK", As<CMoveMask>},
 };
 
@@ -89,9 +96,4 @@ void RegisterObjectTypes(Factory& factory)
     {
         type.Register(factory, type.Word);
     }
-}
-
-bool IsObjectType(std::wstring_view word)
-{
-    return std::ranges::find(Types, word, &ObjectType::Word) != std::end(Types);
 }

@@ -13,7 +13,8 @@
 class CEffectStage : public testing::Test
 {
 protected:
-    CEffectStage()
+    explicit CEffectStage(bool window = false)
+        : Engine(window ? CTestEngine(L"EffectStage", CTestEngine::WithWindow{}) : CTestEngine(L"EffectStage"))
     {
         Engine.Write(L"Stage.KVTM", R"(<Models>
             <Model Name="A" X="100" Z="50" Width="20" Height="20"/>
@@ -35,11 +36,12 @@ protected:
             <Animation Name="Yawn" FileModel="Stage.KVTM" Model="G%.2d" Count="1" Speed="1"/></Animations>)");
     }
 
-    int32_t Start(kvtgame::CBaseGeometryObject& effect, const std::string& properties)
+    int32_t Start(kvtgame::CBaseGeometryObject& effect, const std::string& properties,
+                  const wchar_t* file = L"Stage.KVTM")
     {
         TiXmlDocument document;
         EXPECT_TRUE(kvt::ParseXml(document, properties)) << properties;
-        const int32_t result = effect.Load(document.RootElement(), L"Stage.KVTM", 0);
+        const int32_t result = effect.Load(document.RootElement(), file, 0);
         effect.LoadTransformForMesh();
         effect.SetRender2D(true);
         return result;
@@ -77,5 +79,5 @@ protected:
         return kvtmath::Transform({}, Draw(effect).at(0).World);
     }
 
-    CTestEngine Engine{L"EffectStage"};
+    CTestEngine Engine;
 };
