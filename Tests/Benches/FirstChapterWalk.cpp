@@ -1,8 +1,6 @@
 #include "Benches/FirstChapterWalk.h"
 
-#include "App/Source/BaseAppSettings.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
-#include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -51,12 +49,6 @@ CBaseLevel* GetPlayedLevel() // null while one scene turns into another
     const bool plays =
         episode && episode->GetState() == CBaseEpisod::Playing && episode->GetNextState() == CBaseEpisod::Playing;
     return plays ? episode->GetLevel() : nullptr;
-}
-
-bool IsHerTurn()
-{
-    const CBaseLevel* level = GetPlayedLevel();
-    return level && level->CanInteract() && GetView()->CanPick() && g_pLogic->IsSettled();
 }
 
 }
@@ -173,11 +165,10 @@ bool CFirstChapterWalk::MakeMove()
 {
     const SMove& move = *std::ranges::find_if(Moves, &SMove::IsDue);
     const std::wstring mesh = move.GetMesh();
-    const bool made = WaitForHerTurn() && GoTo(move.Scene) && WaitForHerTurn() && LookInto(move.CloseUp) &&
-                      (!move.UsesItem() || TakeFromPanel(std::wstring(move.Zone))) && ClickMesh(mesh) &&
-                      Game.WaitFor([&] { return move.IsDone(); }, 1);
+    const bool made = Player.WaitForHerTurn() && GoTo(move.Scene) && Player.WaitForHerTurn() &&
+                      LookInto(move.CloseUp) && (!move.UsesItem() || Player.TakeFromPanel(std::wstring(move.Zone))) &&
+                      ClickMesh(mesh) && Game.WaitFor([&] { return move.IsDone(); }, 1);
     EXPECT_TRUE(made) << "Nothing comes of " << kvt::ToUtf8(mesh);
-    OnSight(mesh);
     return made;
 }
 
@@ -202,7 +193,7 @@ void CFirstChapterWalk::SkipFilm()
 bool CFirstChapterWalk::GoTo(const std::wstring& scene)
 {
     const auto isThere = [&] { return GetPlayedLevel() && GetPlayedLevel()->GetName() == scene; };
-    while (!isThere() && WaitForHerTurn())
+    while (!isThere() && Player.WaitForHerTurn())
     {
         const CBaseLevel* level = GetPlayedLevel();
         const auto hasArrived = [level] { return GetPlayedLevel() && GetPlayedLevel() != level; };
@@ -210,7 +201,6 @@ bool CFirstChapterWalk::GoTo(const std::wstring& scene)
         {
             break;
         }
-        OnSight(GetPlayedLevel()->GetName());
     }
     EXPECT_TRUE(isThere()) << "No way leads to " << kvt::ToUtf8(scene);
     return isThere();
@@ -227,7 +217,7 @@ bool CFirstChapterWalk::LookInto(const wchar_t* zone)
     {
         Game.Click(g_pRegionForm.get(), L"B_Close");
     }
-    if (!Game.WaitFor([&] { return !level.IsRegionOpen(); }, 5) || !WaitForHerTurn())
+    if (!Game.WaitFor([&] { return !level.IsRegionOpen(); }, 5) || !Player.WaitForHerTurn())
     {
         return false;
     }
@@ -235,55 +225,10 @@ bool CFirstChapterWalk::LookInto(const wchar_t* zone)
     {
         return true;
     }
-    const bool opened =
-        ClickMesh(std::wstring(L"TR_") + zone) && Game.WaitFor([&] { return level.IsRegionOpen() && IsHerTurn(); }, 5);
-    OnSight(zone);
-    return opened;
-}
-
-bool CFirstChapterWalk::TakeFromPanel(const std::wstring& item)
-{
-    Game.Move({200, 0, 5 - BaseAppSettings.ScreenHeight / 2}); // the lower edge calls it into view
-    Game.Run(2);                                               // what she has just found may still be on its way
-    Game.Click(g_pGamePanel->GetItemScreenPos(item));
-    OnSight(L"Carrying_" + item);
-    return g_pGamePanel->IsCarrying(item);
+    return ClickMesh(std::wstring(L"TR_") + zone) && Player.WaitForHerTurn() && level.IsRegionOpen();
 }
 
 bool CFirstChapterWalk::ClickMesh(const std::wstring& mesh)
 {
-    if (!Game.WaitFor([&] { return IsHerTurn() && GetView()->IsObjectOpen(mesh); }, 5))
-    {
-        return false;
-    }
-    const kvtmath::AABBox3 box = GetView()->GetTriangleObject(mesh)->GetAABBox(1);
-    Game.Move((box.min + box.max) * 0.5f);
-    Game.Run(0.6f); // the panel makes way
-    Game.Click((box.min + box.max) * 0.5f);
-    return true;
-}
-
-bool CFirstChapterWalk::WaitForHerTurn()
-{
-    constexpr float longest = 60; // seconds: a film or a conversation
-    const auto isHanded = [] { return GetPlayedLevel() && GetPlayedLevel()->IsItemMenuOpen(); };
-    while (Game.WaitFor([&] { return isHanded() || IsHerTurn(); }, longest))
-    {
-        Game.Run(0.1f); // what was won in the scene before comes a frame late
-        if (IsHerTurn())
-        {
-            return true;
-        }
-        if (isHanded())
-        {
-            Game.Run(1.5f);
-            OnSight(L"Received");
-            Game.Click({0, 0, -142}); // "Take"
-            if (!Game.WaitFor([&] { return !isHanded(); }, 3))
-            {
-                break;
-            }
-        }
-    }
-    return false;
+    return Game.WaitFor([&] { return GetView()->IsObjectOpen(mesh); }, 5) && Player.ClickMesh(mesh);
 }

@@ -199,6 +199,11 @@ bool CGameBench::GoToGameAsKnownPlayer()
     return WaitForState(GameState::InGame, 2);
 }
 
+bool CGameBench::GoToGame()
+{
+    return TempPlayer.Name.empty() ? GoToGameAsNewPlayer() : GoToGameAsKnownPlayer();
+}
+
 void CGameBench::WaitUntilOpen(const CMenuWindow* window)
 {
     EXPECT_TRUE(WaitFor([window] { return IsShown(window) && !window->IsMoving(); }, 2)) << "The window does not open";

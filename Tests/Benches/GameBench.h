@@ -62,6 +62,7 @@ public:
     bool GoToMainMenu();
     bool GoToGameAsNewPlayer(const std::wstring& name = L"Anna"); // with the difficulty that is offered
     bool GoToGameAsKnownPlayer();                                 // who played last; also from the main menu
+    bool GoToGame();                                              // as the known player, if there is one
 
     STestPicture Picture();
     kvtcore::CLogCapture& Log() { return Entries; } // its warnings and errors also go to the error stream in the end

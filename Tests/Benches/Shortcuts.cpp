@@ -1,6 +1,6 @@
 #include "Benches/Shortcuts.h"
 
-#include "GameState.h"
+#include "Benches/StoryPlayer.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -55,7 +55,7 @@ bool BeginEpisode(CGameBench& game, Str episode, const SBeginning& how)
     const std::vector<SLogicStep>& steps = g_pLogic->GetSteps();
     const auto first = std::ranges::find_if(
         steps, [&](const SLogicStep& step) { return step.PreparesEpisod() && step.Value == episode; });
-    if (first == steps.end() || !(TempPlayer.Name.empty() ? game.GoToGameAsNewPlayer() : game.GoToGameAsKnownPlayer()))
+    if (first == steps.end() || !game.GoToGame())
     {
         return false;
     }
@@ -103,7 +103,7 @@ bool JumpTo(CGameBench& game, Str place)
     }
     CBaseLevel* level = g_pLogic->GetEpisod()->GetLevel();
     game.Run(2); // its first words would cover the close-up
-    game.WaitFor([level] { return level->CanPick(); }, 60);
+    CStoryPlayer(game, EPace::Hurried).WaitForHerTurn();
     level->ClearTips(true);
     level->ExecuteAction(FindOpening(scene, closeUp->GetName()), RunType::Run, 0);
     return game.WaitFor([closeUp] { return closeUp->IsOpened() && closeUp->GetOpenState() == CBaseRegion::Open; }, 5);

@@ -1,5 +1,4 @@
 // The game as it is built, from the title to the first step into Quay Street.
-// With PICTURES=<folder> in the environment the first test leaves there a picture of everything that it sees.
 
 #include "App/Source/DevConsole.h"
 #include "Benches/FirstChapterWalk.h"
@@ -17,24 +16,12 @@
 
 namespace {
 
-void TakePictures(CGameBench& game, CFirstChapterWalk& walk, const std::filesystem::path& folder)
-{
-    walk.OnSight = [&game, folder, count = 0](const std::wstring& what) mutable {
-        game.Run(0.7f);
-        game.Picture().Save(folder / kvt::ToUtf8(kvt::Format(L"%.2d_%s.png", ++count, what)));
-    };
-}
-
 TEST(FirstChapter, IsPlayedByClicksToItsEnd)
 {
     const CTestFolder home;
     CGameBench game(home.Get(), {.Width = 1366, .Height = 768});
     constexpr int problemsAtStart = 2; // both about the sound device
     CFirstChapterWalk walk(game);
-    if (const char* folder = std::getenv("PICTURES"))
-    {
-        TakePictures(game, walk, folder);
-    }
     ASSERT_TRUE(game.GoToGameAsNewPlayer());
     ASSERT_TRUE(walk.GoToQuayStreet());
     CFirstChapterWalk::ExpectTheChapterIsDone();
@@ -43,7 +30,6 @@ TEST(FirstChapter, IsPlayedByClicksToItsEnd)
 
     ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
     game.WaitUntilOpen(g_pWinMenu);
-    walk.OnSight(L"End");
     EXPECT_EQ(game.Log().CountProblems(), problemsAtStart) << "No picture, sound, text or effect is missing";
 }
 

@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/Solution.h"
+#include "Benches/StoryPlayer.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -81,6 +82,8 @@ public:
 
 private:
     void Begin(Str place);
+    CStoryPlayer Player(EPace pace) { return {Game, pace}; }
+    void PlayTo(Str place, EPace pace);
     static CBaseEpisod& Episode();
     static CBaseBack& View();
     CHand Hand()
@@ -121,6 +124,13 @@ const CVisit::SWord CVisit::Words[] = {
          CHand hand = v.Hand();
          play(hand);
      }},
+    {"take", "ITEM", "from the panel onto the cursor",
+     [](CVisit& v, CWords a) { Require(v.Player(EPace::Patient).TakeFromPanel(a[0]), L"She cannot take " + a[0]); }},
+    {"settle", "", "answers windows and skips films and talks, until it is her turn",
+     [](CVisit& v, CWords) { Require(v.Player(EPace::Hurried).WaitForHerTurn(), L"It is never her turn"); }},
+    {"play", "PLACE", "follows the hints and solves the puzzles until she is there",
+     [](CVisit& v, CWords a) { v.PlayTo(a[0], EPace::Patient); }},
+    {"hurry", "PLACE", "the same, but skips all she can", [](CVisit& v, CWords a) { v.PlayTo(a[0], EPace::Hurried); }},
     {"wait", "SECONDS", "no other word waits for what it has set going",
      [](CVisit& v, CWords a) { v.Game.Run(std::stof(a[0])); }},
     {"picture", "FILE", "PNG", [](CVisit& v, CWords a) { v.Game.Picture().Save(kvt::ToUtf8(a[0])); }},
@@ -150,6 +160,12 @@ void CVisit::Begin(Str place)
     Require(BeginEpisode(Game, episode, {.Replayed = replayed, .Tutorial = Options.Tutorial}),
             L"The episode does not begin: " + episode);
     Game.Move({BaseAppSettings.ScreenWidth / 2 - 2, 0, 0}); // out of the picture's way
+}
+
+void CVisit::PlayTo(Str place, EPace pace)
+{
+    const auto isThere = [&] { return kvt::EqualNoCase(GetView()->GetName(), AsFile(place)); };
+    Require(Player(pace).PlayUntil(isThere) == CStoryPlayer::EEnd::Arrived, L"She does not come to " + place);
 }
 
 CBaseEpisod& CVisit::Episode()

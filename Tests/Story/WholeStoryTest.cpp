@@ -1,0 +1,183 @@
+// The game as it is built, played by somebody who knows nothing of it. A hurried run through the whole story leaves a
+// save at the beginning of each chapter; from these the chapters are played side by side.
+//
+//   SAVES=<folder>      where those saves lie. A chapter that finds none hurries there by itself.
+//   PICTURES=<folder>   gets a picture of each place
+
+#include "Benches/Evenings.h"
+#include "Benches/Solution.h"
+#include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+using EEnd = CStoryPlayer::EEnd;
+
+struct SChapter
+{
+    const char* Name;
+    const wchar_t* Episode;
+    const wchar_t* FirstGoal; // it begins when she is given this, and ends with the next one's or with its episode
+};
+
+constexpr SChapter Chapters[] = {
+    {"Ledger", L"0", L"g001"},      {"StillWater", L"0", L"g004"}, {"HideAndSeek", L"0", L"g007"},
+    {"StormOnLoan", L"0", L"g010"}, {"FarLight", L"0", L"g013"},   {"ThirteenthStroke", L"1", L"g017"},
+};
+
+fs::path GetFolder(const char* variable)
+{
+    return std::getenv(variable) ? std::getenv(variable) : "";
+}
+
+// What the game's files say of its story.
+struct SStory
+{
+    std::set<std::wstring> Goals, Puzzles;
+
+    SStory()
+    {
+        const CTestFolder home;
+        CGameBench game(home.Get());
+        for (const SChapter& chapter : Chapters)
+        {
+            if (const SLogicSave* episode = g_pLogic->GetEpisodStart(chapter.Episode))
+            {
+                Read(*episode->Actions);
+            }
+        }
+        game.Log().Clear();
+    }
+
+    bool Has(const SChapter& chapter) const { return Goals.contains(chapter.FirstGoal); }
+
+private:
+    void Read(const SLogicActions& scripts)
+    {
+        for (const auto& [file, scene] : scripts.Backs)
+        {
+            Read(file, scene.Lists);
+            for (const auto& [closeUp, lists] : scene.Regions)
+            {
+                Read(closeUp, lists);
+            }
+        }
+    }
+    void Read(Str file, const NoCaseMap<SBackActionList>& lists)
+    {
+        if (Solution::Find(file))
+        {
+            Puzzles.insert(file);
+        }
+        for (const auto& [name, list] : lists)
+        {
+            Read(list.Actions);
+            std::ranges::for_each(list.Branches, [this](const SBackActionIf& branch) { Read(branch.Actions); });
+        }
+    }
+    void Read(const std::vector<SBackAction>& records)
+    {
+        for (const SBackAction& record : records)
+        {
+            if (record.Operation == Op::Add && record.Type == ActionType::Goal)
+            {
+                Goals.insert(record.par1);
+            }
+        }
+    }
+};
+
+void Play(CEvenings& player, const SChapter& chapter, const SStory& story)
+{
+    SCOPED_TRACE(chapter.Name);
+    const SChapter* next = &chapter + 1;
+    const bool goesOn =
+        next != std::end(Chapters) && std::wstring(next->Episode) == chapter.Episode && story.Has(*next);
+    const auto hasBegun = [&] {
+        return goesOn && std::ranges::count(TempPlayer.GetCurrentProgress().Goals, next->FirstGoal) > 0;
+    };
+    const EEnd end = player.PlayUntil(chapter.Episode, hasBegun);
+    ASSERT_TRUE(end != EEnd::Failed);
+    ASSERT_EQ(end == EEnd::Arrived, goesOn) << "The story ends before the next chapter";
+}
+
+// Through all chapters before this one. Answers the puzzles on her way.
+std::set<std::wstring> HurryTo(const SChapter* end, const SStory& story, const fs::path& home,
+                               const fs::path& saves = {})
+{
+    CEvenings player(home, {.Pace = EPace::Hurried, .Pictures = saves.empty() ? "" : GetFolder("PICTURES")});
+    for (const SChapter* chapter = Chapters; chapter != end && !testing::Test::HasFailure(); chapter++)
+    {
+        if (!story.Has(*chapter))
+        {
+            continue;
+        }
+        if (!saves.empty())
+        {
+            CopySavedGames(home, saves / chapter->Name);
+        }
+        Play(player, *chapter, story);
+    }
+    return player.GetPuzzles();
+}
+
+TEST(WholeStory, IsPlayedInAHurryOnASmallScreen)
+{
+    const fs::path saves = GetFolder("SAVES");
+    if (!saves.empty())
+    {
+        std::ranges::for_each(Chapters, [&](const SChapter& chapter) { fs::remove_all(saves / chapter.Name); });
+    }
+    const SStory story;
+    ASSERT_TRUE(story.Has(Chapters[0]));
+    const CTestFolder home;
+    const std::set<std::wstring> met = HurryTo(std::end(Chapters), story, home.Get(), saves);
+    for (const std::wstring& puzzle : story.Puzzles)
+    {
+        EXPECT_TRUE(HasFailure() || met.contains(puzzle)) << "The story never comes to " << kvt::ToUtf8(puzzle);
+    }
+}
+
+class Chapter : public testing::TestWithParam<size_t>
+{
+protected:
+    void SetUp() override
+    {
+        if (!Story.Has(Played))
+        {
+            GTEST_SKIP() << "The game has no such chapter yet";
+        }
+        const fs::path saves = GetFolder("SAVES");
+        if (!saves.empty() && fs::exists(saves / Played.Name))
+        {
+            CopySavedGames(saves / Played.Name, Home.Get());
+            return;
+        }
+        HurryTo(&Played, Story, Home.Get());
+    }
+
+    const SChapter& Played = Chapters[GetParam()];
+    const SStory Story;
+    const CTestFolder Home;
+};
+
+TEST_P(Chapter, IsSolvedOnAWideScreen)
+{
+    CEvenings player(Home.Get(), {.Computer = {.Width = 1366, .Height = 768}, .Pictures = GetFolder("PICTURES")});
+    Play(player, Played, Story);
+}
+
+TEST_P(Chapter, GoesOnAfterAStopInEachPuzzle)
+{
+    CEvenings player(Home.Get(), {.StopsInPuzzles = true});
+    Play(player, Played, Story);
+}
+
+INSTANTIATE_TEST_SUITE_P(, Chapter, testing::Range(size_t(0), std::size(Chapters)),
+                         [](const auto& one) { return Chapters[one.param].Name; });
+
+}
