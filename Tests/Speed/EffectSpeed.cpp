@@ -1,6 +1,7 @@
 // What one effect of the usual size adds to a frame, its update and its draws: at most 0.5 ms.
 
 #include "Engine/Tavo/TestEngine.h"
+#include "Objects/source/KeyframePlayer.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Speed/Speed.h"
 #include "Tavo/Core/Log.h"
@@ -37,6 +38,22 @@ constexpr struct
     {L"STRUYA", "<P NameModel='A' State='2'><Struya Speed='1'/><Struya Speed='2'/></P>"},
     {L"ANIMTEXTURE3D", "<P NameModel='A' BaseTexture='f' ExtTexture='.png' DeltaTime='0.1'/>"},
     {L"ANIM_TEXTURE_LOOP", "<P NameModel='A' TextreName='f' TextreName2='.png' CountKadr='2' CountKadrSek='9'/>"},
+    {L"KACHANIE", "<P NameModel='A'/>"},
+    {L"PLAVAET", "<P NameModel='A'/>"},
+    {L"OTRAGENIE", "<P NameModel='Net'/>"},
+    {L"DEREVO", "<P><Veter MinDTime='2' MinTimeSila='2' MinSila='0.01'><Dir x='1'/></Veter><Korni><Koren NameModel='A'>"
+                "<Child NameModel='B'><Child NameModel='F01'/><Child NameModel='F02'/></Child></Koren></Korni></P>"},
+    {L"GLAZA", "<P NameModel='A' NameModelOpen='B'/>"},
+    {L"MORFING", "<P NameModel='A' NameModel2='B'/>"},
+    {L"MOVE_MASK", "<P NameModel='A'/>"},
+    {L"LUCHIPIL", "<P NameModel='A' TexturePil='f02.png'><Pil Speed='0.1'/><Pil Speed='0.2'/></P>"},
+    {L"MOVE_SPLINE", "<P><Model Model='F' CountKadr='2' Spline='Many'/><Move Loop='1' SmoothDir='1'/></P>"},
+    {L"FRAME_ANIM", "<P TemplateModelName='F' NumOfFrames='2' OnStart='PlayLoop'/>"},
+    {L"ANIM_MODEL_LOOP", "<P NameModel='F' CountKadr='2' Overlay='1'/>"},
+    {L"MEDUZA_ANIM", "<P TemplateModelName='F' NumOfFrames='2'><PropertiesCMeduza PauseTime='0'/></P>"},
+    {L"ANIMATION3D", "<P NameModel='A' NameAnimXml='Stage.xml' NameAnim='Nod'/>"},
+    {L"MODEL_ANIMATOIN_LIST", "<P><Model NameModel='A'/><Anim Name='Nod' File='Data/Animation/Stage.xml'/></P>"},
+    {L"MAX_ANIM2", "<P NameModel='Net'><Anim FileAnim='Stage.xaf' NameAnim='Go'/></P>"},
 };
 
 void WriteStage(CTestEngine& engine)
@@ -44,7 +61,14 @@ void WriteStage(CTestEngine& engine)
     engine.WritePicture(L"f01.png", 64, 64, 0x80FFFFFF);
     engine.WritePicture(L"f02.png", 64, 64, 0x80FF8000);
     engine.Write(L"Stage.KVTM", "<Models><Model Name='A' Picture='f01.png' Width='64' Height='64'/>"
-                                "<Model Name='B' Picture='f02.png' Width='64' Height='64'/></Models>");
+                                "<Model Name='B' Picture='f02.png' Width='64' Height='64'/>"
+                                "<Model Name='F01' Picture='f01.png' Width='64' Height='64'/>"
+                                "<Model Name='F02' Picture='f02.png' Width='64' Height='64'/>"
+                                "<Model Name='Net' Picture='f01.png' Width='64' Height='64' Cells='1 80'/></Models>");
+    engine.Write(L"Data\\Animation\\Stage.xml",
+                 "<Animations><Animation Name='Nod' FileModel='Stage.KVTM' Model='F%.2d' Count='2'/></Animations>");
+    engine.Write(L"Stage.xaf", "<MaxAnimation><Node name='Go'><Samples><S v='1 0 0 0 1 0 0 0 1 0 0 0'/>"
+                               "<S v='1 0 0 0 1 0 0 0 1 9 0 0'/></Samples></Node></MaxAnimation>");
     std::string points;
     for (int i = 0; i < 150; ++i)
     {
@@ -68,6 +92,10 @@ void PlayEffect(benchmark::State& state)
     {
         state.SkipWithError("the effect does not load");
         return;
+    }
+    if (auto* player = dynamic_cast<CKeyframePlayer*>(effect.get()))
+    {
+        player->PlayLoop();
     }
     engine.Run(2, [&] { effect->Update(CTestEngine::FrameTime, engine.Cursor()); });
 
