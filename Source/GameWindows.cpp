@@ -27,9 +27,19 @@
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/GamePanelVH.h"
+#include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/AchievementMove.h"
+#include "Interface/Windows/BonusGameWindow.h"
+#include "Interface/Windows/BookVHMove.h"
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Interface/Windows/MagicMachineMove.h"
+#include "Interface/Windows/TaskMove.h"
+#include "Interface/Windows/Tasks.h"
 #include "Tavo/Core/Log.h"
 
 #include <type_traits>
@@ -105,6 +115,16 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pHintMenu4>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},
     {Make<&g_pHelpMessageWindow>, L"Data\\Interface\\HelpMessageWindow.xml", L"Load HelpMessageWindow menu."},
     {Make<&g_pGuideWnd>, L"DataCE\\Interface\\GuideWnd.xml", L"Load GuideWnd", true},
+    {Make<&g_pGPSubMenuVH>, L"Data\\Interface\\GPSubMenuVH.xml", L"Load GPSubMenuVH", true},
+    {Make<&g_pTasks>, L"Data\\Interface\\TaskMenu.xml", L"Load Task menu", true},
+    {Make<&g_pTaskMove>, L"Data\\Interface\\TaskMoveMenu.xml", L"Load TaskMove", true},
+    {Make<&g_pAchievement>, L"DataCE\\Interface\\AchievementMenu.xml", L"Load Achievement menu", true},
+    {Make<&g_pAchievementMove>, L"DataCE\\Interface\\AchievementMoveMenu.xml", L"Load AchievementMove", true},
+    {Make<&g_pBookVHMove>, L"Data\\Interface\\BookVHMoveMenu.xml", L"Load BookVHMove"},
+    {Make<&g_pCollectionMove>, L"DataCE\\Interface\\CollectionMoveMenu.xml", L"Load CollectionMove"},
+    {Make<&g_pGhostObjectMove>, L"DataCE\\Interface\\GhostObjectMoveMenu.xml", L"Load GhostObjectMove"},
+    {Make<&g_pMagicMachineMove>, L"DataCE\\Interface\\MagicMachineMoveMenu.xml", L"Load MagicMachineMove"},
+    {Make<&g_pBonusGameWindow>, L"DataCE\\Interface\\BonusGameWindow.xml", L"Load BonusGameWindow", true},
     {Make<&g_pPlayMenu>, L"DataCE\\Interface\\PlayMenu.xml", L"Load PlayMenu"},
     {Make<&g_pEscMenu>, L"DataCE\\Interface\\EscMenu.xml", L"Load esc menu."},
     {Make<&g_pExitMenu>, L"Data\\Interface\\ExitMenu.xml", L"Load exit menu."},

@@ -12,6 +12,7 @@
 #include "Logic/Merits.h"
 #include "Objects/source/Morfing.h"
 #include "Objects/source/Playable.h"
+#include "Players/GoalState.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -99,12 +100,6 @@ void AddDiaryNote(Record& action)
         }
     }
 }
-
-enum EGoalState : int
-{
-    GoalActive = 1,
-    GoalDone = 2
-};
 
 void ChangeGoal(Record& action, EGoalState state)
 {
@@ -374,7 +369,7 @@ void CBaseBack::SActionRow::StopCollection(CBaseBack& scene, Record& action)
     {
         g_pCollectionMove->StartOverlay(object->GetPosition3D(), object);
     }
-    g_pCollectionMove->Show(scene.Episode, action.par_i1, action.par2.empty() ? action.par1 : action.par2);
+    g_pCollectionMove->Show(scene.Episode, action.par_i1);
 }
 
 // ---- Items, panel, texts

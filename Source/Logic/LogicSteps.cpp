@@ -3,7 +3,6 @@
 #include "Helpers/source/Flurry.h"
 #include "Helpers/source/KVTCustomer.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
@@ -12,7 +11,6 @@
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/MagicMachineMove.h"
 #include "Interface/Windows/Map.h"
-#include "Interface/Windows/TaskMove.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Merits.h"
@@ -272,11 +270,9 @@ void CLogic::CloseEpisod()
     tell(g_pBookVH, &CBookVH::ForgetOwner);
     tell(g_pBookVHMove, &CBookVHMove::ForgetOwner);
     tell(g_pHelpMessageWindow, &CHelpMessageWindow::ClearEpisode);
-    tell(g_pTaskMove, &CTaskMove::ClearEpisode);
-    tell(g_pAchievementMove, &CAchievementMove::OnEpisodeClosed);
     tell(g_pCollectionMove, &CCollectionMove::ForgetOwner);
     tell(g_pGhostObjectMove, &CGhostObjectMove::ForgetOwner);
-    tell(g_pMagicMachineMove, &CMagicMachineMove::ClearEpisode);
+    tell(g_pMagicMachineMove, &CMagicMachineMove::ForgetOwner);
 }
 
 // The scenes of an episode that has been played begin as new when it is played again.

@@ -6,6 +6,7 @@
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/Collectibles.h"
 
 #include <algorithm>
 
@@ -17,7 +18,6 @@ int g_HogListCount = 15;
 
 namespace {
 
-constexpr int MachineParts = 10; // counter whose value is the length of BonusParts
 // Achievement for each full counter; 0: none.
 constexpr int CounterAchievements[] = {2, 4, 6, 7, 8, 9, 0, 0, 0, 0, 1};
 
@@ -153,7 +153,7 @@ void SInfoPlayer::AddCollectible(int counter, int total, int amount)
     }
     SCollectible& collectible = Collectibles[size_t(counter)];
     collectible.Count += amount;
-    const int value = counter == MachineParts ? GetCollectibleCount(counter) : collectible.Count;
+    const int value = counter == Collectibles::Pages ? GetCollectibleCount(counter) : collectible.Count;
     if (value != total)
     {
         return;
@@ -167,11 +167,11 @@ void SInfoPlayer::AddCollectible(int counter, int total, int amount)
 
 int SInfoPlayer::GetCollectibleCount(int counter) const
 {
-    if (counter == MachineParts)
+    if (counter == Collectibles::Pages)
     {
         return int(GetCurrentProgress().BonusParts.size());
     }
-    return counter >= 0 && counter < MachineParts ? Collectibles[size_t(counter)].Count : -1;
+    return counter >= 0 && counter < Collectibles::Pages ? Collectibles[size_t(counter)].Count : -1;
 }
 
 bool SInfoPlayer::IsCollectibleComplete(int counter) const

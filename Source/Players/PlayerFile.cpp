@@ -1,5 +1,8 @@
 #include "Players/PlayerFile.h"
 
+#include "Players/GoalState.h"
+#include "Players/NumberedName.h"
+
 #include <algorithm>
 #include <bit>
 #include <cmath>
@@ -316,16 +319,9 @@ std::uint32_t GetChecksum(std::span<const std::byte> file)
 
 // ---- Repair
 
-// Goals, notes and parts become file names: "g001", "p017".
-bool IsNumberedName(Str name, wchar_t letter)
-{
-    return name.size() == 4 && name[0] == letter && name.find_first_not_of(L"0123456789", 1) == name.npos;
-}
-
 void RepairSlot(SProgressInfo& slot)
 {
-    constexpr int activeGoal = 1;
-    slot.GoalStates.resize(slot.Goals.size(), activeGoal);
+    slot.GoalStates.resize(slot.Goals.size(), GoalActive);
     for (auto i = std::ssize(slot.Goals); i-- > 0;)
     {
         if (!IsNumberedName(slot.Goals[size_t(i)], L'g'))

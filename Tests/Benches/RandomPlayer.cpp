@@ -4,6 +4,8 @@
 #include "Game.h"
 #include "GameState.h"
 #include "Interface/Menus/BadWindowModeMenu.h"
+#include "Interface/Menus/BeyondMenu.h"
+#include "Interface/Menus/CongratulationsMenu.h"
 #include "Interface/Menus/CustomDifficultyMenu.h"
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Menus/ExitMenu.h"
@@ -25,6 +27,8 @@
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/Tasks.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -98,8 +102,12 @@ SWindow GetFrontWindow()
         {over(TooManyPlayers, g_pUserNameMenuMnogo), L"BOk"},
         {over(Difficulty, g_pCustomDifficultyMenu), L"BApply"},
         {over(Difficulty, g_pSelectDifficultyMenu), L"BApply"},
+        {g_pAchievement, L"BClose"},
+        {g_pTasks, L"BClose"},
         {over(PauseMenu, g_pEscMenu), L"BContinue"},
+        {over(InGame, g_pCongratulationsMenu), L"BOk"},
         {over(InGame, g_pGameMsgWnd2), L"GameMsgWnd_BtOk"},
+        {over(InGame, g_pBeyondMenu), L"BOk"},
         {over(InGame, g_pSelectHintMenu), L"BExpert"},
     };
     const auto front = std::ranges::find_if(windows, [](const SWindow& window) { return IsShown(window.Form); });

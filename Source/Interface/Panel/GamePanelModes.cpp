@@ -76,10 +76,6 @@ void CGamePanel::SetEpisod(CBaseEpisod* episode)
 {
     ClearState();
     Episod = episode;
-    if (!episode && g_pGPSubMenuVH)
-    {
-        g_pGPSubMenuVH->ClearOpenValue();
-    }
 }
 
 void CGamePanel::ResetPanel()

@@ -375,7 +375,7 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
     if (open.Clicked)
     {
         frame.Episod->RunAction(L"a_hide_HintAdditional");
-        menu->Open(frame.Episod);
+        menu->Open();
         AdditionsState = AdditionsUnfold;
     }
     else if (close.Clicked)

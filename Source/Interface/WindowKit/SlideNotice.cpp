@@ -120,13 +120,17 @@ int CSlideNotice::Update(float dt, Cursor cursor)
         PlaySound(SoundOut);
     }
 
-    const float out = std::clamp(before < SlideIn ? 1 - Time / SlideIn : Time - SlideOut, 0.f, 1.f);
+    Slide(std::clamp(before < SlideIn ? 1 - Time / SlideIn : Time - SlideOut, 0.f, 1.f));
+    UpdateClicks(dt, cursor);
+    return 0;
+}
+
+void CSlideNotice::Slide(float out)
+{
     for (SMoveMenuElement& element : Elements)
     {
         element.SetPlace(kvtmath::Lerp(element.ShownPosition, element.HiddenPosition, out));
     }
-    UpdateClicks(dt, cursor);
-    return 0;
 }
 
 void CSlideNotice::UpdateClicks(float dt, Cursor cursor)
@@ -169,7 +173,7 @@ int CSlideNotice::Render()
         {
             element.Label->Render();
         }
-        if (element.Model)
+        if (element.Model && element.Model->GetVisible())
         {
             element.Model->Render();
         }

@@ -32,13 +32,13 @@ class CSlideNotice : public kvtgame::CGUIForm
 {
 public:
     void Start(); // from the hidden place; a running one begins anew
-    void Hide();
+    virtual void Hide();
     int Update(float dt, Cursor cursor) override; // null cursor: it can't be clicked
     int Render() override;
     void Release() override;
     int UnLoad(unsigned flags) override;
     int ReInitLayout() override;
-    bool IsCursorOver(Cursor cursor) const;
+    virtual bool IsCursorOver(Cursor cursor) const;
 
 protected:
     // side: 1 right edge, -1 left. vertical: 1 keeps its distance from the upper edge, -1 from the lower one.
@@ -48,6 +48,7 @@ protected:
     SMoveMenuElement& AddObject(const wchar_t* widget, const wchar_t* name = L"", int id = 0);
     SMoveMenuElement& AddLabel(const wchar_t* widget, const wchar_t* name = L"");
     void Layout();
+    void Slide(float out); // 0 shown, 1 beyond the edge
 
     virtual void End() { Hide(); }
     virtual bool IsWaiting() const { return false; } // stands still while a window lies over it

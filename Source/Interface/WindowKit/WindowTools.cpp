@@ -5,6 +5,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "Objects/source/MaxAnim.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Core/Log.h"
@@ -167,6 +168,13 @@ void FadeName(kvtgame::CGUIBaseObject* name, bool hovered, float dt)
     }
 }
 
+std::unique_ptr<CMaxAnim> LoadMaxAnim(const TiXmlElement* description, const std::wstring& modelFile)
+{
+    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+    auto animation = std::make_unique<CMaxAnim>();
+    return properties && animation->Load(properties, modelFile, KVT_LM_TEXTURES) >= 0 ? std::move(animation) : nullptr;
+}
+
 bool LoadMaxAnims(std::vector<std::unique_ptr<CMaxAnim>>& to, const std::wstring& file, std::string_view element,
                   const std::wstring& modelFile)
 {
@@ -177,14 +185,20 @@ bool LoadMaxAnims(std::vector<std::unique_ptr<CMaxAnim>>& to, const std::wstring
     }
     for (const TiXmlElement* description : kvt::ElementsUpper(document.RootElement(), element))
     {
-        const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
-        auto animation = std::make_unique<CMaxAnim>();
-        if (properties && animation->Load(properties, modelFile, KVT_LM_TEXTURES) >= 0)
+        if (auto animation = LoadMaxAnim(description, modelFile))
         {
             to.push_back(std::move(animation));
         }
     }
     return true;
+}
+
+void PauseStory()
+{
+    if (g_pLogic)
+    {
+        g_pLogic->PauseForWindow();
+    }
 }
 
 void RunOnInnermostScene(const std::wstring& action)
@@ -242,6 +256,15 @@ void CrossFade::Step(float dt, float rate)
 {
     Phase += dt * rate;
     Phase = Phase < 2 ? Phase : 0;
+}
+
+void CrossFade::Apply(kvtgame::CGUIBaseObject* first, kvtgame::CGUIBaseObject* second) const
+{
+    if (first && second)
+    {
+        first->SetAlpha(1 - Second());
+        second->SetAlpha(Second());
+    }
 }
 
 bool PageTurn::Update(float dt)

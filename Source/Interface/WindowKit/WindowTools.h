@@ -50,10 +50,14 @@ void ShowThought(kvtgame::CMislya& bubble, const std::wstring& text);
 void FadeName(kvtgame::CGUIBaseObject* name, bool hovered, float dt);
 void HideName(kvtgame::CGUIBaseObject* name);
 
+// The animation that the Properties of this element describe; null: it can't be loaded.
+std::unique_ptr<CMaxAnim> LoadMaxAnim(const TiXmlElement* description, const std::wstring& modelFile);
 // The animations that a file describes: its root's elements of this name, each with its Properties. One that can't be
 // loaded is left out. False: no such file.
 bool LoadMaxAnims(std::vector<std::unique_ptr<CMaxAnim>>& to, const std::wstring& file, std::string_view element,
                   const std::wstring& modelFile);
+
+void PauseStory(); // a window has opened over it; CGame goes on when that has closed
 
 // Runs a name of the running puzzle ("a_skip", "a_reload_minigame") where the player is: in the open close-up, else in
 // the scene.
@@ -83,7 +87,8 @@ struct CrossFade
 {
     float Phase = 0; // 0 the first, 1 the second, 2 the first again
 
-    void Step(float dt, float rate); // rate: changes a second
+    void Step(float dt, float rate);                                                   // rate: changes a second
+    void Apply(kvtgame::CGUIBaseObject* first, kvtgame::CGUIBaseObject* second) const; // their alphas
     float Second() const
     {
         return Phase < 1 ? Phase : 2 - Phase;

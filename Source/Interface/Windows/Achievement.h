@@ -1,14 +1,19 @@
 #pragma once
 
-#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/WindowKit/ListWindow.h"
 
-// The list of achievements, opened from the pause menu and the extras.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CAchievement : public CBaseWindowAnimation
+// The merits: a medal for each, pale until the player has earned it. Opened from the satchel and the pause menu.
+class CAchievement : public CListWindow
 {
 public:
-    virtual void Open() {}
-    virtual int GetCount() const { return 22; }
+    static SListCaption GetCaption(int id); // from 1
+
+    int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    void Open(); // at the first page
+    int GetCount() const { return AchievementCount; }
+
+private:
+    int AchievementCount = 0;
 };
 
 inline CAchievement* g_pAchievement = nullptr;

@@ -1,15 +1,25 @@
 #pragma once
 
-#include "Tavo/Gui/GUIForm.h"
+#include "Interface/WindowKit/ContentFinder.h"
+#include "Interface/WindowKit/SlideNotice.h"
 
-// Announces an achievement. CGame steps and draws it over everything.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CAchievementMove : public kvtgame::CGUIForm
+// Announces a merit with its medal. The player's record starts it; CGame steps and draws it over every screen.
+class CAchievementMove : public CSlideNotice
 {
 public:
-    virtual void Enqueue(int /*id*/) {}
-    virtual void OnEpisodeClosed() {}
-    virtual bool IsCursorOver(kvtgame::CMouseCursor*) const { return false; }
+    CAchievementMove();
+
+    int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    void ReLoadTexts() override;
+    void Enqueue(int id); // shown at once; one that it interrupts comes again afterwards
+
+private:
+    void End() override;
+    void ShowAchievement(); // the last of Pending
+    void ShowCaption();
+
+    std::vector<int> Pending;
+    CContentFinder Content;
 };
 
 inline CAchievementMove* g_pAchievementMove = nullptr;

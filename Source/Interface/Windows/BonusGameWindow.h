@@ -1,16 +1,29 @@
 #pragma once
 
 #include "Cursor.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Tavo/Gui/GUIForm.h"
 
-// The way into the Returning Engine's own game, beside the panel.
-// Until it joins the game its pointer stays null, and everybody does without it.
+#include <vector>
+
+// The tally at the upper edge while a part of the story is played again: how many overdue things of each kind, pages
+// and fidgets are back. It takes no input. The game panel shows, steps and draws it; the notices keep it current.
 class CBonusGameWindow : public kvtgame::CGUIForm
 {
 public:
-    virtual void UpdateTexts() {}
-    virtual bool IsCursorOver(Cursor) const { return false; }
-    virtual void Show() {}
+    int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    int Update(float dt, Cursor cursor) override;
+    int ReInitLayout() override;
+    void Release() override;
+
+    void Show();
+    void UpdateTexts();
+
+private:
+    std::vector<kvtgame::CGUILabel*> Labels; // of the five kinds, then of the pages
+    kvtgame::CGUIBaseObject *MorphIcon = nullptr, *MorphIcon2 = nullptr;
+    kvtgame::CGUILabel* MorphLabel = nullptr;
+    CrossFade Blink;
 };
 
 inline CBonusGameWindow* g_pBonusGameWindow = nullptr;

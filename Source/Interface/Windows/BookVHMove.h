@@ -1,25 +1,39 @@
 #pragma once
 
-#include "Cursor.h"
-#include "Logic/LogicDefine.h"
-#include "Tavo/Gui/GUIForm.h"
+#include "Interface/Windows/CountingNotice.h"
 
-class CBaseEpisod;
-
-// Announces a found page of the book and flies it there.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CBookVHMove : public kvtgame::CGUIForm
+// Counts a page of the Engine's book, and flies it from the scene into the satchel. Ibby's notebook takes the same
+// flight to its corner, without a notice, and is her diary from then on.
+class CBookVHMove : public CCountingNotice
 {
 public:
-    virtual void AddPart(Str /*part*/) {}
-    virtual void StartNotice(CBaseEpisod*) {}
-    virtual void StartFly(CBaseEpisod*, Str /*part*/, Str /*from*/, Str /*to*/) {}
-    virtual bool IsCursorOver(Cursor) const { return false; }
-    virtual void ForgetOwner() {}
-    virtual void UpdateFly(float /*dt*/) {}
-    virtual void RenderFly() {}
-    virtual void EndFly() {}
-    virtual void Hide() {}
+    CBookVHMove();
+
+    void StartNotice(CBaseEpisod* owner); // the page is in BonusParts already
+    // What flies is a form, a model, or both; the files are named without their endings.
+    void StartFly(CBaseEpisod* owner, Str formFile, Str modelFile, Str model);
+    void UpdateFly(float dt);
+    void RenderFly();
+    void EndFly();
+
+private:
+    struct SFlyer
+    {
+        std::unique_ptr<kvtgame::CBaseGeometryObject> Object;
+        kvtmath::Vec3 Start;
+    };
+    enum class ECargo
+    {
+        None,
+        Page,
+        Diary
+    };
+
+    void AddFlyer(std::unique_ptr<kvtgame::CBaseGeometryObject> object);
+
+    std::vector<SFlyer> Flyers;
+    ECargo Flying = ECargo::None;
+    float FlyTime = 0; // 0 to 1
 };
 
 inline CBookVHMove* g_pBookVHMove = nullptr;

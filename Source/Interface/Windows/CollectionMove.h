@@ -1,24 +1,19 @@
 #pragma once
 
-#include "Cursor.h"
-#include "Logic/LogicDefine.h"
-#include "Tavo/Gui/GUIForm.h"
+#include "Interface/Windows/SwirlNotice.h"
 
-class CBaseEpisod;
-
-// Announces a found piece of a collection. The scene draws its swirl.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CCollectionMove : public kvtgame::CGUIForm
+// Counts an overdue thing that was found, and shows how many of its kind are back.
+class CCollectionMove : public CSwirlNotice
 {
 public:
-    virtual void Show(CBaseEpisod*, int /*kind*/, Str /*name*/) {}
-    virtual void StartOverlay(const kvtmath::Vec3&, kvtgame::CBaseGeometryObject*) {}
-    virtual bool RenderOverlay(const kvtmath::Mat4&) { return false; } // false: it has ended
-    virtual bool IsCursorOver(Cursor) const { return false; }
-    virtual void ForgetOwner() {}
-    virtual void UpdateOverlay(float /*dt*/) {}
-    virtual void ResetOverlay() {}
-    virtual void Hide() {}
+    CCollectionMove();
+
+    void Show(CBaseEpisod* owner, int kind); // a counter of Collectibles; what is no kind counts nothing
+
+private:
+    bool IsDrawn(const SMoveMenuElement& element) const override;
+
+    int CollectionKind = 0; // on show
 };
 
 inline CCollectionMove* g_pCollectionMove = nullptr;

@@ -1,23 +1,21 @@
 #pragma once
 
-#include "Cursor.h"
-#include "Tavo/Gui/GUIForm.h"
+#include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/SwirlNotice.h"
 
-class CBaseEpisod;
-
-// Announces a found fidget, a thing that flits between two shapes. The scene draws its swirl.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CGhostObjectMove : public kvtgame::CGUIForm
+// Counts a fidget that was caught, a thing that flits between two shapes. Its own picture flits too.
+class CGhostObjectMove : public CSwirlNotice
 {
 public:
-    virtual void Show(CBaseEpisod*) {}
-    virtual void StartOverlay(const kvtmath::Vec3&, kvtgame::CBaseGeometryObject*) {}
-    virtual bool RenderOverlay(const kvtmath::Mat4&) { return false; } // false: it has ended
-    virtual bool IsCursorOver(Cursor) const { return false; }
-    virtual void ForgetOwner() {}
-    virtual void UpdateOverlay(float /*dt*/) {}
-    virtual void ResetOverlay() {}
-    virtual void Hide() {}
+    CGhostObjectMove();
+
+    void Show(CBaseEpisod* owner);
+    int Update(float dt, Cursor cursor) override;
+
+private:
+    void UpdateIconBlink(float dt);
+
+    CrossFade Blink;
 };
 
 inline CGhostObjectMove* g_pGhostObjectMove = nullptr;

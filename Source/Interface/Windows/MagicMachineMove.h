@@ -1,16 +1,17 @@
 #pragma once
 
-#include "Cursor.h"
-#include "Tavo/Gui/GUIForm.h"
+#include "Interface/Windows/CountingNotice.h"
 
-// Announces a part of the Returning Engine. The game panel steps and draws it.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CMagicMachineMove : public kvtgame::CGUIForm
+// Counts a part of the Returning Engine. No scene of this story hands one out.
+class CMagicMachineMove : public CCountingNotice
 {
 public:
-    virtual void Hide() {}
-    virtual bool IsCursorOver(Cursor) const { return false; }
-    virtual void ClearEpisode() {}
+    CMagicMachineMove();
+
+    void Show(CBaseEpisod* owner);
+
+private:
+    bool IsWaiting() const override;
 };
 
 inline CMagicMachineMove* g_pMagicMachineMove = nullptr;

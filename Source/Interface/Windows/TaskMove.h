@@ -1,19 +1,50 @@
 #pragma once
 
-#include "Cursor.h"
-#include "Logic/LogicDefine.h"
-#include "Tavo/Gui/GUIForm.h"
+#include "Interface/WindowKit/ListWindow.h"
+#include "Interface/WindowKit/SlideNotice.h"
 
-// Announces a new or finished task. The game panel steps and draws it.
-// Until it joins the game its pointer stays null, and everybody does without it.
-class CTaskMove : public kvtgame::CGUIForm
+class CMaxAnim;
+
+// Announces a goal that is new, or done and stamped. The slip slides in like the others, but ends by folding up and
+// dropping into the satchel. A click opens the list for a new goal, and puts a done one away. Scenes start it, the game
+// panel steps and draws it.
+class CTaskMove : public CSlideNotice
 {
 public:
-    virtual void Show(Str /*goal*/, int /*isNew*/) {}
-    virtual void Hide() {}
-    virtual float GetTimer() const { return 0; } // above 0: on show
-    virtual bool IsCursorOver(Cursor) const { return false; }
-    virtual void ClearEpisode() {}
+    CTaskMove();
+    ~CTaskMove() override;
+
+    int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    int Update(float dt, Cursor cursor) override;
+    int Render() override;
+    int ReInitLayout() override;
+    void ReLoadTexts() override;
+    int UnLoad(unsigned flags) override;
+    void Release() override;
+
+    void Show(const std::wstring& goal, bool isNew); // unless the player wants no such notices
+    void Hide() override;
+    bool IsCursorOver(Cursor cursor) const override;
+    virtual float GetTimer() const { return Timer; } // above 0: on show
+    void CutToEnd();                                 // it rests only a moment longer
+
+private:
+    struct SAnimation
+    {
+        std::wstring Name; // "ICO" gets the goal's picture, "ICOFin" is the stamp
+        std::unique_ptr<CMaxAnim> Anim;
+    };
+
+    bool IsDrawn(const SMoveMenuElement& element) const override;
+    void ShowCaption();
+    void TakeClicks(float dt, Cursor cursor);
+    void UpdateFolding(float dt, bool begins);
+
+    std::vector<SAnimation> Animations; // stand in for the slip while it folds
+    SListCaption Caption;
+    CContentFinder Content;
+    float Timer = 0; // falls from 6
+    bool IsNew = false;
 };
 
 inline CTaskMove* g_pTaskMove = nullptr;

@@ -10,14 +10,13 @@
 #include "Interface/Windows/TaskMove.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Players/Collectibles.h"
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
 
 namespace {
 
-// Counters of the player's collections
-constexpr size_t Morphs = 0, MachineNotice = 9;
 // Kinds of the collection notice
 constexpr int FirstCollection = 1, MachinePart = 6;
 
@@ -41,7 +40,7 @@ void AnnounceCollection(CBaseEpisod& episode, int kind)
 {
     if (g_pCollectionMove)
     {
-        g_pCollectionMove->Show(&episode, kind, {});
+        g_pCollectionMove->Show(&episode, kind);
     }
 }
 
@@ -65,13 +64,13 @@ void AnnounceEverything(CBaseEpisod& episode)
 
 void GiveMorphs(CBaseEpisod& episode)
 {
-    TempPlayer.Collectibles[Morphs].Count = 29;
+    TempPlayer.Collectibles[Collectibles::Fidgets].Count = Collectibles::Totals[Collectibles::Fidgets] - 1;
     AnnounceMorph(episode);
 }
 
 void GivePages(CBaseEpisod& episode)
 {
-    constexpr int pageCount = 9;
+    constexpr int pageCount = Collectibles::Totals[Collectibles::Pages];
     for (const size_t slot : {ProgressSlot::MainStory, ProgressSlot::BonusChapter})
     {
         SProgressInfo& progress = TempPlayer.Progress[slot];
@@ -97,7 +96,7 @@ void GiveCollections(CBaseEpisod& episode)
 
 void GiveMachine(CBaseEpisod& episode)
 {
-    TempPlayer.Collectibles[MachineNotice].Count = -1;
+    TempPlayer.Collectibles[Collectibles::EngineParts].Count = -1;
     AnnounceCollection(episode, MachinePart);
 }
 

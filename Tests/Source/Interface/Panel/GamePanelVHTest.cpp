@@ -31,7 +31,7 @@ constexpr Vec3 Diary{-450, 0, -300}, OpenBook{-450, 0, -200}, Satchel{-350, 0, -
 
 struct SSubMenu : CGPSubMenuVH
 {
-    void Open(CBaseEpisod*) override { ++Opened; }
+    void Open() override { ++Opened; }
     void Close() override { ++Closed; }
     int Opened = 0, Closed = 0;
 };

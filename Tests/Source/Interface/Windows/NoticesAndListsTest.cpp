@@ -1,0 +1,363 @@
+// The slips that slide in, the satchel and the two lists, in the built game at its first scene.
+
+#include "App/Source/BaseAppSettings.h"
+#include "Benches/MenuBench.h"
+#include "Interface/Menus/BeyondMenu.h"
+#include "Interface/Menus/CongratulationsMenu.h"
+#include "Interface/Menus/EscMenu.h"
+#include "Interface/Panel/GamePanelVH.h"
+#include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/AchievementMove.h"
+#include "Interface/Windows/BonusGameWindow.h"
+#include "Interface/Windows/BookVHMove.h"
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/GhostObjectMove.h"
+#include "Interface/Windows/MagicMachineMove.h"
+#include "Interface/Windows/TaskMove.h"
+#include "Interface/Windows/Tasks.h"
+#include "Logic/Logic.h"
+#include "Players/Collectibles.h"
+#include "Players/GoalState.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+
+#include <algorithm>
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsSupersetOf;
+using testing::Not;
+
+class InTheStory : public CMenuBenchWithAnna
+{
+protected:
+    void SetUp() override
+    {
+        CMenuBenchWithAnna::SetUp();
+        Play();
+    }
+
+    void Play()
+    {
+        PlayAndPause();
+        Escape();
+        ASSERT_TRUE(Until([] { return g_GameState == GameState::InGame && g_pLogic->IsSettled(); }));
+        Wait(5); // the first goal has come and gone
+        Game->Log().Clear();
+    }
+
+    void ClickOn(const kvtgame::CGUIForm* window, const wchar_t* widget)
+    {
+        Game->Click(window, widget);
+        Wait(1.1f); // whatever it has set in motion
+    }
+
+    void Show(auto* list)
+    {
+        list->Open();
+        PauseStory();
+        Wait(1);
+    }
+
+    std::vector<std::wstring> DrawnOf(const std::vector<std::wstring>& names) // in the order in which they are drawn
+    {
+        std::vector<std::wstring> drawn = Drawn();
+        std::erase_if(drawn, [&](Str name) { return std::ranges::count(names, name) == 0; });
+        return drawn;
+    }
+
+    static bool StoryRuns() // a swirl comes to its end only while it does
+    {
+        g_pGhostObjectMove->StartOverlay({}, nullptr);
+        g_pGhostObjectMove->UpdateOverlay(3);
+        g_pLogic->Update(0.01f, nullptr);
+        return !g_pGhostObjectMove->RenderOverlay({});
+    }
+
+    static void WantNoTips() { TempPlayer.Tutorial = TempPlayer.TutorialFeatures = 0; }
+    static SProgressInfo& Progress() { return TempPlayer.GetCurrentProgress(); }
+    static float XOf(const kvtgame::CGUIForm* notice) { return notice->GetChild(L"Window")->GetRectRender().x1; }
+    static void FindPage()
+    {
+        Progress().BonusParts.push_back(kvt::Format(L"p%.3d", int(Progress().BonusParts.size()) + 1));
+        g_pBookVHMove->StartNotice(g_pLogic->GetEpisod());
+    }
+};
+
+// ---- Finds
+
+TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopTheStoryAndTheLastEarnsAMerit)
+{
+    constexpr int kinds[] = {1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3, 3, 3,
+                             3, 4, 4, 4, 4, 4, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5};
+    const struct
+    {
+        int Total;
+        std::function<void(int)> Find;
+        CTextNotice* Words;
+        std::vector<std::wstring> Titles;
+    } sets[] = {
+        {30, [](int) { g_pGhostObjectMove->Show(nullptr); }, g_pBeyondMenu, {L"A fidget", L"Thirty fidgets"}},
+        {42,
+         [&](int n) { g_pCollectionMove->Show(nullptr, kinds[n]); },
+         g_pBeyondMenu,
+         {L"Long overdue", L"The shelf is full"}},
+        {9, [](int) { FindPage(); }, g_pCongratulationsMenu, {L"A torn-out page", L"All nine pages"}},
+    };
+    for (const auto& set : sets)
+    {
+        std::vector<std::wstring> titles;
+        for (int found = 0; found < set.Total; ++found)
+        {
+            set.Find(found);
+            if (set.Words->GetVisible())
+            {
+                EXPECT_TRUE(found == 0 || found == set.Total - 1) << found;
+                EXPECT_FALSE(StoryRuns());
+                titles.push_back(GetText(set.Words, L"Title"));
+                Wait(1);
+                ClickOn(set.Words, L"BOk");
+                EXPECT_TRUE(StoryRuns());
+            }
+        }
+        EXPECT_EQ(titles, set.Titles);
+    }
+    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(2, 4, 6, 7, 8, 9, 1));
+    EXPECT_TRUE(TempPlayer.MagicMachineOpened);
+}
+
+TEST_F(InTheStory, ASlipShowsItsKindAndCountAlsoWithoutTips)
+{
+    WantNoTips();
+    g_pCollectionMove->Show(nullptr, 3);
+    g_pCollectionMove->Show(nullptr, 3);
+    g_pCollectionMove->Show(nullptr, 0); // the counter of fidgets
+    g_pCollectionMove->Show(nullptr, 9);
+    g_pMagicMachineMove->Show(nullptr);
+    Wait(2);
+    EXPECT_THAT(DrawnOf({L"S_Kite", L"S_Teacup", L"S_Glove", L"2/8"}), ElementsAre(L"2/8", L"S_Teacup"));
+    EXPECT_NEAR(XOf(g_pCollectionMove), -BaseAppSettings.ScreenWidth / 2, 1);
+    EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Fidgets), 0);
+    EXPECT_EQ(GetText(g_pMagicMachineMove, L"MagicMachineCount"), L"1") << "It has no total";
+    Wait(3.2f);
+    EXPECT_FALSE(g_pCollectionMove->GetVisible());
+}
+
+TEST_F(InTheStory, TheSwirlEndsInTimeAndOutlivesItsThing)
+{
+    auto thing = std::make_unique<kvtgame::CStaticObject3D>();
+    ASSERT_TRUE(thing->LoadModel(L"Notices.KVTM", L"S_Boat", KVT_LM_GEOMETRY));
+    EXPECT_FALSE(g_pCollectionMove->RenderOverlay({}));
+    g_pCollectionMove->StartOverlay({}, thing.get());
+    Wait(1);
+    thing.reset();
+    EXPECT_TRUE(g_pCollectionMove->RenderOverlay({}));
+    Wait(2.1f);
+    EXPECT_FALSE(g_pCollectionMove->RenderOverlay({}));
+}
+
+TEST_F(InTheStory, TheDiaryIsHersHoweverItsFlightEnds)
+{
+    g_pBookVHMove->StartFly(nullptr, L"", L"Back_2", L"F_B2Page");
+    EXPECT_FALSE(Progress().DiaryOpened);
+    g_pBookVHMove->StartFly(nullptr, L"", L"Back_1_reg_3", L"S_B1Dnevnik_big");
+    EXPECT_TRUE(Progress().DiaryOpened);
+    EXPECT_THAT(DrawnOf({L"F_B2Page", L"S_B1Dnevnik_big"}), ElementsAre(L"S_B1Dnevnik_big"));
+    Wait(1.7f);
+    EXPECT_THAT(Drawn(), Not(Contains(L"S_B1Dnevnik_big")));
+
+    Progress().DiaryOpened = 0;
+    g_pBookVHMove->StartFly(nullptr, L"", L"Nowhere", L"S_B1Dnevnik_big");
+    EXPECT_TRUE(Progress().DiaryOpened);
+    Game->Log().Clear();
+}
+
+TEST_F(InTheStory, TheTallyOfAReplayFollowsTheFinds)
+{
+    WantNoTips();
+    Progress().BonusParts = {L"p001", L"p002"};
+    TempPlayer.Collectibles[5].Count = 11;
+    g_pBonusGameWindow->Show();
+    EXPECT_EQ(GetText(g_pBonusGameWindow, L"PageCount"), L"2/9") << "Those of the story, until the replay has one";
+    TempPlayer.Progress[ProgressSlot::StoryReplay].BonusParts = {L"p001"};
+    g_pCollectionMove->Show(nullptr, 5);
+    g_pGhostObjectMove->Show(nullptr);
+    EXPECT_EQ(GetText(g_pBonusGameWindow, L"PageCount"), L"1/9");
+    EXPECT_EQ(GetText(g_pBonusGameWindow, L"KiteCount"), L"0/7");
+    EXPECT_EQ(GetText(g_pBonusGameWindow, L"GloveCount"), L"12/12");
+    EXPECT_EQ(GetText(g_pBonusGameWindow, L"FidgetCount"), L"1/30");
+    EXPECT_THAT(Drawn(), Not(Contains(L"S_SmallKite"))) << "This is no replay";
+}
+
+// ---- Goals
+
+TEST_F(InTheStory, AClickOnANewGoalOpensTheListAndOneOnADoneGoalPutsItAway)
+{
+    g_pTaskMove->Show(L"g001", true);
+    Wait(1);
+    EXPECT_THAT(DrawnOf({L"Something to do", L"S_Stamp"}), ElementsAre(L"Something to do"));
+    ClickOn(g_pTaskMove, L"Window");
+    ASSERT_TRUE(g_pTasks->GetVisible());
+    EXPECT_FALSE(StoryRuns());
+    ClickOn(g_pTasks, L"BClose");
+    EXPECT_TRUE(StoryRuns());
+    EXPECT_LT(g_pTaskMove->GetTimer(), 2);
+
+    g_pTaskMove->Show(L"g001", false);
+    Wait(1);
+    EXPECT_THAT(Drawn(), IsSupersetOf({L"Done", L"S_Stamp"}));
+    Game->Click(g_pTaskMove, L"Window");
+    Wait(0.1f);
+    EXPECT_THAT(DrawnOf({L"Done", L"S_SlipLeft", L"S_Stamp"}), ElementsAre(L"S_SlipLeft", L"S_Stamp"));
+    Wait(0.7f);
+    EXPECT_FALSE(g_pTaskMove->GetVisible() || g_pTasks->GetVisible());
+}
+
+TEST_F(InTheStory, NoSlipComesForWhatIsNoGoalOrWhenTheyAreSwitchedOff)
+{
+    g_pTaskMove->Show(L"g", true);
+    EXPECT_FALSE(g_pTaskMove->GetVisible());
+    EXPECT_EQ(Game->Log().CountProblems(), 1);
+    Game->Log().Clear();
+    TempPlayer.TaskList = 0;
+    g_pTaskMove->Show(L"g001", true);
+    EXPECT_FALSE(g_pTaskMove->GetVisible());
+}
+
+TEST_F(InTheStory, TheListHasDoneGoalsFirstAndOpensAtItsLastPage)
+{
+    const std::vector<std::wstring> marks{L"Into the Lending House", L"A light for the ledger", L"ICOFin"};
+    Progress().Goals = {L"g001", L"x", L"g002", L"g003", L"g003"};
+    Progress().GoalStates = {GoalActive, GoalActive, GoalDone, GoalActive, GoalActive};
+    Show(g_pTasks);
+    EXPECT_THAT(DrawnOf(marks), ElementsAre(marks[2], marks[1], marks[0]));
+    EXPECT_FALSE(g_pTasks->GetChild(L"BLeft")->GetEnable() || g_pTasks->GetChild(L"BRight")->GetEnable());
+
+    Progress().Goals[1] = L"g003";
+    Show(g_pTasks);
+    ClickOn(g_pTasks, L"BRight");
+    EXPECT_EQ(GetText(g_pTasks, L"NumPageText"), L"2");
+    EXPECT_THAT(DrawnOf(marks), ElementsAre());
+    ClickOn(g_pTasks, L"BLeft");
+    EXPECT_EQ(DrawnOf(marks).size(), 3u);
+}
+
+// ---- Merits
+
+TEST_F(InTheStory, AMeritThatWasInterruptedIsAnnouncedAgain)
+{
+    TempPlayer.AddAchievement(4);
+    Wait(2);
+    TempPlayer.AddAchievement(7);
+    EXPECT_EQ(GetText(g_pAchievementMove, L"TitleAchievements"), L"Tea for eight");
+    Wait(5.2f);
+    EXPECT_EQ(GetText(g_pAchievementMove, L"TitleAchievements"), L"Seven kites");
+    Wait(1.5f);
+    ClickOn(g_pAchievementMove, L"Window");
+    Wait(0.2f);
+    EXPECT_FALSE(g_pAchievementMove->GetVisible());
+}
+
+TEST_F(InTheStory, ThePauseMenuShowsAllMeritsPageByPageAndComesBack)
+{
+    TempPlayer.Achievements = {22};
+    Escape();
+    Press(g_pEscMenu, L"BAchievements");
+    Wait(1);
+    std::vector<std::wstring> pages;
+    for (int turn = 0; turn < 4; ++turn)
+    {
+        ClickOn(g_pAchievement, L"BLeft");
+        pages.push_back(GetText(g_pAchievement, L"NumPageText") + L":" + std::to_wstring(DrawnOf({L"S_Line"}).size()) +
+                        (DrawnOf({L"ICOFin"}).empty() ? L"" : L"*"));
+    }
+    EXPECT_THAT(pages, ElementsAre(L"4:4*", L"3:6", L"2:6", L"1:6"));
+    EXPECT_EQ(Game->Log().CountProblems(), 0) << "Each has its medal and its texts";
+    Game->Key(Key::Escape);
+    Wait(2);
+    EXPECT_FALSE(g_pAchievement->GetVisible());
+    EXPECT_EQ(g_GameState, GameState::PauseMenu);
+    EXPECT_EQ(g_pEscMenu->GetAlpha(), 1);
+}
+
+// ---- Satchel
+
+TEST_F(InTheStory, TheSatchelOpensTheListsAndFoldsAwayWhenLeftAlone)
+{
+    ClickOn(g_pGamePanelVH, L"BAdditions");
+    for (const auto& [knob, list] :
+         {std::pair<const wchar_t*, CListWindow*>{L"BTasks", g_pTasks}, {L"BAchievement", g_pAchievement}})
+    {
+        ClickOn(g_pGPSubMenuVH, knob);
+        ASSERT_TRUE(list->GetVisible());
+        ClickOn(list, L"BClose");
+        EXPECT_TRUE(StoryRuns());
+    }
+    Game->Move(g_pGPSubMenuVH->GetChild(L"BTasks")->GetPosition3D());
+    Wait(5);
+    EXPECT_THAT(Drawn(), Contains(L"Goals"));
+    Game->Click(g_pGPSubMenuVH, L"BMagicMachine"); // deaf before the first page
+    Wait(4.2f);
+    EXPECT_FALSE(g_pGPSubMenuVH->GetVisible());
+    EXPECT_EQ(Game->Log().CountProblems(), 0);
+    ClickOn(g_pGamePanelVH, L"BAdditions");
+    EXPECT_TRUE(g_pGPSubMenuVH->GetVisible());
+}
+
+TEST_F(InTheStory, AFingerGetsLargerKnobsThatWaitForIt)
+{
+    CGlobalMouseGetInstance2()->SetTouch(true);
+    g_pGPSubMenuVH->Open();
+    Wait(6);
+    EXPECT_THAT(Drawn(), IsSupersetOf({L"Goals", L"The Engine", L"Merits"}));
+    ClickOn(g_pGPSubMenuVH, L"BAchievementTap");
+    EXPECT_TRUE(g_pAchievement->GetVisible());
+}
+
+// ---- Damaged data
+
+TEST_F(InTheStory, AGoalWithoutPictureAndTextsCostsALineForEachOnce)
+{
+    Progress().Goals = {L"g099"};
+    Progress().GoalStates = {GoalActive};
+    Show(g_pTasks);
+    Show(g_pTasks);
+    EXPECT_THAT(Drawn(), Not(Contains(L"ICO")));
+    EXPECT_EQ(Game->Log().CountProblems(), 3);
+    Game->Log().Clear();
+}
+
+class InADamagedStory : public InTheStory
+{
+protected:
+    void SetUp() override
+    {
+        Data.Replace("DataCE/Interface/GhostObjectMoveMenu.xml", "</Form>", "<");
+        Data.Replace("DataCE/Interface/AchievementMenu.xml", "\"22\"", "\"2147483647\"");
+        std::filesystem::remove(Data.Get() / "DataCE/Interface/Achievements_window.KVTP");
+        Restart(Data.Get());
+        BecomePlayer(L"Anna");
+        Play();
+    }
+    void TearDown() override { Game.reset(); } // before its data
+
+    CAlteredGame Data;
+};
+
+TEST_F(InADamagedStory, NoFindIsLostAndNobodyIsTrapped)
+{
+    WantNoTips();
+    g_pGhostObjectMove->Show(nullptr);
+    EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Fidgets), 1);
+
+    EXPECT_EQ(g_pAchievement->GetCount(), 999);
+    Show(g_pAchievement);
+    ClickOn(g_pAchievement, L"BRight");
+    EXPECT_EQ(GetText(g_pAchievement, L"NumPageText"), L"1");
+    ClickOn(g_pAchievement, L"BClose");
+    EXPECT_TRUE(StoryRuns());
+}
+
+}
