@@ -38,6 +38,7 @@
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/MagicMachineMove.h"
+#include "Interface/Windows/Map.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Interface/Windows/Tasks.h"
 #include "Tavo/Core/Log.h"
@@ -125,6 +126,7 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pGhostObjectMove>, L"DataCE\\Interface\\GhostObjectMoveMenu.xml", L"Load GhostObjectMove"},
     {Make<&g_pMagicMachineMove>, L"DataCE\\Interface\\MagicMachineMoveMenu.xml", L"Load MagicMachineMove"},
     {Make<&g_pBonusGameWindow>, L"DataCE\\Interface\\BonusGameWindow.xml", L"Load BonusGameWindow", true},
+    {Make<&g_pMap>, L"Data\\Interface\\Map.xml", L"Load Map menu", true},
     {Make<&g_pPlayMenu>, L"DataCE\\Interface\\PlayMenu.xml", L"Load PlayMenu"},
     {Make<&g_pEscMenu>, L"DataCE\\Interface\\EscMenu.xml", L"Load esc menu."},
     {Make<&g_pExitMenu>, L"Data\\Interface\\ExitMenu.xml", L"Load exit menu."},

@@ -17,7 +17,6 @@
 namespace {
 
 constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
-constexpr float DesignHeight = 768;
 
 void Turn(float& phase, float by)
 {
@@ -209,15 +208,7 @@ void CBaseBack::ApplyWorldMatrix()
 
 void CBaseBack::UpdateCameraMatrix()
 {
-    // Nothing beyond the edges of the picture may show. Scenes are at least as high as the design area.
-    if (Rest.Scale >= 1)
-    {
-        const float halfWidth = BaseAppSettings.ScreenWidth / 2, halfHeight = BaseAppSettings.ScreenHeight / 2;
-        const float sideways = halfWidth * (Rest.Scale - 1);
-        const float upwards = std::max(DesignHeight / 2, halfHeight) * Rest.Scale - halfHeight;
-        Rest.Pan.x = std::clamp(Rest.Pan.x, -sideways, sideways);
-        Rest.Pan.z = std::clamp(Rest.Pan.z, -upwards, upwards);
-    }
+    Rest.KeepInside(BaseAppSettings.ScreenWidth, BaseAppSettings.ScreenHeight);
 
     const float zoom = Travel.GetZoom();
     const kvtmath::Vec3 shift = Rest.Pan - Travel.GetOffset() * zoom;

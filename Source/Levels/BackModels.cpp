@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIForm.h"
@@ -27,21 +28,6 @@ int GetPriority(Str word)
         {L"VeryLowNotVisible", 0}, {L"VeryLow", 1}, {L"Low", 2}, {L"Hight", 4}};
     const auto level = std::ranges::find_if(levels, [&](const auto& l) { return kvt::EqualNoCase(l.first, word); });
     return level == std::end(levels) ? -1 : level->second;
-}
-
-std::unique_ptr<kvtgame::CBaseGeometryObject> MakeObject(Str type)
-{
-    if (!BaseAppSettings.ObjectFactory)
-    {
-        return nullptr;
-    }
-    std::unique_ptr<kvtgame::CBaseObject> made = BaseAppSettings.ObjectFactory->CreateObject(type);
-    std::unique_ptr<kvtgame::CBaseGeometryObject> object(dynamic_cast<kvtgame::CBaseGeometryObject*>(made.get()));
-    if (object)
-    {
-        made.release();
-    }
-    return object;
 }
 
 }
@@ -163,7 +149,7 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
             return; // the file names it twice, and the first one holds
         }
     }
-    else if (std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObject(type))
+    else if (std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObjectOfType(type))
     {
         entry->FromEffects = 1;
         entry->Object = std::move(effect);

@@ -62,11 +62,6 @@ public:
     // ---- Portals
     int UpdatePortals() override;              // the way back at the lower edge gets the panel's shape
     std::vector<int> GetPortalEntries() const; // of all open ones that can be clicked
-    struct SWay
-    {
-        std::wstring Mesh, Scene;
-    };
-    std::vector<SWay> GetWays(); // the open ones, and the scenes that their scripts open
     bool IsFromOtherBack() const { return CameFromOtherBack; }
     const std::wstring& GetPrevBackName() const { return PrevBackName; }
     int GetLevelFlag() const { return LevelFlag; }

@@ -2,7 +2,7 @@
 
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/Map.h"
-#include "Levels/WayFinder.h"
+#include "Interface/Windows/Map/MapWay.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
@@ -193,13 +193,9 @@ int CBaseLevel::CountMouseZones()
 
 int CBaseLevel::FindWayHint(int flags)
 {
-    if ((flags & HintTest) || !Episode)
+    if ((flags & HintTest) || !Episode || !g_pMap)
     {
         return 0;
-    }
-    if (!g_pMap)
-    {
-        return ShowExit(GetEntryIndexByTriangleName(FindWayByPortals(*Episode, *this))) ? -1 : 0;
     }
     const bool hasMap = TempPlayer.GetCurrentProgress().MapOpened != 0;
     if (CameFromOtherBack)
@@ -221,7 +217,7 @@ int CBaseLevel::FindWayHint(int flags)
     }
 
     const std::wstring way = g_pMap->FindWayToActiveLocation(Episode, flags);
-    const bool onlyMap = TempPlayer.IsPartReplay() && way == L"PO_MapColl";
+    const bool onlyMap = TempPlayer.IsPartReplay() && way == WayByMapOnly;
     if (!hasMap || (g_pMap->GetWayLength() < 1 && !onlyMap))
     {
         return ShowExit(FindEntry(way)) ? -1 : 0;

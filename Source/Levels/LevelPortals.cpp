@@ -141,24 +141,6 @@ void CBaseLevel::GetZoneCursor(Str kind, int entry)
     }
 }
 
-std::vector<CBaseLevel::SWay> CBaseLevel::GetWays()
-{
-    constexpr int operationAndType = 0b11;
-    const SBackAction opensScene{.Operation = Op::Open, .Type = ActionType::Level};
-    SBackAction found;
-    const SActionQuery query{&opensScene, operationAndType, &found};
-    std::vector<SWay> ways;
-    for (const SHintTarget& portal : FindActiveZones(Portal))
-    {
-        if (RunBackAction(L"mc_portal_" + portal.Text, RunType::Ask, &query) ||
-            RunBackAction(L"del_portal_" + portal.Text, RunType::Ask, &query))
-        {
-            ways.push_back({Entries[size_t(portal.Entry)].TriangleModel, found.par1});
-        }
-    }
-    return ways;
-}
-
 int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
 {
     if (kind == L"region")

@@ -95,7 +95,6 @@ void CBaseEpisod::EnterNow(int state)
     }
     else if (state == MapOpens)
     {
-        g_pMap->RefreshLocations(this);
         g_pMap->Open(this);
     }
     State = RequestedState = state;

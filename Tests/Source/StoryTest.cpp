@@ -10,6 +10,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
+#include "Support/BuiltGame.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
@@ -32,11 +33,7 @@ class CStoryFolder
 public:
     CStoryFolder()
     {
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(CGameBench::GetGameFolder()))
-        {
-            const fs::path link = Get() / entry.path().lexically_relative(CGameBench::GetGameFolder());
-            entry.is_directory() ? void(fs::create_directory(link)) : fs::create_symlink(entry.path(), link);
-        }
+        LinkBuiltGame(Get());
         for (const std::string data : {"Data", "DataCE"})
         {
             Write(data + "/Logic/Steps.xml", "<Steps/>");

@@ -80,6 +80,18 @@ bool PanZoom::Drag(const Vec3& point, bool mayDrag)
     return true;
 }
 
+void PanZoom::KeepInside(float viewWidth, float viewHeight)
+{
+    constexpr float designHeight = 768;
+    if (Scale >= 1)
+    {
+        const float sideways = viewWidth / 2 * (Scale - 1);
+        const float upwards = (std::max(designHeight, viewHeight) * Scale - viewHeight) / 2;
+        Pan.x = std::clamp(Pan.x, -sideways, sideways);
+        Pan.z = std::clamp(Pan.z, -upwards, upwards);
+    }
+}
+
 kvtmath::Mat4 PanZoom::GetMatrix() const
 {
     return kvtmath::ScaleMatrix4x4({Scale, 1, Scale}) * kvtmath::TranslationMatrix4x4({Pan.x, 0, Pan.z});

@@ -7,12 +7,14 @@ class CMouseCursor;
 }
 
 // The wheel zooms and a drag moves what is shown: scenes, map and diary, while the panel allows it. The owner calls
-// Step once a frame, then keeps Pan within its limits and hands the matrix to what it shows.
+// Step once a frame, then KeepInside, and hands the matrix to what it shows.
 class PanZoom
 {
 public:
     // True when the picture has moved. A release that ends a drag or a zoom is dropped, so it never clicks.
     bool Step(kvtgame::CMouseCursor* cursor, bool mayDrag);
+    // Nothing beyond the edges of the picture shows in a view of this size. Pictures are at least 768 units high.
+    void KeepInside(float viewWidth, float viewHeight);
     kvtmath::Mat4 GetMatrix() const; // a point of the picture at p shows at p x Scale + Pan
 
     kvtmath::Vec3 Pan;

@@ -1,5 +1,6 @@
 #include "Objects/source/ObjectTypes.h"
 
+#include "App/Source/BaseAppSettings.h"
 #include "Objects/source/AnimObject3D.h"
 #include "Objects/source/AnimTexture3D.h"
 #include "Objects/source/Blesk.h"
@@ -31,6 +32,7 @@
 #include "Objects/source/ROSimpleDerevo.h"
 #include "Objects/source/SimpleFrameAnim.h"
 #include "Objects/source/Struya.h"
+#include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Particles/ParticleSystem.h"
@@ -96,4 +98,27 @@ void RegisterObjectTypes(Factory& factory)
     {
         type.Register(factory, type.Word);
     }
+}
+
+std::unique_ptr<kvtgame::CBaseGeometryObject> MakeObjectOfType(const std::wstring& type)
+{
+    if (!BaseAppSettings.ObjectFactory)
+    {
+        return nullptr;
+    }
+    std::unique_ptr<kvtgame::CBaseObject> made = BaseAppSettings.ObjectFactory->CreateObject(type);
+    std::unique_ptr<kvtgame::CBaseGeometryObject> object(dynamic_cast<kvtgame::CBaseGeometryObject*>(made.get()));
+    if (object)
+    {
+        made.release();
+    }
+    return object;
+}
+
+std::unique_ptr<kvtgame::CBaseGeometryObject>
+LoadObjectOfType(const std::wstring& type, const TiXmlElement* description, const std::wstring& modelFile)
+{
+    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+    std::unique_ptr<kvtgame::CBaseGeometryObject> object = properties ? MakeObjectOfType(type) : nullptr;
+    return object && object->Load(properties, modelFile, KVT_LM_GEOMETRY) >= 0 ? std::move(object) : nullptr;
 }

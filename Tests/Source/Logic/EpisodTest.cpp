@@ -400,6 +400,7 @@ template <class Window> struct SStaysOpen : Window
 
 struct SMapToShed : SStaysOpen<CMap>
 {
+    int UpdateAnimations(float) override { return 1; }
     void RunPendingTravel() override { g_pLogic->GetEpisod()->RunAction(L"to_shed"); }
 };
 

@@ -1,0 +1,157 @@
+#include "Interface/Windows/Map/MapGlobalIco.h"
+
+#include "Objects/source/ObjectTypes.h"
+#include "Objects/source/Playable.h"
+#include "Tavo/Core/Log.h"
+#include "Tavo/Core/Random.h"
+
+#include <tinyxml.h>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr int PlayOnce = 0;
+
+MapModel LoadStatic(const TiXmlElement* icon, Str modelFile)
+{
+    const TiXmlElement* element = kvt::FirstChildElementUpper(icon, "Static");
+    auto model = std::make_unique<kvtgame::CStaticObject3D>();
+    if (!element || model->Load(element, modelFile, KVT_LM_GEOMETRY) < 0)
+    {
+        return nullptr;
+    }
+    model->SetRender2D(!kvt::FindUpper(element, "Render2D"));
+    return model;
+}
+
+}
+
+void CMapGlobalIco::Load(Str modelFile, Str descriptionFile)
+{
+    *this = {};
+    ActionMark = LoadMapModel(modelFile, L"S_LocationAction");
+    OpenMark = LoadMapModel(modelFile, L"S_LocationOpen");
+
+    TiXmlDocument document;
+    if (!kvt::LoadXml(document, descriptionFile))
+    {
+        kvtcore::LogError(L"Load marks of the map from %s", descriptionFile);
+        return;
+    }
+    const TiXmlElement* root = kvt::FirstChildElementUpper(&document, "Objects");
+    for (const TiXmlElement* collection : kvt::ElementsUpper(root, "Collection"))
+    {
+        LoadCollection(collection, modelFile);
+    }
+    const TiXmlElement* morph = kvt::FirstChildElementUpper(root, "Morf");
+    MorphObject = LoadObjectOfType(L"MORFING", kvt::FirstChildElementUpper(morph, "Morfing"), modelFile);
+    MorphStatic = LoadStatic(morph, modelFile);
+    for (const TiXmlElement* player : kvt::ElementsUpper(root, "Player"))
+    {
+        if (MapModel marker = LoadStatic(player, modelFile))
+        {
+            PlayerMarker = std::move(marker);
+        }
+    }
+}
+
+void CMapGlobalIco::LoadCollection(const TiXmlElement* description, Str modelFile)
+{
+    CollectionFrames.clear();
+    for (const TiXmlElement* element : kvt::ElementsUpper(description, "FrameAnim"))
+    {
+        if (Effect frames = LoadObjectOfType(L"FRAME_ANIM", element, modelFile))
+        {
+            CollectionFrames.push_back(std::move(frames));
+        }
+    }
+    ReplayCountdown = CollectionFrames.empty() ? 0 : 3 + 3 * kvt::RandomUnit();
+    if (MapModel model = LoadStatic(description, modelFile))
+    {
+        CollectionStatic = std::move(model);
+    }
+}
+
+template <class Call> void CMapGlobalIco::ForEachIcon(Call call)
+{
+    ForEachOf(call, OpenMark, ActionMark, PlayerMarker, MorphStatic, MorphObject, CollectionStatic);
+    for (const Effect& frames : CollectionFrames)
+    {
+        call(*frames);
+    }
+}
+
+void CMapGlobalIco::UnLoad(unsigned flags)
+{
+    ForEachIcon([=](kvtgame::CBaseObject& icon) { icon.UnLoad(flags); });
+}
+
+void CMapGlobalIco::SetAlpha(float alpha)
+{
+    Alpha = alpha;
+    ForEachIcon([=](kvtgame::CBaseObject& icon) { icon.SetAlpha(alpha); });
+}
+
+void CMapGlobalIco::Update(float dt)
+{
+    if (!CollectionFrames.empty() && (ReplayCountdown -= dt) < 0)
+    {
+        ReplayCountdown = 2 + 5 * kvt::RandomUnit();
+        for (const Effect& frames : CollectionFrames)
+        {
+            ForEachOf([](CPlayable& animation) { animation.PlayMode(PlayOnce); },
+                      dynamic_cast<CPlayable*>(frames.get()));
+        }
+    }
+    ForEachIcon([=](kvtgame::CBaseObject& icon) { icon.Update(dt, nullptr); });
+}
+
+// ---- Drawing
+
+void CMapGlobalIco::RenderAt(kvtgame::CBaseGeometryObject* icon, const Vec3& point, const Vec3& scale) const
+{
+    if (!icon)
+    {
+        return;
+    }
+    icon->SetScale({scale.x, 1, scale.z});
+    icon->SetPosition3D(point);
+    icon->SetWorldMatrix3D(World);
+    icon->Render();
+}
+
+void CMapGlobalIco::RenderOpenMark(const Vec3& point, const Vec3& scale)
+{
+    RenderAt(OpenMark.get(), point, scale);
+}
+
+void CMapGlobalIco::RenderActionMark(const Vec3& point, const Vec3& scale)
+{
+    RenderAt(ActionMark.get(), point, scale);
+}
+
+void CMapGlobalIco::RenderPlayerMarker(const Vec3& point, const Vec3& scale)
+{
+    RenderAt(PlayerMarker.get(), point, scale);
+}
+
+void CMapGlobalIco::RenderMorphIcon(const Vec3& point, const Vec3& scale)
+{
+    RenderAt(MorphStatic.get(), point, scale);
+    if (MorphObject) // its two looks keep their own places, so they are drawn with their pivots at the origin
+    {
+        MorphObject->SetWorldMatrix3D(kvtmath::ScaleMatrix4x4({scale.x, 1, scale.z}) *
+                                      kvtmath::TranslationMatrix4x4(point) * World);
+        MorphObject->Render();
+    }
+}
+
+void CMapGlobalIco::RenderCollectionIcon(const Vec3& point, const Vec3& scale)
+{
+    RenderAt(CollectionStatic.get(), point, scale);
+    for (const Effect& frames : CollectionFrames)
+    {
+        RenderAt(frames.get(), point, scale);
+    }
+}

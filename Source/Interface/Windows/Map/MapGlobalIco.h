@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Interface/Windows/Map/MapTools.h"
+
+#include <memory>
+#include <vector>
+
+// The marks of the map: pin, lantern, Ibby's head, fidget and overdue thing. There is one of each, which is moved and
+// drawn wherever a place, a tab or the legend needs it.
+class CMapGlobalIco
+{
+public:
+    static constexpr kvtmath::Vec3 FullSize{1, 1, 1};
+
+    void Load(Str modelFile, Str descriptionFile);
+    void UnLoad(unsigned flags);
+    void Update(float dt);
+    void SetAlpha(float alpha);
+    float GetAlpha() const { return Alpha; }
+    void SetWorldMatrix(const kvtmath::Mat4& world) { World = world; } // of the points at which marks are drawn next
+
+    void RenderOpenMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+    void RenderActionMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+    void RenderPlayerMarker(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+    void RenderMorphIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+    void RenderCollectionIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+
+private:
+    using Effect = std::unique_ptr<kvtgame::CBaseGeometryObject>;
+
+    void LoadCollection(const TiXmlElement* description, Str modelFile);
+    template <class Call> void ForEachIcon(Call call);
+    void RenderAt(kvtgame::CBaseGeometryObject* icon, const kvtmath::Vec3& point, const kvtmath::Vec3& scale) const;
+
+    MapModel OpenMark, ActionMark, PlayerMarker, MorphStatic, CollectionStatic;
+    Effect MorphObject;
+    std::vector<Effect> CollectionFrames;
+    float ReplayCountdown = 0; // seconds until the overdue thing stirs again
+    float Alpha = 1;
+    kvtmath::Mat4 World;
+};

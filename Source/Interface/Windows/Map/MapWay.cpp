@@ -1,0 +1,73 @@
+#include "Interface/Windows/Map/MapWay.h"
+
+#include "Interface/Windows/Map/MapTable.h"
+#include "Players/InfoPlayer.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace {
+
+struct SReached
+{
+    const SMapLocation* Location;
+    const SMapNeighbour* FirstStep; // on the way there
+    int Steps;
+};
+
+// A scene that only belongs to another one leads to no goal but that one.
+bool IsGoal(const CMapTable& table, const SMapLocation& from, const SMapLocation& to, int mask)
+{
+    const bool onlyParent = from.GetState() != SMapLocation::Active && !from.ParentBack.empty();
+    return (!onlyParent || to.Name == from.ParentBack) && table.GetHintFlags(to.Name, mask);
+}
+
+std::wstring ChoosePortal(const SMapLocation& start, const SMapNeighbour& firstStep)
+{
+    for (const SMapNeighbour& neighbour : start.Neighbours)
+    {
+        if (TempPlayer.IsPartReplay() && neighbour.Name == L"Back_150")
+        {
+            return WayByMapOnly;
+        }
+        if (&neighbour == &firstStep)
+        {
+            break;
+        }
+    }
+    return firstStep.Portal;
+}
+
+}
+
+// All steps cost the same, so the scenes are looked at in the order in which they are reached.
+SMapWay FindMapWay(const CMapTable& table, const SMapLocation& start, int mask)
+{
+    std::vector<SReached> reached = {{&start, nullptr, 0}};
+    for (size_t done = 0; done < reached.size(); ++done)
+    {
+        const SReached from = reached[done];
+        for (const SMapNeighbour& neighbour : from.Location->Neighbours)
+        {
+            const SMapLocation* to = table.Find(neighbour.Name);
+            if (!to || !to->Open || !to->IsPassable())
+            {
+                continue;
+            }
+            const auto known = std::ranges::find(reached, to, &SReached::Location);
+            const bool isNew = known == reached.end();
+            const bool isLeftBehind = size_t(known - reached.begin()) <= done;
+            const SReached way =
+                isNew ? SReached{to, from.FirstStep ? from.FirstStep : &neighbour, from.Steps + 1} : *known;
+            if (!isLeftBehind && IsGoal(table, *from.Location, *to, mask))
+            {
+                return {to, start.ZeroLengthOfWay ? 0 : way.Steps - 1, ChoosePortal(start, *way.FirstStep)};
+            }
+            if (isNew)
+            {
+                reached.push_back(way);
+            }
+        }
+    }
+    return {};
+}

@@ -1,0 +1,45 @@
+#include "Interface/Windows/WindowTips.h"
+
+#include "Interface/WindowKit/WindowTools.h"
+#include "Players/InfoPlayer.h"
+
+void WindowTips::Show(Str key, const CHintMenu::SPlace& place)
+{
+    if (g_pHintMenu1 && g_pHintMenu1->SelectMessage(key))
+    {
+        g_pHintMenu1->ShowMessage(place);
+    }
+}
+
+bool WindowTips::Update(float dt, Cursor cursor)
+{
+    CHintMenu* const box = g_pHintMenu1;
+    if (!box)
+    {
+        return false;
+    }
+    const bool wasShown = box->IsShown(), wasTicked = box->GetCheck();
+    bool dismissed = (box->UpdateQueue(dt, cursor) & CHintMenu::Closed) && wasShown; // an empty box says so too
+    if (box->IsShown() && MouseReleased() && box->GetCheck() == wasTicked)
+    {
+        box->CloseMessage(true, 0);
+        dismissed = true;
+    }
+    if (dismissed)
+    {
+        DropMouseRelease();
+    }
+    if (dismissed && box->GetCheck())
+    {
+        TempPlayer.Tutorial = TempPlayer.TutorialFeatures = 0;
+    }
+    return dismissed || box->IsShown();
+}
+
+void WindowTips::Render()
+{
+    if (g_pHintMenu1)
+    {
+        g_pHintMenu1->Render();
+    }
+}

@@ -1,0 +1,285 @@
+// The map in the game as it is built: by clicks, and its rows held against the scenes.
+
+#include "Interface/Windows/Map.h"
+
+#include "Benches/FirstChapterWalk.h"
+#include "GameState.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/PanelParts.h"
+#include "Interface/Windows/HintMenu.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Support/BuiltGame.h"
+#include "Support/TestFolder.h"
+#include "Tavo/Input/Key.h"
+
+#include <algorithm>
+#include <tinyxml.h>
+
+#include <gtest/gtest.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct TheMap : testing::Test
+{
+    static constexpr int MovesToTheHall = 8; // the door is open, and she has not been inside
+
+    CTestFolder Home;
+    std::optional<CGameBench> Game;
+
+    bool Play(int moves, const fs::path& data = {})
+    {
+        Game.emplace(Home.Get(), CGameBench::SOptions{.Data = data});
+        if (!Game->GoToGameAsNewPlayer())
+        {
+            return false;
+        }
+        CFirstChapterWalk(*Game).SkipFilm();
+        return Game->WaitFor([] { return g_pLogic->GetEpisod() != nullptr; }) && PlayOn(moves);
+    }
+    bool PlayOn(int moves)
+    {
+        CFirstChapterWalk walk(*Game);
+        while (walk.CountMovesDone() < moves && walk.MakeMove())
+        {}
+        Game->Run(3);
+        return walk.CountMovesDone() == moves;
+    }
+
+    static CBaseEpisod& Episod() { return *g_pLogic->GetEpisod(); }
+    static const SMapLocation& Row(Str name) { return *g_pMap->GetTable().Find(name); }
+    static kvtmath::Vec3 PlaceOf(Str name) { return g_pMap->FindVignette(Row(name))->GetViewPosition(); }
+    static bool IsOpen() { return Episod().GetState() == CBaseEpisod::MapOpen; }
+    static bool IsIn(Str scene)
+    {
+        return Episod().GetState() == CBaseEpisod::Playing && Episod().GetLevel()->GetName() == scene;
+    }
+    static const CHintMarkers::SHintMarker& Marker() { return g_pGamePanel->GetParts().HintMarkers.GetMarker(0); }
+
+    void Click(const kvtmath::Vec3& point, float seconds = 0.6f)
+    {
+        Game->Move(point);
+        Game->Run(0.1f);
+        Game->Click(point);
+        Game->Run(seconds);
+    }
+    bool OpenMap()
+    {
+        Click(g_pGamePanel->GetMapButtonPos() + kvtmath::Vec3{14, 0, -52}); // its pivot is where its name stands
+        return IsOpen();
+    }
+    void TravelTo(Str name)
+    {
+        ASSERT_TRUE(IsOpen() || OpenMap());
+        Click(PlaceOf(name), 3);
+        ASSERT_TRUE(IsIn(name + L".xml"));
+    }
+    void AskForHint()
+    {
+        Game->Run(float(TempPlayer.HintTime));
+        Click(g_pGamePanel->GetHintButtonPos(), 1);
+    }
+};
+
+TEST_F(TheMap, ComesWithTheStoryShowsTheWorkAndTakesHerThere)
+{
+    ASSERT_TRUE(Play(MovesToTheHall));
+    EXPECT_FALSE(OpenMap()) << "Mrs. Lantry has it still";
+    AskForHint();
+    EXPECT_TRUE(Marker().Active) << "The hint knows the way to a place that she has never seen";
+
+    ASSERT_TRUE(PlayOn(MovesToTheHall + 2));
+    ASSERT_TRUE(OpenMap());
+    EXPECT_TRUE(Row(L"Back_2").PlayerHere && Row(L"Back_2").HasMorph && Row(L"Back_2").HasCollection);
+    EXPECT_TRUE(Row(L"Back_3").HasTask);
+    EXPECT_FALSE(Row(L"Back_1").HasTask || Row(L"Back_1").HasMorph || Row(L"Back_1").HasCollection);
+
+    Click(PlaceOf(L"Back_4"));
+    EXPECT_TRUE(IsOpen()) << "It is closed";
+    Game->Click(g_pMap->GetPage(), L"BHill");
+    Click(PlaceOf(L"Back_3"));
+    EXPECT_TRUE(IsOpen()) << "It lies on another sheet";
+    Game->Click(g_pMap->GetPage(), L"BQuay");
+    TravelTo(L"Back_1");
+    EXPECT_EQ(TempPlayer.GetCurrentProgress().MapLocation, L"Back_1");
+
+    // Two scenes away from the work, the hint opens the map: on the right sheet, whichever she has looked at last.
+    ASSERT_TRUE(OpenMap());
+    Game->Click(g_pMap->GetPage(), L"BFarLight");
+    Game->Click(g_pMap->GetPage(), L"BClose");
+    AskForHint();
+    ASSERT_TRUE(IsOpen());
+    EXPECT_TRUE(Marker().Active && Marker().Position == PlaceOf(L"Back_3"));
+    TravelTo(L"Back_3");
+}
+
+TEST_F(TheMap, ClosesInEveryWayAndLeavesHerWhereSheWas)
+{
+    ASSERT_TRUE(Play(MovesToTheHall + 2));
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Esc", [&] { Game->Key(Key::Escape); }},
+        {"its button", [&] { Game->Click(g_pMap->GetPage(), L"BClose"); }},
+        {"the panel's button", [&] { OpenMap(); }},
+        {"the panel's arrow",
+         [&] {
+             Click({0, 0, -290}, 0);
+         }},
+        {"her own place", [&] { Click(PlaceOf(L"Back_2"), 0); }},
+    };
+    for (const auto& [name, close] : ways)
+    {
+        ASSERT_TRUE(OpenMap()) << name;
+        close();
+        Game->Run(0.6f);
+        EXPECT_TRUE(IsIn(L"Back_2.xml") && g_GameState == GameState::InGame) << name;
+    }
+}
+
+TEST_F(TheMap, ExplainsItselfOnceAndTheClickThatEndsTheTipGoesNowhere)
+{
+    ASSERT_TRUE(Play(MovesToTheHall + 2));
+    TempPlayer.Tutorial = 0;
+    TempPlayer.TutorialFeatures = 1;
+    ASSERT_TRUE(OpenMap());
+    Game->Run(1);
+    ASSERT_TRUE(g_pHintMenu1->IsShown());
+    Click(PlaceOf(L"Back_1"));
+    EXPECT_TRUE(IsOpen() && !g_pHintMenu1->IsShown());
+    EXPECT_TRUE(TempPlayer.TutorialFeatures);
+
+    TravelTo(L"Back_1");
+    ASSERT_TRUE(OpenMap());
+    EXPECT_FALSE(g_pHintMenu1->IsShown());
+}
+
+TEST_F(TheMap, WhatIsMissingCostsOneLineEach)
+{
+    const CTestFolder data;
+    LinkBuiltGame(data.Get());
+    const auto spoil = [&](const fs::path& file, const std::string& from, const std::string& to) {
+        std::string text = data.Read(file);
+        text.replace(text.find(from), from.size(), to);
+        fs::remove(data.Get() / file); // or the writing would go through the link
+        data.Write(file, text);
+    };
+    spoil("Data/Interface/Map.xml", R"(<Level Name="Back_4")", R"(<Level StrModel="Back_4" Name="Back_Nameless")");
+    spoil("Data/Interface/Map.xml", "</Form>", R"(<Level Name="Back_Unheard" StrModel="Back_Unseen"/></Form>)");
+    spoil("Data/Interface/Map/MapPage.xml", "S_SheetQuay", "S_SheetLost");
+    spoil("Data/Interface/Map/MapHelpTable.xml", "<Window>", "<Wind");
+
+    ASSERT_TRUE(Play(MovesToTheHall + 2, data.Get()));
+    TravelTo(L"Back_1");
+    TravelTo(L"Back_3");
+    for (const wchar_t* missing :
+         {L"row for Back_4", L"name for Back_Unheard", L"Back_Unseen_open", L"S_SheetLost", L"MapHelpTable"})
+    {
+        int lines = 0;
+        for (const kvtcore::CLogCapture::SEntry& entry : Game->Log().GetEntries())
+        {
+            lines += entry.Text.find(missing) == std::wstring::npos ? 0 : entry.Count;
+        }
+        EXPECT_EQ(lines, 1) << kvt::ToUtf8(missing);
+    }
+    Game->Log().Clear();
+}
+
+// ---- The rows
+
+// All that the scripts of the built game say: which scenes there are, and which of them each list opens.
+struct SScripts
+{
+    std::set<std::wstring> Scenes;
+    std::set<std::pair<std::wstring, std::wstring>> Lists;
+
+    SScripts()
+    {
+        for (const char* folder : {"Data/Logic", "DataCE/Logic"})
+        {
+            for (const fs::path& file : fs::recursive_directory_iterator(BuiltGameFolder() / folder))
+            {
+                if (TiXmlDocument document; file.extension() == ".xml" && document.LoadFile(file.string()))
+                {
+                    Read(document.RootElement(), {});
+                }
+            }
+        }
+    }
+
+    void Read(const TiXmlElement* element, std::wstring list)
+    {
+        std::wstring scene, type, opened;
+        if (element->ValueStr() == "Back" && kvt::Read(element, "Name", scene))
+        {
+            Scenes.insert(scene);
+        }
+        if (element->ValueStr() == "Action")
+        {
+            kvt::Read(element, "Name", list);
+        }
+        if (kvt::Read(element, "Type", type) && type == L"Level" && kvt::Read(element, "par1", opened))
+        {
+            Lists.emplace(list, opened);
+        }
+        for (const TiXmlElement* child : kvt::ElementsUpper(element, {}))
+        {
+            Read(child, list);
+        }
+    }
+};
+
+void CheckWays(const SMapLocation& row, const CBaseLevel& scene, const SScripts& scripts)
+{
+    const CMapTable& table = g_pMap->GetTable();
+    EXPECT_FALSE(row.Neighbours.empty());
+    for (const SMapNeighbour& neighbour : row.Neighbours)
+    {
+        SCOPED_TRACE("The way to " + kvt::ToUtf8(neighbour.Name));
+        const SMapLocation* other = table.Find(neighbour.Name);
+        if (!other)
+        {
+            continue; // its chapter is not there yet. A slip of the pen shows at the other end
+        }
+        EXPECT_GE(scene.FindEntry(neighbour.Portal), 0) << "No such portal";
+        EXPECT_TRUE(row.ZeroLengthOfWay || std::ranges::count(other->Neighbours, row.Name, &SMapNeighbour::Name))
+            << "It stands in the rows of both its ends; only a puzzle has nothing but its way back";
+    }
+    if (row.InMap)
+    {
+        EXPECT_TRUE(scripts.Lists.contains({L"a_open_back_" + row.ActionBackOpen, scene.GetName()}))
+            << "No travel list";
+    }
+}
+
+TEST(TheMapsRows, FitTheScenes)
+{
+    const CTestFolder home;
+    CGameBench game(home.Get());
+    ASSERT_TRUE(game.GoToMainMenu());
+    const SScripts scripts;
+    const CMapTable& table = g_pMap->GetTable();
+    ASSERT_FALSE(scripts.Scenes.empty());
+    for (const std::wstring& scene : scripts.Scenes)
+    {
+        const bool ofTheMenus = scene.starts_with(L"Back_MM") || scene.starts_with(L"Back_Extras");
+        EXPECT_TRUE(ofTheMenus || table.FindScene(scene)) << "No row for " << kvt::ToUtf8(scene);
+    }
+    for (const SMapLocation& row : table.GetLocations())
+    {
+        SCOPED_TRACE(kvt::ToUtf8(row.Name));
+        const CBaseLevel* scene = CBaseEpisod::FindLevel(row.Name + L".xml");
+        ASSERT_TRUE(scene);
+        CheckWays(row, *scene, scripts);
+        EXPECT_TRUE(g_pMap->FindVignette(row)) << "Nothing stands for it on the map";
+        for (const SMapCloseCondition& reason : row.CloseConditions)
+        {
+            EXPECT_NE(CGlobalTextManagerGetInstance()->GetText(reason.TextGroup, reason.Text), L"");
+        }
+    }
+    EXPECT_FALSE(game.Log().Contains(L"The map") || game.Log().Contains(L"ProjectMap"))
+        << "A name or a picture is missing";
+}
+
+}
