@@ -1,7 +1,5 @@
 #include "Interface/Windows/Map/MapGlobalIco.h"
 
-#include "Objects/source/ObjectTypes.h"
-#include "Objects/source/Playable.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 
@@ -11,7 +9,22 @@ using kvtmath::Vec3;
 
 namespace {
 
-constexpr int PlayOnce = 0;
+template <class Type> std::unique_ptr<Type> LoadEffect(const TiXmlElement* description, Str modelFile)
+{
+    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+    auto effect = std::make_unique<Type>();
+    if (!properties || effect->Load(properties, modelFile, KVT_LM_GEOMETRY) < 0)
+    {
+        return nullptr;
+    }
+    return effect;
+}
+
+void Place(kvtgame::CBaseGeometryObject& icon, const Vec3& point, const Vec3& scale)
+{
+    icon.SetScale({scale.x, 1, scale.z});
+    icon.SetPosition3D(point);
+}
 
 MapModel LoadStatic(const TiXmlElement* icon, Str modelFile)
 {
@@ -45,7 +58,11 @@ void CMapGlobalIco::Load(Str modelFile, Str descriptionFile)
         LoadCollection(collection, modelFile);
     }
     const TiXmlElement* morph = kvt::FirstChildElementUpper(root, "Morf");
-    MorphObject = LoadObjectOfType(L"MORFING", kvt::FirstChildElementUpper(morph, "Morfing"), modelFile);
+    MorphObject = LoadEffect<CMorfing>(kvt::FirstChildElementUpper(morph, "Morfing"), modelFile);
+    if (MorphObject)
+    {
+        MorphObject->LoadTransformForMesh(); // or it would begin as one that has just been caught
+    }
     MorphStatic = LoadStatic(morph, modelFile);
     for (const TiXmlElement* player : kvt::ElementsUpper(root, "Player"))
     {
@@ -61,7 +78,7 @@ void CMapGlobalIco::LoadCollection(const TiXmlElement* description, Str modelFil
     CollectionFrames.clear();
     for (const TiXmlElement* element : kvt::ElementsUpper(description, "FrameAnim"))
     {
-        if (Effect frames = LoadObjectOfType(L"FRAME_ANIM", element, modelFile))
+        if (auto frames = LoadEffect<CSimpleFrameAnim>(element, modelFile))
         {
             CollectionFrames.push_back(std::move(frames));
         }
@@ -76,7 +93,7 @@ void CMapGlobalIco::LoadCollection(const TiXmlElement* description, Str modelFil
 template <class Call> void CMapGlobalIco::ForEachIcon(Call call)
 {
     ForEachOf(call, OpenMark, ActionMark, PlayerMarker, MorphStatic, MorphObject, CollectionStatic);
-    for (const Effect& frames : CollectionFrames)
+    for (const auto& frames : CollectionFrames)
     {
         call(*frames);
     }
@@ -98,10 +115,9 @@ void CMapGlobalIco::Update(float dt)
     if (!CollectionFrames.empty() && (ReplayCountdown -= dt) < 0)
     {
         ReplayCountdown = 2 + 5 * kvt::RandomUnit();
-        for (const Effect& frames : CollectionFrames)
+        for (const auto& frames : CollectionFrames)
         {
-            ForEachOf([](CPlayable& animation) { animation.PlayMode(PlayOnce); },
-                      dynamic_cast<CPlayable*>(frames.get()));
+            frames->Play();
         }
     }
     ForEachIcon([=](kvtgame::CBaseObject& icon) { icon.Update(dt, nullptr); });
@@ -115,8 +131,7 @@ void CMapGlobalIco::RenderAt(kvtgame::CBaseGeometryObject* icon, const Vec3& poi
     {
         return;
     }
-    icon->SetScale({scale.x, 1, scale.z});
-    icon->SetPosition3D(point);
+    Place(*icon, point, scale);
     icon->SetWorldMatrix3D(World);
     icon->Render();
 }
@@ -139,10 +154,10 @@ void CMapGlobalIco::RenderPlayerMarker(const Vec3& point, const Vec3& scale)
 void CMapGlobalIco::RenderMorphIcon(const Vec3& point, const Vec3& scale)
 {
     RenderAt(MorphStatic.get(), point, scale);
-    if (MorphObject) // its two looks keep their own places, so they are drawn with their pivots at the origin
+    if (MorphObject) // its two shapes have places of their own
     {
-        MorphObject->SetWorldMatrix3D(kvtmath::ScaleMatrix4x4({scale.x, 1, scale.z}) *
-                                      kvtmath::TranslationMatrix4x4(point) * World);
+        ForEachOf([&](auto& shape) { Place(shape, point, scale); }, MorphObject->GetModel(0), MorphObject->GetModel(1));
+        MorphObject->SetWorldMatrix3D(World);
         MorphObject->Render();
     }
 }
@@ -150,7 +165,7 @@ void CMapGlobalIco::RenderMorphIcon(const Vec3& point, const Vec3& scale)
 void CMapGlobalIco::RenderCollectionIcon(const Vec3& point, const Vec3& scale)
 {
     RenderAt(CollectionStatic.get(), point, scale);
-    for (const Effect& frames : CollectionFrames)
+    for (const auto& frames : CollectionFrames)
     {
         RenderAt(frames.get(), point, scale);
     }

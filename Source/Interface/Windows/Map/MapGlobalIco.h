@@ -1,6 +1,8 @@
 #pragma once
 
 #include "Interface/Windows/Map/MapTools.h"
+#include "Objects/source/Morfing.h"
+#include "Objects/source/SimpleFrameAnim.h"
 
 #include <memory>
 #include <vector>
@@ -26,15 +28,13 @@ public:
     void RenderCollectionIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
 
 private:
-    using Effect = std::unique_ptr<kvtgame::CBaseGeometryObject>;
-
     void LoadCollection(const TiXmlElement* description, Str modelFile);
     template <class Call> void ForEachIcon(Call call);
     void RenderAt(kvtgame::CBaseGeometryObject* icon, const kvtmath::Vec3& point, const kvtmath::Vec3& scale) const;
 
     MapModel OpenMark, ActionMark, PlayerMarker, MorphStatic, CollectionStatic;
-    Effect MorphObject;
-    std::vector<Effect> CollectionFrames;
+    std::unique_ptr<CMorfing> MorphObject;
+    std::vector<std::unique_ptr<CSimpleFrameAnim>> CollectionFrames;
     float ReplayCountdown = 0; // seconds until the overdue thing stirs again
     float Alpha = 1;
     kvtmath::Mat4 World;

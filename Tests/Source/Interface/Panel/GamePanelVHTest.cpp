@@ -36,6 +36,11 @@ struct SSubMenu : CGPSubMenuVH
     int Opened = 0, Closed = 0;
 };
 
+struct SQuickMap : CMap
+{
+    int UpdateAnimations(float) override { return 1; }
+};
+
 std::string Place(const char* x, const char* z, const Vec3& place)
 {
     return std::string(" ") + x + "='" + std::to_string(place.x) + "' " + z + "='" + std::to_string(place.z) +
@@ -153,7 +158,7 @@ protected:
 
     CTestEngine Engine{L"Companion", CTestEngine::WithWindow{}};
     CDnevnik DiaryWindow;
-    CMap MapWindow;
+    SQuickMap MapWindow;
     kvtgame::CCamera Camera;
     std::unique_ptr<CLogic> Logic = std::make_unique<CLogic>();
     CBaseEpisod* Episod = nullptr;
