@@ -15,9 +15,9 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Objects/source/ObjectTypes.h"
-#include "Players/BasePlayers.h"
 #include "Players/InfoPlayer.h"
 #include "Players/PlayerOptions.h"
+#include "Players/PlayerSaver.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -64,6 +64,22 @@ void LoadCurrentPlayer()
     LoadOptionsWithoutPlayer();
 }
 
+void ListenToPlayer()
+{
+    g_PlayerListeners.OnAchievement = [](int id) {
+        if (g_pAchievementMove)
+        {
+            g_pAchievementMove->Enqueue(id);
+        }
+    };
+    g_PlayerListeners.OnMapLocations = [] {
+        if (g_pMap)
+        {
+            g_pMap->LoadLocationStates();
+        }
+    };
+}
+
 // The shell's own words; scenes, map and panel read theirs by themselves.
 void RunDeveloperCommand()
 {
@@ -94,6 +110,7 @@ CGame::~CGame()
         Logic->SaveProgress();
     }
     SavePlayerInfo();
+    g_pSaver = nullptr;
     g_pLogic = nullptr;
     Logic.reset();
     Windows.Release();
@@ -106,6 +123,9 @@ void CGame::Init()
     RegisterObjectTypes(*BaseAppSettings.ObjectFactory);
     BaseP = std::make_unique<CBasePlayers>(CGlobalFileSystemGetInstance2()->GetUserFolder());
     BaseP->Load();
+    Saver = std::make_unique<CPlayerSaver>(*BaseP, [this] { return !Logic || Logic->IsSettled(); });
+    g_pSaver = Saver.get();
+    ListenToPlayer();
     LoadCurrentPlayer();
     UsePlayerVolumes();
 }
@@ -156,6 +176,10 @@ int CGame::Update(float dt, kvtgame::CMouseCursor* cursor)
     ClickAutoPlayTarget();
     FollowTouch();
     UpdateScreen(dt, cursor);
+    if (Logic->IsStarted()) // the menus say themselves when a change holds
+    {
+        Saver->Update(dt);
+    }
     if (IsShown(g_pAchievementMove))
     {
         g_pAchievementMove->Update(dt, cursor);
@@ -210,6 +234,14 @@ void CGame::ReLoadTexts()
         Logic->ReLoadTexts();
     }
     Windows.ReLoadTexts();
+}
+
+void CGame::Pause()
+{
+    if (Logic && Logic->IsStarted())
+    {
+        Saver->SaveSoon();
+    }
 }
 
 void CGame::UnPause()

@@ -6,6 +6,7 @@
 #include <memory>
 
 class CLogic;
+class CPlayerSaver;
 
 // The game as the application sees it: it loads everything, then gives each frame to the screen that is on - title,
 // main menu, a menu window, the story. Which one that is, and which is wanted next, stands in GameState.h.
@@ -25,6 +26,7 @@ public:
     void ReInit() override;
     void ReInitChangeFov() override;
     void ReLoadTexts() override;
+    void Pause() override;
     void UnPause() override;
     bool IsSystemCursor() const override;
 
@@ -38,6 +40,7 @@ private:
     void UpdateWindowScreen(float dt, kvtgame::CMouseCursor* cursor);
     void UpdateInGame(float dt, kvtgame::CMouseCursor* cursor);
     void UpdatePause(float dt, kvtgame::CMouseCursor* cursor);
+    void TellOfFailedSave();
     void RenderScreen();
 
     // From one screen to another
@@ -50,6 +53,7 @@ private:
     bool ChangeDisplay(const kvtcore::SVideoMode& mode);
 
     std::unique_ptr<CLogic> Logic;
+    std::unique_ptr<CPlayerSaver> Saver;
     CGameWindows Windows;
     bool WasTouch = false; // the pointer was a finger in the frame before
 };

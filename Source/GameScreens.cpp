@@ -30,11 +30,12 @@
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/Tasks.h"
+#include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Logic/Merits.h"
-#include "Players/BasePlayers.h"
 #include "Players/InfoPlayer.h"
 #include "Players/PlayerOptions.h"
+#include "Players/PlayerSaver.h"
 
 using namespace GameState;
 
@@ -207,9 +208,21 @@ void CGame::UpdateInGame(float dt, kvtgame::CMouseCursor* cursor)
     }
     if (!covered)
     {
+        TellOfFailedSave();
         Logic->Update(dt, cursor);
     }
     Merits::WatchDifficulty();
+}
+
+// When it interrupts nothing.
+void CGame::TellOfFailedSave()
+{
+    const CBaseEpisod* episode = Logic->GetEpisod();
+    if (episode && episode->CanInteract() && Logic->IsRunning() && Saver->TakeFailure())
+    {
+        g_pGameMsgWnd2->ShowMessage(L"t_gmsgwnd_title_not_saved", L"t_gmsgwnd_msg_not_saved");
+        Logic->PauseForWindow();
+    }
 }
 
 void CGame::UpdatePause(float dt, kvtgame::CMouseCursor* cursor)
@@ -313,6 +326,7 @@ int CGame::Enter(int state)
     case InGame:
         return EnterGame();
     case PauseMenu:
+        Saver->SaveSoon();
         g_pEscMenu->Open();
         return PauseMenu;
     case PauseMenuAtOnce:
@@ -371,7 +385,7 @@ int CGame::EnterGame()
 {
     if (g_GameState == Difficulty)
     {
-        SavePlayerInfo(); // her choice; the story saves only after its first film
+        SavePlayerInfo(); // her choice
     }
     constexpr float musicFade = 2; // seconds
     if (!TempPlayer.IsExtras())    // the extras keep the menu's music

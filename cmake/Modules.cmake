@@ -3,13 +3,21 @@ include(GoogleTest)
 set(outsideLibraries PkgConfig::TinyXml fmt::fmt PkgConfig::Drawing PkgConfig::Sound PkgConfig::Decoding)
 add_precompiled(GameHeaders HEADERS ${standardHeaders} LIKE ${outsideLibraries})
 
-# Sources of a folder; with NOT_RECURSIVE only those that lie directly in it.
+# Sources of a folder; with NOT_RECURSIVE only those that lie directly in it. A single source may stand for a folder:
+# it then belongs to no later module.
 function(collect_sources result folder)
     set(glob GLOB_RECURSE)
     if("NOT_RECURSIVE" IN_LIST ARGN)
         set(glob GLOB)
     endif()
-    file(${glob} sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    if(folder MATCHES "\\.cpp$")
+        set(sources ${CMAKE_SOURCE_DIR}/${folder})
+        set_property(GLOBAL APPEND PROPERTY SINGLE_SOURCES ${sources})
+    else()
+        file(${glob} sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+        get_property(taken GLOBAL PROPERTY SINGLE_SOURCES)
+        list(REMOVE_ITEM sources ${taken} "")
+    endif()
     list(JOIN CHAPTERS "|" chapters)
     list(FILTER sources EXCLUDE REGEX "/Source/(Levels|Regions)/(${chapters})/")
     set(${result} ${sources} PARENT_SCOPE)

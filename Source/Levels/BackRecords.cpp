@@ -165,8 +165,6 @@ void AddBookPage(CBaseEpisod* episode, Record& action)
 
 void FinishMinigame(Str name)
 {
-    constexpr int worthSaving = 3;
-    g_FoundSinceSave = worthSaving;
     ReportName(g_MinigameSkipped ? "MinigameSkip" : "MinigameComplete", name);
     if (g_MinigameSkipped)
     {
@@ -376,12 +374,7 @@ void CBaseBack::SActionRow::StopCollection(CBaseBack& scene, Record& action)
 
 void CBaseBack::SActionRow::AddItem(CBaseBack& scene, Record& action)
 {
-    const bool later = kvt::EqualNoCase(action.par2, L"after_hog"); // with the next frame of the scene behind this one
-    if (later || kvt::EqualNoCase(action.par2, L"predmet_menu"))
-    {
-        g_SaveRequested = 1;
-    }
-    if (later)
+    if (kvt::EqualNoCase(action.par2, L"after_hog")) // with the next frame of the scene behind this one
     {
         SProgressInfo& progress = TempPlayer.GetCurrentProgress();
         progress.PendingPredmet = action.par1;

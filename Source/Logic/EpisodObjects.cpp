@@ -32,7 +32,6 @@ bool IsCollected(Str category, Str name)
 void CountFound()
 {
     TempPlayer.GetCurrentProgress().FoundCount++;
-    g_FoundSinceSave++;
 }
 
 bool AddPiecesOfItem(SLogicComplexObject& object)

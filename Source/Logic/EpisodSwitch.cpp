@@ -7,8 +7,7 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/Logic.h"
-#include "Players/BasePlayers.h"
-#include "Players/InfoPlayer.h"
+#include "Players/PlayerSaver.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"
@@ -17,6 +16,7 @@
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
+#include <malloc.h>
 #include <utility>
 
 // From scene to scene. Whoever wants another picture writes into the one request. It is taken at one point, the end of
@@ -25,6 +25,14 @@
 namespace {
 
 constexpr const wchar_t* Hog = L"hog"; // into a hidden-object scene and out of it: no steps are heard
+
+void SaveSoon()
+{
+    if (g_pSaver)
+    {
+        g_pSaver->SaveSoon();
+    }
+}
 
 }
 
@@ -112,6 +120,9 @@ void CBaseEpisod::EnterLevel()
     Level = change.Level;
     EnterNow(LevelStarts);
     Level->Load(KVT_LM_GEOMETRY);
+    // The graphics driver's aligned blocks never fit into the gaps that the last scene's pictures have left: without
+    // this, each new scene would cost their size for good.
+    malloc_trim(0);
     RestoreItemPlaces();
     IsBroken = !StartLevel(change.From);
     if (IsBroken)
@@ -201,11 +212,7 @@ void CBaseEpisod::LetGoOfLevel()
     {
         CurrentLogic().CurrentBack = Level->IsFromOtherBack() ? Level->GetPrevBackName() : Level->GetName();
     }
-    if (g_SaveRequested || g_FoundSinceSave >= 3 || Change.Ends)
-    {
-        g_SaveRequested = g_FoundSinceSave = 0;
-        SavePlayerInfo();
-    }
+    SaveSoon(); // settled, which the next scene need not be for long
     DropLevel();
 }
 
@@ -346,7 +353,7 @@ void CBaseEpisod::EnterRolik()
     Black.Go();
     note(L"StartBlack(2.0f)");
     HushForRolik();
-    SavePlayerInfo();
+    SaveSoon();
     note(L"BaseP->SetInfoPlayer(TempPlayer)");
     Rolik->Start();
 }

@@ -82,6 +82,7 @@ public:
     void SaveProgress();    // into the player's record
     bool IsSettled() const; // nothing waits that the player has caused: her game can be written as it is
     bool IsStarted() const { return Started; }
+    bool IsRunning() const { return RunState == EpisodRuns; } // an episode, and it is neither paused nor left
     CBaseEpisod* GetEpisod() const { return Episod.get(); }
 
     // ---- Upkeep

@@ -14,7 +14,7 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Merits.h"
-#include "Players/BasePlayers.h"
+#include "Players/PlayerSaver.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"

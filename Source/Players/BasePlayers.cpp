@@ -1,6 +1,5 @@
 #include "Players/BasePlayers.h"
 
-#include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
@@ -39,6 +38,7 @@ CBasePlayers::CBasePlayers(std::filesystem::path folder) : Folder(std::move(fold
 
 void CBasePlayers::Load()
 {
+    FinishWriting();
     Players.clear();
     BrokenFiles.clear();
     UntouchableStems.clear();
@@ -87,13 +87,21 @@ bool CBasePlayers::HasPlayerName(Str name) const
     return FindIndex(tidy) >= 0 || UntouchableStems.contains(CPlayerCopies::FileNameOf(tidy));
 }
 
-// When writing fails the list still takes the record: the game goes on, and the next save tries again.
 bool CBasePlayers::SetInfoPlayer(const SInfoPlayer& info)
 {
+    StartWriting(info);
+    return FinishWriting();
+}
+
+// When writing fails the list still takes the record: the game goes on, and the next save tries again.
+void CBasePlayers::StartWriting(const SInfoPlayer& info)
+{
+    FinishWriting();
+    Written = false;
     if (info.Name.empty() || UntouchableStems.contains(CPlayerCopies::FileNameOf(info.Name)))
     {
         kvtcore::LogError(L"The game cannot be saved under the name \"%s\".", info.Name);
-        return false;
+        return;
     }
     const int index = FindIndex(info.Name);
     if (index < 0)
@@ -103,11 +111,28 @@ bool CBasePlayers::SetInfoPlayer(const SInfoPlayer& info)
     PlayerFile::SSave& player = index < 0 ? Players.emplace_back() : Players[size_t(index)];
     player.Info = info;
     player.Number++;
-    return GetCopies(info.Name).Write(player);
+    // Without a thread to be had, FinishWriting does it.
+    Writer = std::async(std::launch::async | std::launch::deferred,
+                        [copies = GetCopies(info.Name), &player] { return copies.Write(player); });
+}
+
+bool CBasePlayers::IsWriting() const
+{
+    return Writer.valid() && Writer.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+}
+
+bool CBasePlayers::FinishWriting()
+{
+    if (Writer.valid())
+    {
+        Written = Writer.get();
+    }
+    return Written;
 }
 
 void CBasePlayers::DeletePlayer(Str name)
 {
+    FinishWriting();
     const int index = FindIndex(name);
     if (index >= 0)
     {
@@ -118,6 +143,7 @@ void CBasePlayers::DeletePlayer(Str name)
 
 void CBasePlayers::KeepFile(Str name)
 {
+    FinishWriting();
     GetCopies(name).Keep();
 }
 
@@ -144,21 +170,4 @@ int CBasePlayers::FindIndex(Str name) const
 CPlayerCopies CBasePlayers::GetCopies(Str name) const
 {
     return {Folder, CPlayerCopies::FileNameOf(name)};
-}
-
-bool SavePlayerInfo()
-{
-    if (!BaseP || TempPlayer.Name.empty())
-    {
-        return false;
-    }
-    if (!g_pLogic || g_pLogic->IsSettled())
-    {
-        return BaseP->SetInfoPlayer(TempPlayer);
-    }
-    // Half a step of the story could never be continued: the file keeps the story as it was saved last.
-    SInfoPlayer stored{.Name = TempPlayer.Name};
-    BaseP->FindPlayer(TempPlayer.Name, stored);
-    stored.CopyOptions(TempPlayer);
-    return BaseP->SetInfoPlayer(stored);
 }

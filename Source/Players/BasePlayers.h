@@ -4,6 +4,7 @@
 #include "Players/PlayerCopies.h"
 
 #include <filesystem>
+#include <future>
 #include <memory>
 #include <set>
 #include <string>
@@ -30,6 +31,11 @@ public:
     void DeletePlayer(Str name);                      // record and files
     void KeepFile(Str name); // a copy stays beside it as "anna.kept": its game could not be continued and begins anew
 
+    // SetInfoPlayer in two halves, between which the game goes on: no frame waits for the disk.
+    void StartWriting(const SInfoPlayer& info);
+    bool IsWriting() const;
+    bool FinishWriting(); // waits; true: what was started last is on the disk
+
     bool HasBrokenFiles() const { return !BrokenFiles.empty(); }
     std::wstring GetFirstBrokenFile() const; // "anna.dat"
     void DeleteFirstBrokenFile();            // the name leaves the list; the file already lies aside
@@ -42,10 +48,8 @@ private:
     std::vector<PlayerFile::SSave> Players;
     std::vector<std::wstring> BrokenFiles;
     std::set<std::string> UntouchableStems; // files of a later version: their names stay taken
+    bool Written = true;
+    std::future<bool> Writer; // reads its record in Players: whatever changes the list or the files waits for it
 };
 
 extern std::unique_ptr<CBasePlayers> BaseP;
-
-// TempPlayer goes into the list and to disk. While something that the player caused still waits to happen, only the
-// options do. False: no list, no name, or writing failed (logged).
-bool SavePlayerInfo();

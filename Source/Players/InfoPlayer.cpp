@@ -1,18 +1,10 @@
 #include "Players/InfoPlayer.h"
 
-#include "Interface/Panel/GamePanel.h"
-#include "Interface/Panel/GamePanelVH.h"
-#include "Interface/Windows/AchievementMove.h"
-#include "Interface/Windows/Map.h"
-#include "Levels/BaseLevel.h"
-#include "Logic/BaseEpisod.h"
 #include "Players/Collectibles.h"
 
 #include <algorithm>
 
 SInfoPlayer TempPlayer;
-int g_FoundSinceSave = 0;
-int g_SaveRequested = 0;
 int g_MinigameSkipped = 0;
 int g_HogListCount = 15;
 
@@ -65,9 +57,9 @@ SObjectSaveInfo& MakeObject(std::vector<SBackSaveInfo>& saves, Str scene, Str ob
 
 void ShowMapLocations()
 {
-    if (g_pMap)
+    if (g_PlayerListeners.OnMapLocations)
     {
-        g_pMap->LoadLocationStates();
+        g_PlayerListeners.OnMapLocations();
     }
 }
 
@@ -139,9 +131,9 @@ void SInfoPlayer::AddAchievement(int id)
         return;
     }
     Achievements.push_back(id);
-    if (g_pAchievementMove)
+    if (g_PlayerListeners.OnAchievement)
     {
-        g_pAchievementMove->Enqueue(id);
+        g_PlayerListeners.OnAchievement(id);
     }
 }
 
@@ -222,7 +214,6 @@ int SInfoPlayer::AddPredmet(Str name, int count, int total)
         item->Count += std::max(0, count);
         item->Total = total > 0 ? total : item->Total;
     }
-    g_FoundSinceSave++;
     return 1;
 }
 
@@ -303,21 +294,15 @@ void SInfoPlayer::SetBackFloat(Str scene, Str object, Str other, float value)
     MakeObject(GetCurrentProgress().BackSaves, scene, object, other).Float = value;
 }
 
-bool SInfoPlayer::UpdatePlotTime()
+bool SInfoPlayer::UpdatePlotTime(int ofScene)
 {
-    const CBaseEpisod* episode = g_pGamePanel ? g_pGamePanel->GetEpisod() : nullptr;
-    const CBaseLevel* level = episode ? episode->GetLevel() : nullptr;
-    if (!IsMainStory() || !g_pGamePanelVH || !level)
-    {
-        return false;
-    }
     int& current = GetCurrentProgress().PlotTime;
     const int before = current;
-    if (level->GetPlotTime() < 0 || level->GetPlotTime() == before)
+    if (!IsMainStory() || ofScene < 0 || ofScene == before)
     {
         return false;
     }
-    current = level->GetPlotTime();
+    current = ofScene;
     if (before < 0)
     {
         return false; // the story begins: nothing has changed before the player's eyes

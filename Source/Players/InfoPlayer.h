@@ -3,6 +3,7 @@
 #include "Logic/LogicDefine.h"
 
 #include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -68,7 +69,7 @@ enum : int
 };
 }
 
-// Everything that is kept of one player. Whoever plays works on TempPlayer in place; SavePlayerInfo brings it to disk.
+// Everything that is kept of one player. Whoever plays works on TempPlayer in place; CPlayerSaver brings it to disk.
 struct SInfoPlayer
 {
     enum EPlotTimeChange : int
@@ -170,7 +171,7 @@ struct SInfoPlayer
     void SetBackInt(Str scene, Str object, Str other, int value);
     void SetBackFloat(Str scene, Str object, Str other, float value);
 
-    bool UpdatePlotTime(); // true: the time of the story has changed with the scene just entered
+    bool UpdatePlotTime(int ofScene); // just entered, -1: it has none. True: the time of the story has changed
     void SetPlotTimeChangeState(EPlotTimeChange state) { PlotTimeChange = state; }
     bool IsPlotTimeChangePending() const { return PlotTimeChange == PlotTimePending; }
     bool IsPlotTimeChangeDone() const { return PlotTimeChange == PlotTimeShown; }
@@ -179,13 +180,19 @@ struct SInfoPlayer
 
 extern SInfoPlayer TempPlayer; // the current player
 
+// What the game's windows want to hear of a record at once. Empty: nobody listens.
+struct SPlayerListeners
+{
+    std::function<void(int id)> OnAchievement;
+    std::function<void()> OnMapLocations;
+};
+inline SPlayerListeners g_PlayerListeners;
+
 // The logic state of the slot being played.
 inline SLogicSave& CurrentLogic()
 {
     return TempPlayer.GetCurrentProgress().LogicSave;
 }
 
-extern int g_FoundSinceSave;  // changes since the player file was written last
-extern int g_SaveRequested;   // the player file is wanted when the level is left
 extern int g_MinigameSkipped; // the running minigame was skipped
 extern int g_HogListCount;    // lines of the hidden-object word list, 15

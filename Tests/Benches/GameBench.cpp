@@ -10,6 +10,7 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Players/BasePlayers.h"
 #include "Regions/BaseRegion.h"
 #include "Support/BuiltGame.h"
 #include "Tavo/Core/Random.h"
@@ -76,6 +77,10 @@ void CGameBench::Step(float dt)
         glScissor(0, 0, 0, 0);
         Running = App.RunFrame(dt);
         glDisable(GL_SCISSOR_TEST);
+        if (BaseP && !Paints)
+        {
+            BaseP->FinishWriting(); // the disk keeps up with time that is stepped by hand
+        }
         Frames++;
         AfterFrame();
     }

@@ -55,6 +55,7 @@ public:
     void Click(const kvtgame::CGUIForm* window, const wchar_t* widget); // on its middle
     void WaitUntilOpen(const CMenuWindow* window);                      // until it has flown in
     void ClickWhenOpen(const CMenuWindow* window, const wchar_t* widget);
+    void SetFocus(bool on) { App.SetActive(on); }
     void Key(int code);
     void Type(const std::wstring& text);
 
@@ -71,7 +72,11 @@ public:
 
 private:
     kvtcore::CLogCapture Entries;
-    CGameApp App;
+    struct SApp : CGameApp
+    {
+        using CGameApp::CGameApp;
+        using CGameApp::SetActive;
+    } App;
     bool Paints;
     bool Running = false;
     int Frames = 0;

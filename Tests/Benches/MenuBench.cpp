@@ -21,6 +21,7 @@
 #include "Interface/Menus/WinMenu.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Players/PlayerSaver.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Render/RenderSystem.h"
 

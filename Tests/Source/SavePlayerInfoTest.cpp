@@ -1,12 +1,14 @@
-#include "Players/BasePlayers.h"
+#include "Players/PlayerSaver.h"
 
 #include "Benches/GameBench.h"
 #include "GameState.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Input/InputKeyboardWinPC.h"
 
 #include <gtest/gtest.h>
 
@@ -15,6 +17,7 @@ namespace {
 // What the next start would find if the machine stopped now.
 SInfoPlayer ReadFromDisk()
 {
+    BaseP->FinishWriting();
     CBasePlayers players(CGlobalFileSystemGetInstance2()->GetUserFolder());
     players.Load();
     SInfoPlayer info;
@@ -22,27 +25,65 @@ SInfoPlayer ReadFromDisk()
     return info;
 }
 
+struct Saving : testing::Test
+{
+    CTestFolder Home{"Saving"};
+    CGameBench Game{Home.Get()};
+
+    void SetUp() override
+    {
+        EXPECT_FALSE(SavePlayerInfo()) << "there is no player yet";
+        TempPlayer = {.Name = L"Ibby", .DifficultyMode = 0, .Tutorial = 0, .TutorialFeatures = 0};
+        TempPlayer.GetCurrentProgress().StepName = L"Step_002"; // behind the film
+        g_NextGameState = GameState::InGame;
+        ASSERT_TRUE(Game.WaitFor([] {
+            const CBaseEpisod* episode = g_pLogic->GetEpisod();
+            return episode && episode->GetState() == CBaseEpisod::Playing && g_pLogic->IsSettled();
+        }));
+    }
+};
+
 }
 
-TEST(SavePlayerInfo, NeverWritesHalfAStepOfTheStory)
+TEST_F(Saving, HappensAtThePauseMenuAndWhenTheFocusIsLost)
 {
-    CTestFolder home("SavePlayerInfo");
-    CGameBench game(home.Get());
-    EXPECT_FALSE(SavePlayerInfo()) << "there is no player yet";
-    TempPlayer = {.Name = L"Ibby", .DifficultyMode = 0, .Tutorial = 0, .TutorialFeatures = 0};
-    TempPlayer.GetCurrentProgress().StepName = L"Step_002"; // behind the film
-    g_NextGameState = GameState::InGame;
-    ASSERT_TRUE(game.WaitFor([] {
-        const CBaseEpisod* episode = g_pLogic->GetEpisod();
-        return episode && episode->GetState() == CBaseEpisod::Playing && g_pLogic->IsSettled();
-    }));
+    TempPlayer.AddPredmet(L"B1Key", 1, 1);
+    Game.SetFocus(false);
+    EXPECT_TRUE(ReadFromDisk().HasPredmet(L"B1Key"));
+    Game.SetFocus(true);
+
+    TempPlayer.AddPredmet(L"B1Sovok", 1, 1);
+    Game.Key(Key::Escape);
+    ASSERT_TRUE(Game.WaitForState(GameState::PauseMenu, 0.5f));
+    EXPECT_TRUE(ReadFromDisk().HasPredmet(L"B1Sovok"));
+}
+
+TEST_F(Saving, ThatFailsIsToldOnceAndMadeUpFor)
+{
+    const std::filesystem::path obstacle = CGlobalFileSystemGetInstance2()->GetUserFolder() / "ibby.tmp.new";
+    std::filesystem::create_directories(obstacle / "in the way");
+    TempPlayer.AddPredmet(L"B1Key", 1, 1);
+    ASSERT_TRUE(Game.WaitFor([] { return g_pGameMsgWnd2->GetVisible(); }, 5));
+    Game.WaitUntilOpen(g_pGameMsgWnd2);
+    Game.Key(Key::Escape);
+    Game.Run(8);
+    EXPECT_FALSE(g_pGameMsgWnd2->GetVisible());
+    EXPECT_TRUE(g_pLogic->IsRunning());
+
+    std::filesystem::remove_all(obstacle);
+    Game.Run(3);
+    EXPECT_TRUE(ReadFromDisk().HasPredmet(L"B1Key"));
+}
+
+TEST_F(Saving, NeverWritesHalfAStepOfTheStory)
+{
     TempPlayer.AddPredmet(L"B1Key", 1, 1);
     ASSERT_TRUE(SavePlayerInfo());
 
     g_pLogic->GetEpisod()->GetLevel()->RunAction(L"del_push_B1Key", RunType::Run); // the key goes now, the door later
     ASSERT_FALSE(TempPlayer.HasPredmet(L"B1Key"));
     TempPlayer.MusicVolume = 0.25f;
-    ASSERT_TRUE(SavePlayerInfo());
+    EXPECT_FALSE(SavePlayerInfo());
     EXPECT_TRUE(ReadFromDisk().HasPredmet(L"B1Key"));
     EXPECT_EQ(ReadFromDisk().MusicVolume, 0.25f);
 

@@ -1,6 +1,7 @@
 // Small stories in the whole program: with the game's own menus, panel and player files, and by clicks alone.
 
 #include "Benches/GameBench.h"
+#include "Benches/StoryFolder.h"
 #include "Engine/Tavo/Video/TestFilm.h"
 #include "GameState.h"
 #include "Interface/Menus/EscMenu.h"
@@ -10,7 +11,6 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
-#include "Support/BuiltGame.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
@@ -18,6 +18,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <optional>
 
 namespace fs = std::filesystem;
@@ -26,54 +27,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
-
-// The built game, with the test's story in the place of its own.
-class CStoryFolder
-{
-public:
-    CStoryFolder()
-    {
-        LinkBuiltGame(Get());
-        for (const std::string data : {"Data", "DataCE"})
-        {
-            Write(data + "/Logic/Steps.xml", "<Steps/>");
-            Write(data + "/Logic/logic.xml", "<Logic/>");
-            Write(data + "/Level/Levels.xml", "<Levels/>");
-            Write(data + "/Regions/Regions.xml", "<Regions/>");
-        }
-        Write("Data/Logic/logic.xml",
-              R"(<Logic><Episodes><Episode Path="Data\Logic\" XML="Episod_0.xml"/></Episodes></Logic>)");
-    }
-
-    const fs::path& Get() const { return Folder.Get(); }
-    void Remove(const fs::path& file) const { fs::remove(Get() / file); }
-    void Write(const fs::path& file, std::string_view content) const
-    {
-        Remove(file); // never through a link
-        Folder.Write(file, content);
-    }
-
-    // Its zones, given as kind and name, stand in a row; the hit mesh of each is "T" + its name.
-    void WriteScene(const std::string& file, std::initializer_list<std::pair<std::string, std::string>> zones) const
-    {
-        std::string objects, logic, meshes;
-        int x = -200;
-        for (const auto& [kind, name] : zones)
-        {
-            objects += "<Object TriangleModel='T" + name + "'/>";
-            logic += "<Simple Kind='" + kind + "' Name='" + name + "' Triangle='T" + name + "'/>";
-            meshes += "<Mesh Name='T" + name + "' X='" + std::to_string(x += 100) + "' Width='60' Height='60'/>";
-        }
-        Write(file + ".xml", "<Back><Objects>" + objects + "</Objects><Logic>" + logic + "</Logic></Back>");
-        Write(file + ".KVTT", "<Meshes>" + meshes + "</Meshes>");
-    }
-
-private:
-    CTestFolder Folder{"story"};
-};
-
-const std::string EpisodeSteps = R"(<Level NameStep="S1" NameState="InitEpisod" Value="0" GamePart="0"/>
-                                    <Level NameStep="S2" NameState="CalculateEpisod" Value="0" GamePart="0"/>)";
 
 // How an episode's file starts; its own lists go on from here.
 const std::string BeginsInTheYard = R"(<Episod Name="0">
@@ -408,6 +361,60 @@ TEST_F(Story, DevelopersMoveThroughItsStepsByKeys)
     }
     EXPECT_THAT(player.GetProblems(), IsEmpty());
 }
+
+// ---- Killed ten seconds after a gain, it has lost nothing
+
+namespace {
+
+struct SGain
+{
+    const char* Name;
+    const wchar_t* Place;
+    bool (*IsThere)();
+};
+
+const SGain Gains[] = {
+    {"InACloseUp", L"Yard.xml", [] { return TempPlayer.HasPredmet(L"B1Key"); }},
+    {"InTheMiddleOfAWordList", L"Shelf.xml", [] { return CurrentLogic().GetCountRestKus(L"hog", L"Heap") == 1; }},
+};
+
+struct StoryKilled : Story, testing::WithParamInterface<SGain>
+{
+    void PlayAndDie(const fs::path& home) const
+    {
+        CPlayer player(home, Data);
+        for (int i = 0; i < 3000 && !GetParam().IsThere(); i++)
+        {
+            player.Play(1);
+        }
+        player.Game.Run(10);
+        raise(SIGKILL);
+    }
+};
+
+}
+
+TEST_P(StoryKilled, TenSecondsAfterAGain)
+{
+    // The process that dies begins this test anew. It is given our home, and leaves its own folders in there.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    WriteSmallStory(Data);
+    const fs::path temporary = fs::temp_directory_path();
+    setenv("HOME_OF_THE_KILLED", Home.Get().c_str(), 0);
+    setenv("TMPDIR", Home.Get().c_str(), 1);
+    EXPECT_EXIT(PlayAndDie(getenv("HOME_OF_THE_KILLED")), testing::KilledBySignal(SIGKILL), "");
+    setenv("TMPDIR", temporary.c_str(), 1);
+    unsetenv("HOME_OF_THE_KILLED");
+
+    CPlayer player(Home.Get(), Data);
+    player.Game.Run(2);
+    EXPECT_EQ(player.GetPlace(), GetParam().Place);
+    EXPECT_TRUE(GetParam().IsThere());
+    player.Play();
+    ExpectEndOfSmallStory(player);
+}
+
+INSTANTIATE_TEST_SUITE_P(, StoryKilled, testing::ValuesIn(Gains), [](const auto& one) { return one.param.Name; });
 
 // ---- Stopped anywhere, it reaches the same end
 

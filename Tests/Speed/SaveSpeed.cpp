@@ -1,6 +1,6 @@
-// What a save costs in its frame, late in the game: far less than the frame's 16 ms, the disk included.
+// What saving costs late in the game: in a frame far less than its 16 ms. The disk is waited for only in the menus.
 
-#include "Players/BasePlayers.h"
+#include "Players/PlayerSaver.h"
 #include "Support/TestFolder.h"
 
 #include <benchmark/benchmark.h>
@@ -40,6 +40,26 @@ void SavePlayer(benchmark::State& state)
     state.counters["bytes"] = double(folder.Read("anna.dat").size());
 }
 BENCHMARK(SavePlayer)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The frame in which the saver looks at the record; with a gain it also takes it and starts the writing.
+void SaverFrame(benchmark::State& state, int gain)
+{
+    const CTestFolder folder("Speed");
+    CBasePlayers players(folder.Get());
+    CPlayerSaver saver(players, [] { return true; });
+    TempPlayer = MakeVeteran();
+    for (auto _ : state)
+    {
+        TempPlayer.MapOpenCount += gain;
+        saver.Update(CPlayerSaver::WriteEvery);
+        state.PauseTiming();
+        players.FinishWriting();
+        state.ResumeTiming();
+    }
+    TempPlayer = {};
+}
+BENCHMARK_CAPTURE(SaverFrame, Looks, 0)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SaverFrame, Writes, 1)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 void LoadSevenPlayers(benchmark::State& state)
 {

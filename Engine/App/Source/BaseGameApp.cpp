@@ -246,10 +246,7 @@ void CBaseGameApp::SetActive(bool active)
 {
     Active = active;
     Services->Sound->SetActive(active);
-    if (active)
-    {
-        Game->UnPause();
-    }
+    active ? Game->UnPause() : Game->Pause();
 }
 
 void CBaseGameApp::UpdateLayout()

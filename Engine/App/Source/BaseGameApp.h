@@ -28,6 +28,7 @@ public:
     virtual void ReInit() = 0;               // after a change of display mode
     virtual void ReInitChangeFov() = 0;      // after a change of the view's size
     virtual void ReLoadTexts() = 0;          // after a change of language
+    virtual void Pause() = 0;                // the window has lost the focus: no frame comes until UnPause
     virtual void UnPause() = 0;              // the window has the focus again
     virtual bool IsSystemCursor() const = 0; // the player prefers the system's pointer
 };

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <ctime>
 #include <memory>
+#include <mutex>
 
 namespace kvtcore {
 namespace {
@@ -134,6 +135,7 @@ private:
 
 std::array<CLogFile, 3> Files;
 CLogCapture* Capture = nullptr;
+std::mutex Adding; // a save that fails says so from its own thread
 
 }
 
@@ -155,6 +157,7 @@ void CloseLogs()
 
 void AddLogEntry(ELog log, ELogKind kind, const std::wstring& text, const std::source_location& where)
 {
+    const std::lock_guard lock(Adding);
     if (!Capture)
     {
         Files[size_t(log)].Add({kind, text, where, std::time(nullptr), 1});

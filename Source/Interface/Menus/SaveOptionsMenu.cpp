@@ -4,8 +4,8 @@
 #include "GameState.h"
 #include "Helpers/source/TextTools.h"
 #include "Interface/WindowKit/FormControls.h"
-#include "Players/BasePlayers.h"
 #include "Players/PlayerOptions.h"
+#include "Players/PlayerSaver.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
 

@@ -2,8 +2,8 @@
 
 #include "App/Source/SettingsFile.h"
 #include "Interface/Menus/MainMenu.h"
-#include "Players/BasePlayers.h"
 #include "Players/PlayerOptions.h"
+#include "Players/PlayerSaver.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Ending.h"
 #include "Interface/WindowKit/FormControls.h"
-#include "Players/BasePlayers.h"
+#include "Players/PlayerSaver.h"
 
 void CWinMenu::Open()
 {

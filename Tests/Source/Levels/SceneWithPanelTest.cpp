@@ -88,12 +88,10 @@ TEST_F(SceneWithPanel, OnlyAPuzzleThatWasSkippedCountsAsSkipped)
     g_MinigameSkipped = 1; // the one before
     for (const int skipped : {0, 1})
     {
-        g_FoundSinceSave = 0;
         SetPanel(L"minigame");
         g_MinigameSkipped |= skipped;
         SetPanel(L"push");
         EXPECT_EQ(TempPlayer.PuzzleSkippedMain, skipped);
-        EXPECT_GE(g_FoundSinceSave, 3) << "the game is saved when the scene is left";
     }
 }
 

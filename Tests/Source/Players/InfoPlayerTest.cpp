@@ -8,12 +8,10 @@ using testing::IsEmpty;
 TEST(InfoPlayer, ItemsAreCountedInTheSlotBeingPlayed)
 {
     SInfoPlayer player;
-    const int foundBefore = g_FoundSinceSave;
     player.AddPredmet(L"Key", 0, 0);
     player.AddPredmet(L"Gear", 1, 3);
     player.AddPredmet(L"Gear", 1, 0);
     EXPECT_THAT(player.Progress[0].Predmets, ElementsAre(SPredmetInfo{L"Key", 1, 1}, SPredmetInfo{L"Gear", 2, 3}));
-    EXPECT_EQ(g_FoundSinceSave, foundBefore + 3);
 
     player.AddPredmet(L"Gear", 1, 4);
     EXPECT_TRUE(player.RemovePredmet(L"Gear", 2));

@@ -69,7 +69,6 @@ bool CHogPushRow::Add(Str name, bool asForm, const std::optional<Vec3>& foundAt)
     {
         item->FlyFrom(*foundAt);
         TempPlayer.GetCurrentProgress().FoundCount++;
-        g_FoundSinceSave++;
     }
     else if (IsDone(L"find", name)) // a script has found it for her
     {

@@ -41,6 +41,7 @@ public:
     void ReInit() override {}
     void ReInitChangeFov() override { ++Report.Layouts; }
     void ReLoadTexts() override { ++Report.TextLoads; }
+    void Pause() override {}
     void UnPause() override {}
     bool IsSystemCursor() const override { return false; }
 
