@@ -2,6 +2,7 @@
 
 #include "Interface/Windows/Map.h"
 
+#include "App/Source/DevConsole.h"
 #include "Benches/FirstChapterWalk.h"
 #include "GameState.h"
 #include "Interface/Panel/GamePanel.h"
@@ -46,7 +47,7 @@ struct TheMap : testing::Test
         while (walk.CountMovesDone() < moves && walk.MakeMove())
         {}
         Game->Run(3);
-        return walk.CountMovesDone() == moves;
+        return CStoryPlayer(*Game, EPace::Patient).WaitForHerTurn() && walk.CountMovesDone() == moves;
     }
 
     static CBaseEpisod& Episod() { return *g_pLogic->GetEpisod(); }
@@ -114,6 +115,25 @@ TEST_F(TheMap, ComesWithTheStoryShowsTheWorkAndTakesHerThere)
     ASSERT_TRUE(IsOpen());
     EXPECT_TRUE(Marker().Active && Marker().Position == PlaceOf(L"Back_3"));
     TravelTo(L"Back_3");
+}
+
+TEST_F(TheMap, LeadsThoseWhoOnlyFollowHints)
+{
+    ASSERT_TRUE(Play(MovesToTheHall + 1));
+    TravelTo(L"Back_1");
+    CStoryPlayer(*Game, EPace::Patient).PlayUntil([] { return !IsIn(L"Back_1.xml"); });
+    EXPECT_TRUE(IsIn(L"Back_2.xml")) << "A page still lies there, and it is next door";
+
+    ASSERT_TRUE(PlayOn(MovesToTheHall + 2));
+    TravelTo(L"Back_1");
+    CStoryPlayer(*Game, EPace::Patient).PlayUntil([] { return !IsIn(L"Back_1.xml"); });
+    EXPECT_TRUE(IsIn(L"Back_3.xml"));
+
+    TravelTo(L"Back_1");
+    g_AutoPlayMode = 1;
+    Game->WaitFor([] { return Episod().GetLevel()->GetName() != L"Back_1.xml"; });
+    g_AutoPlayMode = 0;
+    EXPECT_EQ(Episod().GetLevel()->GetName(), L"Back_3.xml");
 }
 
 TEST_F(TheMap, ClosesInEveryWayAndLeavesHerWhereSheWas)

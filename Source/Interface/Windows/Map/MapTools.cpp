@@ -1,7 +1,5 @@
 #include "Interface/Windows/Map/MapTools.h"
 
-#include <tinyxml.h>
-
 MapModel LoadMapModel(Str file, Str name, bool onPixels)
 {
     auto model = std::make_unique<kvtgame::CStaticObject3D>();

@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <string_view>
+#include <tinyxml.h>
 #include <vector>
 
 // What the classes of the map share. Nearly all of its pictures are optional, so they are handled in groups whose
