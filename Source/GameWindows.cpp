@@ -26,7 +26,6 @@
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Panel/GamePanelVH.h"
 #include "Interface/Windows/Achievement.h"
 #include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/BonusGameWindow.h"
@@ -107,7 +106,6 @@ struct SWindowType
 // In this order. A window joins the game by its row here.
 constexpr SWindowType WindowTypes[] = {
     {Make<&g_pMainMenu>, L"Data\\Interface\\MainMenu.xml", L"Load main menu."},
-    {Make<&g_pGamePanelVH>, L"Data\\Interface\\GamePanel.xml", L"Load game panel."},
     {Make<&g_pGamePanel>, L"Data\\Interface\\GamePanel.xml", L"Load game panel."},
     {Make<&g_pDialogInterface>, L"Data\\Interface\\DialogInterface.xml", L"Load DialogInterface"},
     {Make<&g_pHintMenu1>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},

@@ -1,6 +1,8 @@
 #include "Levels/BaseBack.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/MouseOwner.h"
+#include "Levels/SceneKit/Pointer.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 
@@ -32,16 +34,17 @@ const SKind* FindKind(Str name)
     return kind == std::end(Kinds) ? nullptr : kind;
 }
 
+bool TakesItems(Str name)
+{
+    const SKind* kind = FindKind(name);
+    return kind && kind->Cursor == Gears;
+}
+
 bool IsCarrying(Str item)
 {
     return g_pGamePanel && g_pGamePanel->IsCarrying(item);
 }
 
-}
-
-bool CBaseBack::IsCursorOnPanel(Cursor cursor)
-{
-    return g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor);
 }
 
 // The zone that an entry belongs to. Several may share a mesh: the active one counts.
@@ -80,9 +83,9 @@ CBaseBack::SClickedZone CBaseBack::FindClickedZone(int entry) const
     return found;
 }
 
-void CBaseBack::OnMouseClick(int entry, bool clicked, Cursor cursor)
+void CBaseBack::OnMouseClick(int entry, Cursor cursor)
 {
-    if (!GetEntry(entry) || IsCursorOnPanel(cursor))
+    if (!GetEntry(entry))
     {
         return;
     }
@@ -93,7 +96,14 @@ void CBaseBack::OnMouseClick(int entry, bool clicked, Cursor cursor)
     }
     RequestZoneHighlight(entry);
     RunMouseMoveAction(entry, zone.Class, zone.Kind, zone.Name);
-    if (clicked)
+
+    const Pointer pointer(*this, cursor);
+    if (pointer.Pressed)
+    {
+        g_MouseOwner.NotePress(entry);
+    }
+    const bool dropped = g_MouseOwner.IsDraggingItem() && TakesItems(zone.Kind);
+    if (pointer.Released && (dropped || g_MouseOwner.WasPressed(entry)))
     {
         OnEmptyClick(entry, true, cursor);
     }
@@ -102,7 +112,7 @@ void CBaseBack::OnMouseClick(int entry, bool clicked, Cursor cursor)
 void CBaseBack::GetZoneCursor(Str kind, int)
 {
     const SKind* known = FindKind(kind);
-    if (g_pGamePanel && known)
+    if (g_pGamePanel && known && (kind != L"morph" || TempPlayer.MorfCursor))
     {
         g_pGamePanel->SetCursorType(known->Cursor);
         g_pGamePanel->SetShowCursorIcon(known->Cursor == Gears && !g_pGamePanel->IsCarryingNothing());
@@ -203,12 +213,11 @@ bool CBaseBack::TakeZone(int index, const SClickedZone& zone)
 // In scenes whose list of things is also a list of uses, what is found flies there.
 void CBaseBack::FlyToPanel(Str name, const kvtmath::Vec3& from)
 {
-    const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
-    if ((mode == CGamePanel::HogPush || mode == CGamePanel::HogPushForm) && FindZoneEx(L"hpush", name))
+    if (g_pGamePanel && g_pGamePanel->Shows().ListsThings() && FindZoneEx(L"hpush", name))
     {
         g_pGamePanel->AddHogPushItem(name, from);
     }
-    if (mode == CGamePanel::Hog2 && FindZoneEx(L"push", name))
+    if (g_pGamePanel && g_pGamePanel->Shows().Row == SPanelMode::Finds && FindZoneEx(L"push", name))
     {
         g_pGamePanel->AddHog2PushItem(name, from);
     }

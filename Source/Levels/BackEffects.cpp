@@ -121,7 +121,8 @@ void CBaseBack::UpdateZoneSparkles(float dt)
         case SZoneSparkle::Waiting:
             sparkle.State = SZoneSparkle::Shown;
             sparkle.Timer = SparkleTime * (sparkle.Kind == SZoneSparkle::VaryingTime ? 1 + kvt::RandomUnit() : 1);
-            SparklesB->SetEmiterState(sparkle.EmiterId, true);
+            SparklesB->SetEmiterState(sparkle.EmiterId,
+                                      TempPlayer.Hog || FindClickedZone(sparkle.Entry).Kind != L"hog");
             break;
         case SZoneSparkle::Shown:
             sparkle.State = SZoneSparkle::Idle;
@@ -148,7 +149,7 @@ void CBaseBack::TakeSparkles(kvtgame::CParticleSystem* a, kvtgame::CParticleSyst
 
 void CBaseBack::RenderSparkles() const
 {
-    if (!TempPlayer.ActiveZones || (g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::HogPushForm))
+    if (!TempPlayer.ActiveZones || (g_pGamePanel && g_pGamePanel->Shows().Row == SPanelMode::Outlines))
     {
         return;
     }

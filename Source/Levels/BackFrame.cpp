@@ -4,7 +4,9 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/MouseOwner.h"
 #include "Levels/SceneKit/Pointer.h"
+#include "Logic/Challenge.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Particles/ParticleSystem.h"
@@ -27,16 +29,17 @@ void Turn(float& phase, float by)
 
 int CBaseBack::Update(float dt, Cursor cursor)
 {
-    UpdateScene(dt, cursor, 0);
+    UpdateScene(dt, cursor);
     return 0;
 }
 
-void CBaseBack::UpdateScene(float dt, Cursor cursor, int force)
+void CBaseBack::UpdateScene(float dt, Cursor cursor)
 {
+    const Cursor own = g_MouseOwner.Pass(cursor, *this);
     RunDueActions(dt);
     UpdateZoneSparkles(dt);
-    UpdateObjects(dt, cursor, force);
-    UpdateLogic(dt, cursor);
+    UpdateObjects(dt, own);
+    UpdateLogic(dt, own);
     UpdateCameraMove(dt, false);
     UpdateAlphaFades(dt, 1);
     UpdateWait(dt);
@@ -45,8 +48,8 @@ void CBaseBack::UpdateScene(float dt, Cursor cursor, int force)
     UpdateOverlayFade(dt);
     UpdateZoneHighlights(dt);
     UpdateSounds(dt);
-    UpdateHintText(dt, cursor);
-    UpdateItemMenu(dt, cursor);
+    UpdateHintText(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));
+    UpdateItemMenu(dt, g_MouseOwner.Pass(cursor, EMouseOwner::ItemWindow));
     UpdateHintAppearance();
     PollDebugKeys();
 }
@@ -100,7 +103,7 @@ void CBaseBack::UpdateEntry(SBackObject& entry, float dt, Cursor cursor, bool st
     }
 }
 
-int CBaseBack::UpdateObjects(float dt, Cursor cursor, int force)
+int CBaseBack::UpdateObjects(float dt, Cursor cursor)
 {
     UpdateDebugSelection();
     for (SBackObject& entry : Entries)
@@ -108,14 +111,13 @@ int CBaseBack::UpdateObjects(float dt, Cursor cursor, int force)
         UpdateEntry(entry, dt, cursor, !entry.KeepModelMatrix);
     }
 
-    const bool clicked = Pointer(*this, cursor).Released;
-    const bool free = cursor && !force && DebugPick == EDebugPick::None && CanPick();
-    const int nearest = free ? UpdateMouse(dt, cursor, clicked) : -1;
+    const bool free = cursor && DebugPick == EDebugPick::None && CanPick();
+    const int nearest = free ? UpdateMouse(dt, cursor) : -1;
     if (SceneForm)
     {
         SceneForm->Update(dt, free ? cursor : nullptr);
     }
-    if (clicked || g_AutoPlayMode == 0)
+    if (Pointer(*this, cursor).Released || g_AutoPlayMode == 0)
     {
         AutoPlayTarget = -1;
     }
@@ -124,21 +126,27 @@ int CBaseBack::UpdateObjects(float dt, Cursor cursor, int force)
     return nearest;
 }
 
-int CBaseBack::UpdateMouse(float dt, Cursor cursor, bool clicked)
+int CBaseBack::UpdateMouse(float dt, Cursor cursor)
 {
     HoverTipKind = EHoverTip::None;
     if (DebugFind)
     {
         FindAllPieces(cursor);
     }
-    const int nearest = PickEntry(cursor, clicked);
+    const Pointer pointer(*this, cursor);
+    if (pointer.Pressed)
+    {
+        g_Challenge.TurnBack();
+    }
+    const int nearest = PickEntry(cursor);
     if (g_pGamePanel && nearest >= 0 && nearest == TransitionTarget && GetBlockingMode() == ModeTransition)
     {
         g_pGamePanel->UpdateCursor(dt, cursor);
     }
-    if (clicked && nearest < 0)
+    if (pointer.Released && nearest < 0 && ModeStack.empty() && g_pGamePanel &&
+        g_pGamePanel->Shows().Row == SPanelMode::Outlines)
     {
-        NoteMiss(cursor);
+        g_Challenge.NoteMiss();
     }
     if (HoverTipKind != EHoverTip::None)
     {
@@ -148,9 +156,10 @@ int CBaseBack::UpdateMouse(float dt, Cursor cursor, bool clicked)
 }
 
 // Of all meshes under the cursor the nearest one gets the mouse, those marked so also behind others.
-int CBaseBack::PickEntry(Cursor cursor, bool clicked)
+int CBaseBack::PickEntry(Cursor cursor)
 {
-    const kvtmath::Vec3 point = cursor->GetPosition3D();
+    const Pointer pointer(*this, cursor);
+    const bool clicks = pointer.Down || pointer.Released;
     int nearest = -1;
     float nearestY = std::numeric_limits<float>::lowest();
     std::vector<int> always;
@@ -158,7 +167,8 @@ int CBaseBack::PickEntry(Cursor cursor, bool clicked)
     {
         const SBackObject& entry = Entries[size_t(i)];
         float y = 0;
-        if (!entry.CanBePicked() || !entry.Update || !entry.Triangle || !entry.Triangle->PickOrthoPointY(point, y))
+        if (!entry.CanBePicked() || !entry.Update || !entry.Triangle ||
+            !entry.Triangle->PickOrthoPointY(pointer.View, y))
         {
             continue;
         }
@@ -167,7 +177,7 @@ int CBaseBack::PickEntry(Cursor cursor, bool clicked)
             always.push_back(i);
         }
         // The way back may lie over other things; automatic play takes it only when it was sent there.
-        const bool wayBack = g_AutoPlayMode != 0 && clicked && entry.Triangle.get() == g_pPortalTriangle;
+        const bool wayBack = g_AutoPlayMode != 0 && clicks && entry.Triangle.get() == g_pPortalTriangle;
         if (y > nearestY && (!wayBack || i == AutoPlayTarget))
         {
             nearest = i;
@@ -179,24 +189,14 @@ int CBaseBack::PickEntry(Cursor cursor, bool clicked)
     {
         if (entry != nearest)
         {
-            OnMouseClick(entry, clicked, cursor);
+            OnMouseClick(entry, cursor);
         }
     }
     if (CanPick()) // the others may have started something
     {
-        OnMouseClick(nearest, clicked, cursor);
+        OnMouseClick(nearest, cursor);
     }
     return nearest;
-}
-
-// Clicking wildly costs the record of the quick find.
-void CBaseBack::NoteMiss(Cursor cursor)
-{
-    if (ModeStack.empty() && g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::HogPushForm &&
-        !IsCursorOnPanel(cursor))
-    {
-        TempPlayer.QuickFindMiss = 1;
-    }
 }
 
 // ---- The scene's matrix

@@ -224,7 +224,6 @@ int CBaseBack::UnLoad(unsigned flags)
             entry.Object->UnLoad(flags);
         }
     }
-    CheckUnfinishedMiniGame();
     return 1;
 }
 

@@ -19,7 +19,7 @@ constexpr float TransitionTime = 5; // seconds in which the player can go throug
 
 bool IsTalking() // clicks turn the lines of the dialog
 {
-    return g_pGamePanel && g_pGamePanel->GetMode() == CGamePanel::Dialog;
+    return g_pGamePanel && g_pGamePanel->Shows().Frame == SPanelMode::Alone;
 }
 
 }
@@ -205,6 +205,12 @@ bool CBaseBack::IsRegionMode() const
 bool CBaseBack::IsCovered() const
 {
     return Episode && Episode->HasGlobalRegion() && Episode->GetGlobalRegion() != this;
+}
+
+CBaseBack& CBaseBack::GetFrontView() const
+{
+    CBaseBack* front = IsCovered() ? Episode->GetGlobalRegion() : GetShownRegion();
+    return front ? *front : const_cast<CBaseBack&>(*this);
 }
 
 bool CBaseBack::CanPick() const

@@ -1,6 +1,5 @@
 #include "Levels/BaseBack.h"
 
-#include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
@@ -9,7 +8,6 @@
 #include "Interface/Windows/TaskMove.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
-#include "Logic/Merits.h"
 #include "Objects/source/Morfing.h"
 #include "Objects/source/Playable.h"
 #include "Players/GoalState.h"
@@ -159,17 +157,6 @@ void AddBookPage(CBaseEpisod* episode, Record& action)
         g_pBookVHMove->StartNotice(episode);
     }
     g_pBookVHMove->StartFly(episode, action.par2, action.par3, action.par4);
-}
-
-// ---- The panel
-
-void FinishMinigame(Str name)
-{
-    ReportName(g_MinigameSkipped ? "MinigameSkip" : "MinigameComplete", name);
-    if (g_MinigameSkipped)
-    {
-        Merits::NoteHelp(Merits::NoPuzzleSkipped);
-    }
 }
 
 }
@@ -393,19 +380,8 @@ void CBaseBack::SActionRow::SetPanelMode(CBaseBack& scene, Record& action)
     {
         return;
     }
-    const bool played = g_pGamePanel->IsMinigameMode();
     g_pGamePanel->SetMode(action.par1, action.par2, action.par3, action.par4);
     scene.UpdatePushZones();
-    if (!played && g_pGamePanel->IsMinigameMode())
-    {
-        g_MinigameSkipped = 0;
-        scene.StartedMinigame = action.par2;
-    }
-    if (played && g_pGamePanel->GetMode() == CGamePanel::Push)
-    {
-        FinishMinigame(scene.StartedMinigame);
-        scene.StartedMinigame.clear();
-    }
 }
 
 void CBaseBack::SActionRow::ShowMessage(CBaseBack& scene, Record& action)

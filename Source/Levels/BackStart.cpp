@@ -100,7 +100,6 @@ void CBaseBack::ResetVisit()
     HoverTipKind = EHoverTip::None;
     HintTextName.clear();
     AutoPlayTarget = -1;
-    StartedMinigame.clear();
     MorphEffect = CollectionEffect = false;
     NamedValues.clear();
 
@@ -213,14 +212,6 @@ void CBaseBack::HideCollected()
     {
         SetObjectVisible(L"S_" + item, 0);
         SetObjectVisible(L"S_Mebel" + item, 0);
-    }
-}
-
-void CBaseBack::CheckUnfinishedMiniGame()
-{
-    if (!StartedMinigame.empty())
-    {
-        kvtcore::LogWarning(L"Started, but not finished minigame %s", StartedMinigame);
     }
 }
 

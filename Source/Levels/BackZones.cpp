@@ -407,8 +407,7 @@ void CBaseBack::SyncHogList()
 
 void CBaseBack::UpdatePushZones()
 {
-    const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
-    if (mode == CGamePanel::HogPush || mode == CGamePanel::HogPushForm)
+    if (g_pGamePanel && g_pGamePanel->Shows().ListsThings())
     {
         for (const SBackZone& zone : GetZones(L"hpush"))
         {
@@ -418,7 +417,7 @@ void CBaseBack::UpdatePushZones()
             }
         }
     }
-    if (mode == CGamePanel::Hog2)
+    if (g_pGamePanel && g_pGamePanel->Shows().Row == SPanelMode::Finds)
     {
         for (const SBackZone& zone : GetZones(L"push"))
         {

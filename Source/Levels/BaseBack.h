@@ -130,8 +130,7 @@ public:
     virtual void UpdateLogic(float dt, Cursor cursor); // what the scene's own class does every frame
     virtual int UpdateAnimations(float dt, Cursor cursor = nullptr);
     virtual void UpdateEntryAnimations(float dt);
-    // Answers the entry under the cursor, -1: none. force 1: nothing is picked.
-    virtual int UpdateObjects(float dt, Cursor cursor, int force);
+    virtual int UpdateObjects(float dt, Cursor cursor); // the entry under the cursor; -1: none
     virtual void ApplyWorldMatrix();
     virtual void UpdateCameraMatrix();
     virtual float GetViewOffsetY() const { return 0; } // close-ups: their lift, upwards
@@ -245,6 +244,7 @@ public:
     void SetNamedValues(Map<float> values) { NamedValues = std::move(values); }
     bool CanPick() const;
     bool IsSceneFree() const;
+    CBaseBack& GetFrontView() const; // of a full scene: the foremost close-up that is on show over it, or itself
     void StartWait(int milliseconds, Str actionName);
     bool HasWaitWithAction() const;
 
@@ -371,7 +371,6 @@ protected:
     void ResetEntries();
     void ResetComplexZones();
     void HideCollected();
-    void CheckUnfinishedMiniGame();
 
     // BackZones, BackSave
     const std::vector<SBackZone>& GetZones(std::wstring_view kind) const; // empty when there are none
@@ -410,8 +409,7 @@ protected:
     const wchar_t* GetRecursionMessage() const override;
 
     // BackClick
-    static bool IsCursorOnPanel(Cursor cursor);
-    virtual void OnMouseClick(int entry, bool clicked, Cursor cursor);
+    virtual void OnMouseClick(int entry, Cursor cursor); // the pointer is on it
     virtual void OnEmptyClick(int entry, bool clicked, Cursor cursor);
     struct SClickedZone
     {
@@ -459,12 +457,11 @@ protected:
     void RenderHintText();
 
     // BackFrame
-    void UpdateScene(float dt, Cursor cursor, int force); // the frame that full scenes and close-ups share
+    void UpdateScene(float dt, Cursor cursor); // the frame that full scenes and close-ups share
     void UpdateEntry(SBackObject& entry, float dt, Cursor cursor, bool stepsModel);
-    int UpdateMouse(float dt, Cursor cursor, bool clicked); // the nearest entry under the cursor; -1: none
-    void FindAllPieces(Cursor cursor);                      // the developers' "find"
-    int PickEntry(Cursor cursor, bool clicked);
-    void NoteMiss(Cursor cursor);
+    int UpdateMouse(float dt, Cursor cursor); // the nearest entry under the cursor; -1: none
+    void FindAllPieces(Cursor cursor);        // the developers' "find"
+    int PickEntry(Cursor cursor);
     void GiveWorldMatrix(bool followersOnly);
 
     // BackEffects
@@ -586,7 +583,7 @@ protected:
     CHintMenu* HintBox = nullptr;
     int AutoPlayTarget = -1;
 
-    std::wstring ResolvedRegionName, StartedMinigame;
+    std::wstring ResolvedRegionName;
     Map<float> NamedValues;
     bool MorphEffect = false, CollectionEffect = false; // the swirls of their pop-ups are drawn over the scene
     kvtgame::CGManagerSound Sounds;

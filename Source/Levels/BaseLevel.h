@@ -54,7 +54,6 @@ public:
     const NoCaseMap<CBaseRegion*>& GetRegions() const { return Regions; }
     bool IsRegionOpen() const { return Host.Get() != nullptr; }
     int GetRegionOpenState() const;
-    bool IsCursorOnRegionCloseButton(Cursor cursor) const;
     bool RegionZoneHasTargets(Str zone); // the close-up behind a "region" zone still has something to do
     void RefreshRegionZoneSparkles();
     bool IsInputToRegion() const;

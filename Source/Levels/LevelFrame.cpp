@@ -1,6 +1,7 @@
 #include "Levels/BaseLevel.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/MouseOwner.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
@@ -12,12 +13,12 @@ int CBaseLevel::Update(float dt, Cursor cursor)
 {
     const bool covered = IsCovered();
     UpdateCameraGlide(dt);
-    if (!covered && UpdateZoom(cursor))
+    if (UpdateZoom(g_MouseOwner.Pass(cursor, *this)))
     {
         UpdateCameraMatrix();
     }
     ResetPanelHover();
-    UpdateScene(dt, cursor, covered);
+    UpdateScene(dt, cursor);
     UpdateOpenRegion(dt, cursor);
     if (g_pGamePanel && !covered) // else the episode steps it
     {
@@ -56,12 +57,11 @@ void CBaseLevel::ResetPanelHover()
 bool CBaseLevel::UpdateZoom(Cursor cursor)
 {
     const bool free = ModeStack.empty() || GetBlockingMode() == ModeWait;
-    if (!free || CameraGlide > 0 || CameraLocked || !cursor || !g_pGamePanel || !g_pGamePanel->IsTapMove() ||
-        g_pGamePanel->GetMode() == CGamePanel::Dialog)
+    if (!free || CameraGlide > 0 || CameraLocked || !cursor || !g_pGamePanel || !g_pGamePanel->IsTapMove())
     {
         return false;
     }
-    return Rest.Step(cursor, !IsCursorOnPanel(cursor));
+    return Rest.Step(cursor, true);
 }
 
 void CBaseLevel::GetCameraMatrix(kvtmath::Mat4& out) const

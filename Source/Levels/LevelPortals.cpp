@@ -4,6 +4,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Challenge.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
 
@@ -146,6 +147,10 @@ int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
     if (kind == L"region")
     {
         ClickedRegion = {zone, ResolveRegion(zone)};
+    }
+    else if (kind == Portal)
+    {
+        g_Challenge.TurnAway();
     }
     const int result = CBaseBack::RunZoneClick(entry, zoneClass, kind, zone);
     if (kind != Portal)

@@ -1,10 +1,8 @@
 #include "Levels/BaseLevel.h"
 
 #include "Interface/Panel/GamePanel.h"
-#include "Levels/SceneKit/Pointer.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
-#include "Tavo/Input/InputMouseWinPC.h"
 
 #include <algorithm>
 #include <utility>
@@ -49,19 +47,13 @@ int CBaseLevel::GetRegionOpenState() const
     return IsRegionOpen() ? Host.Get()->GetOpenState() : 0;
 }
 
-bool CBaseLevel::IsCursorOnRegionCloseButton(Cursor cursor) const
-{
-    return IsRegionOpen() && Host.Get()->IsCursorOnCloseButton(cursor);
-}
-
 bool CBaseLevel::IsInputToRegion() const
 {
     if (GetOpenRegion())
     {
         return true;
     }
-    const int mode = g_pGamePanel ? g_pGamePanel->GetMode() : CGamePanel::Push;
-    return mode != CGamePanel::Minigame && mode != CGamePanel::MinigamePush && HasPendingRunAction();
+    return !(g_pGamePanel && g_pGamePanel->Shows().Play == SPanelMode::Solve) && HasPendingRunAction();
 }
 
 // ---- Opening. A script names the close-up; it opens when the scene's mode for it begins.
@@ -107,11 +99,6 @@ void CBaseLevel::StartModeAnimation()
     {
         PopMode();
         return;
-    }
-    if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
-    {
-        mouse->Drop(Mouse::Left, Mouse::Pressed); // the click that opened it must not reach what lies in it
-        mouse->Drop(Mouse::Left, Mouse::Released);
     }
     StartBackFade(CBaseRegion::BackDimming);
 }

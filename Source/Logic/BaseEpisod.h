@@ -138,7 +138,6 @@ public:
     bool IsGlobalRegionOpen(Str name) const;
     CBaseRegion* GetGlobalRegion() const { return Host.Get(); }
     void RenderGlobalRegionBackFade(float factor);
-    bool GlobalRegionPanelEvent(Cursor cursor) const; // the cursor is on its close button
 
     // ---- Actions
     int RunAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr);

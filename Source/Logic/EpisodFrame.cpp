@@ -1,10 +1,10 @@
 #include "Logic/BaseEpisod.h"
 
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Panel/GamePanelVH.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/MouseOwner.h"
 #include "Players/InfoPlayer.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Render/DeviceServices.h"
@@ -27,6 +27,7 @@ int CBaseEpisod::Update(float dt, Cursor cursor)
     }
     UpdateGlobalAmbientSounds(dt);
     UpdateMusic(dt);
+    g_MouseOwner.Decide(State == Playing ? Level : nullptr, cursor);
 
     switch (State)
     {
@@ -97,7 +98,7 @@ void CBaseEpisod::UpdateLevelStarts(float dt, Cursor cursor)
 // The panel shows the player that it is another time of the story.
 void CBaseEpisod::UpdatePlotTime(float dt)
 {
-    if (g_pGamePanel && g_pGamePanelVH && TempPlayer.UpdatePlotTime(Level->GetPlotTime()))
+    if (g_pGamePanel && TempPlayer.UpdatePlotTime(Level->GetPlotTime()))
     {
         g_pGamePanel->StartPlotTimeChange();
     }

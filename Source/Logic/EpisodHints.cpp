@@ -100,7 +100,7 @@ int CBaseEpisod::ShowHintInLevel(int flags)
     {
         return answer;
     }
-    const bool hasItems = !g_pGamePanel || g_pGamePanel->GetMode() == CGamePanel::Push;
+    const bool hasItems = !g_pGamePanel || g_pGamePanel->Shows().Play == SPanelMode::Story;
     if (hasItems && ShowHintOnItem(flags, &CBaseBack::FindHint))
     {
         return Found;

@@ -2,6 +2,7 @@
 
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Logic/Challenge.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
@@ -177,7 +178,7 @@ void CBaseEpisod::ProcessComplexPieces(int type)
 bool CBaseEpisod::MarkPieceFound(Str category, Str name, int piece, CBaseRegion* owner,
                                  kvtgame::CStaticObject3D* object, bool count)
 {
-    const bool listed = category == L"hog" && g_pGamePanel;
+    const bool listed = IsHog(category) && g_pGamePanel;
     if (listed && !g_pGamePanel->OnHogObjectFound(name, piece, owner, object))
     {
         return false;
@@ -193,7 +194,7 @@ bool CBaseEpisod::MarkPieceFound(Str category, Str name, int piece, CBaseRegion*
         logic.SetComplexObjectValue(category, name, ZoneDone);
         if (listed)
         {
-            g_pGamePanel->EndHogTimer();
+            g_Challenge.FinishList(CChallenge::EList::Words);
         }
     }
     if (count)

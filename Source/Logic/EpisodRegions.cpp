@@ -97,11 +97,6 @@ bool CBaseEpisod::IsGlobalRegionOpen(Str name) const
     return HasGlobalRegion() && GetGlobalRegion()->GetName() == name;
 }
 
-bool CBaseEpisod::GlobalRegionPanelEvent(Cursor cursor) const
-{
-    return HasGlobalRegion() && GetGlobalRegion()->IsCursorOnCloseButton(cursor);
-}
-
 void CBaseEpisod::RenderGlobalRegion()
 {
     if (CBaseRegion* region = GetGlobalRegion())

@@ -13,7 +13,7 @@ enum EMerit : int // ids of achievements
     Expert = 15,
     NothingSkipped = 16,
     NoHint = 17,
-    QuickFinder = 18 // a hidden-object list in little time; the panel grants it
+    QuickFinder = 18 // a hidden-object list in little time; CChallenge grants it
 };
 
 void BeginPart(int part);        // no help has been taken yet

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 SInfoPlayer TempPlayer;
-int g_MinigameSkipped = 0;
 int g_HogListCount = 15;
 
 namespace {

@@ -133,7 +133,6 @@ struct SInfoPlayer
     double PlayTime = 0, BonusPlayTime = 0, TotalTime = 0; // seconds; a float would stop counting after some days
 
     // Not kept
-    int QuickFindRunning = 0, QuickFindMiss = 0;
     int PlotTimeChange = PlotTimeSteady;
 
     SProgressInfo& GetCurrentProgress() { return Progress[size_t(ProgressIndex)]; }
@@ -194,5 +193,4 @@ inline SLogicSave& CurrentLogic()
     return TempPlayer.GetCurrentProgress().LogicSave;
 }
 
-extern int g_MinigameSkipped; // the running minigame was skipped
-extern int g_HogListCount;    // lines of the hidden-object word list, 15
+extern int g_HogListCount; // lines of the hidden-object word list, 15

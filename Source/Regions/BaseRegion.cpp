@@ -5,6 +5,8 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Levels/MouseOwner.h"
+#include "Logic/Challenge.h"
 #include "Logic/Logic.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -96,7 +98,7 @@ int CBaseRegion::GetOpenState() const
 
 bool CBaseRegion::IsCursorOnCloseButton(Cursor cursor) const
 {
-    return CloseButton && ShowFrame && CloseButton->TestPickCursor(cursor);
+    return CloseButton && IsClosable() && CloseButton->TestPickCursor(cursor);
 }
 
 // Close-ups over a scene stand a little higher, so that the panel does not cover them; more so in a low view.
@@ -261,6 +263,10 @@ void CBaseRegion::EndStory()
     g_InfoRegionName.clear();
     CloseOverlays({});
     ClearPlayersHand();
+    if (!HasNothingLeft())
+    {
+        g_Challenge.TurnAway();
+    }
     RunBackAction(L"close_region");
     StopAmbientSounds(0);
     StopMusic(0);
@@ -294,12 +300,12 @@ bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
     UpdateAlphaFades(dt, OpenAlpha);
     UpdateEntryAnimations(dt);
     UpdateZoneSparkles(dt);
-    UpdateLogic(dt, cursor);
+    UpdateLogic(dt, nullptr);
     UpdateZoneHighlights(dt);
     UpdateBackFade(dt);
     if (HintBox)
     {
-        HintBox->UpdateQueue(dt, cursor);
+        HintBox->UpdateQueue(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));
     }
     return OpenAngle < End;
 }

@@ -62,7 +62,7 @@ public:
     void SetZoneName(Str name) { ZoneName = name; } // the owner's zone that opened it
     const std::wstring& GetZoneName() const { return ZoneName; }
     void SetClosable(bool on) { Closable = on; }
-    bool IsClosable() const { return Closable; }
+    bool IsClosable() const { return Closable && ShowFrame; } // by the player; scripts always can
     void SetShowFrame(bool on) { ShowFrame = on; }
     bool GetShowFrame() const { return ShowFrame; }
     void SetRenderOwner(bool on) { RenderOwner = on; } // the owner draws it through RenderOverlay
@@ -90,6 +90,7 @@ protected:
     bool IsCounterUsedUp() const;
     bool IsReadyToFinish();
     void RenderPicture();
+    void RenderFrame();
     void TakePose(float alpha, float scale, const kvtmath::Vec3& place);
 
     CBaseWindowAnimation* Form = nullptr; // frame; the story logic owns it

@@ -4,6 +4,7 @@
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Levels/MouseOwner.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
@@ -32,7 +33,7 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     {
         return Finished;
     }
-    if (UpdateCloseButton(dt, cursor))
+    if (UpdateCloseButton(dt, g_MouseOwner.Pass(cursor, *this, EMouseOwner::CloseButton)))
     {
         return Close;
     }
@@ -40,7 +41,7 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     {
         SparklesB->Update(dt, nullptr); // close-ups glint at twice the pace of scenes
     }
-    UpdateScene(dt, cursor, IsCovered() || (CloseButton && CloseButton->GetActive()));
+    UpdateScene(dt, cursor);
     if (g_pGamePanel)
     {
         g_pGamePanel->SetFloatingTextHighlight(this, 1);
@@ -57,14 +58,7 @@ bool CBaseRegion::IsReadyToFinish()
 
 bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
 {
-    bool clicked = false;
-    if (CloseButton)
-    {
-        const bool reachable =
-            ShowFrame && !IsCovered() &&
-            !(g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor, PanelArea::Board | PanelArea::HintButton));
-        clicked = Clicked(CloseButton, reachable ? dt : 0, reachable ? cursor : nullptr);
-    }
+    const bool clicked = !IsCovered() && Clicked(CloseButton, dt, cursor); // the one above may share it
     const bool hint = IsHintTextShown() && HintBox && HintBox->GetMessageKey() == L"HintCloseRegion";
     const bool free = hint || (ModeStack.empty() && FlushDeferredActions());
     if (!CloseRequest && !(clicked && free && CanPick()))
@@ -127,7 +121,22 @@ void CBaseRegion::RenderPicture()
     RenderSparkles();
     if (Form && ShowFrame)
     {
-        Form->Render();
+        RenderFrame();
+    }
+}
+
+// Close-ups share it, so its button is hidden only for the moment.
+void CBaseRegion::RenderFrame()
+{
+    const bool hidesButton = !Closable && IsShown(CloseButton);
+    if (hidesButton)
+    {
+        CloseButton->SetVisible(false);
+    }
+    Form->Render();
+    if (hidesButton)
+    {
+        CloseButton->SetVisible(true);
     }
 }
 

@@ -42,13 +42,14 @@ constexpr const char* RoomScripts = R"(
 void CopyBuiltData(const fs::path& to, const std::vector<std::string>& without)
 {
     const fs::path data = BuiltGameFolder() / "Data";
-    for (const char* folder : {"Interface", "Cursors", "Localisation", "Particles", "Logic", "XML", "Level"})
+    for (const char* folder : {"Interface", "Cursors", "Localisation", "Particles", "Logic", "XML", "Level", "Regions"})
     {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(data / folder))
         {
             const std::string name = entry.path().filename().string();
-            const bool large =
-                name.starts_with("Main_Menu") || name.starts_with("Back_") || name.starts_with("ProjectMap");
+            const bool large = name.starts_with("Main_Menu") ||
+                               (name.starts_with("Back_") && !name.ends_with(".Texts.xml")) ||
+                               name.starts_with("ProjectMap");
             if (entry.is_regular_file() && !large && std::ranges::count(without, name) == 0)
             {
                 const fs::path copy = to / "Data" / entry.path().lexically_relative(data);
@@ -72,7 +73,7 @@ void WriteItems(CTestEngine& engine)
     add("Count", 0, "");
     for (size_t number = 1; number <= 60; ++number)
     {
-        add("Item" + std::to_string(number), number, number == 9 ? "MiniGamePush='1'" : "");
+        add("Item" + std::to_string(number), number, number == 9 || number == 60 ? "MiniGamePush='1'" : "");
     }
     engine.Write(L"Data\\Logic\\predmets.xml",
                  "<Panel><Predmets Def_Key_Text='k_predmet' Def_Key_Text_CursorWrongPredmet='k_predmet_wrong'>" +
@@ -88,7 +89,8 @@ void WriteItems(CTestEngine& engine)
     }
     engine.Write(L"Data\\Logic\\hog_predmets.xml", "<Predmets DefKeyValue='k_bench'>" + words + "</Predmets>");
     engine.Write(L"Data\\Localisation\\en\\Bench.xml", "<Texts><Section Name='k_bench'>" + texts + R"(</Section>
-        <Section Name="k_minigame"><Text Key="t_rings">Turn the rings until the heron stands upright, then press the middle.</Text></Section>
+        <Section Name="k_minigame"><Text Key="t_rings">Turn the rings until the heron stands upright, then press the middle.</Text>
+        <Text Key="t_long">Turn the rings until the heron stands upright. Every ring drags its neighbour along, so begin with the widest one and work inwards. When the moon shows, press the middle.</Text></Section>
         <Section Name="k_game_text"><Text Key="t_owls">Find all the paper owls</Text></Section></Texts>)");
 }
 
@@ -114,6 +116,8 @@ void WriteRoom(CTestEngine& engine)
     addZone("SP_", "spush", "Book", CPanelBench::Stand);
     addZone("F_", "find", "Mop", CPanelBench::Mop);
     addZone("HP_", "hpush", "Mop", CPanelBench::MopPlace);
+    addZone("M_", "morph", "Fidget", CPanelBench::Fidget);
+    addZone("H_", "hog", "Heap", {-400, 0, 300});
     addZone("PO_", "portal", "Back", {0, 0, -300});
     for (int number = 1; number <= CPanelBench::HiddenCount; ++number)
     {
@@ -125,15 +129,17 @@ void WriteRoom(CTestEngine& engine)
     engine.Write(L"Data\\Level\\Attic.xml", "<Back/>");
     engine.Write(L"Data\\Level\\Room.xml", "<Back><Objects>" + objects + "</Objects><Logic>" + zones +
                                                "<Complex Kind='hog' Name='Shelf' Lines='15'>" + pieces +
+                                               "</Complex><Complex Kind='hog2' Name='Shelf'>" + pieces +
                                                "</Complex></Logic></Back>");
     engine.Write(L"Data\\Level\\Room.KVTM", "<Models>" + models + "</Models>");
     engine.Write(L"Data\\Level\\Room.KVTT", "<Meshes>" + meshes + "</Meshes>");
-    engine.Write(L"Data\\Regions\\Regions.xml", "<Regions><Region Xml='Box.xml'/></Regions>");
+    engine.Write(L"Data\\Regions\\Regions.xml", "<Regions><Region Xml='Box.xml'/><Region Xml='Drawer.xml'/></Regions>");
     engine.Write(L"Data\\Regions\\Box.xml", "<Back/>");
+    engine.Write(L"Data\\Regions\\Drawer.xml", "<Back/>");
     engine.Write(L"Data\\Regions\\FormRegion.xml", "<Form/>");
 }
 
-void WriteStory(CTestEngine& engine, const std::string& scripts)
+void WriteStory(CTestEngine& engine, const CPanelBench::SOptions& options)
 {
     engine.Write(L"Data\\Logic\\Steps.xml", R"(<Steps><Level NameStep="S1" NameState="InitEpisod" Value="0"/>
         <Level NameStep="S2" NameState="CalculateEpisod" Value="0"/></Steps>)");
@@ -142,7 +148,9 @@ void WriteStory(CTestEngine& engine, const std::string& scripts)
         <Region Name="Box.xml"><End Value="1"/></Region>
         <Back Name="Attic.xml"><End Value="1"/></Back>
         <Back Name="Room.xml"><End Value="0"/><Beg Value="1"/><Actions>)" +
-                                                   (RoomScripts + scripts) + "</Actions></Back></Episod>");
+                                                   (RoomScripts + options.Scripts) +
+                                                   "</Actions><Region Name='Drawer.xml'><End Value='1'/><Actions>" +
+                                                   options.DrawerScripts + "</Actions></Region></Back></Episod>");
     engine.Write(L"Data\\Logic\\logic.xml",
                  R"(<Logic><Episodes><Episode Path="Data\Logic\" XML="Episod_0.xml"/></Episodes></Logic>)");
 }
@@ -153,7 +161,6 @@ struct CPanelBench::SGame
 {
     kvtgame::CFabrikObject<kvtgame::CBaseObject> Factory;
     kvtgame::CCamera Camera;
-    CGamePanelVH Companion;
     CGamePanel Panel;
     CDialogInterface DialogFrame;
     CGameMsgWnd Message;
@@ -172,7 +179,7 @@ CPanelBench::CPanelBench(const SOptions& options)
     CopyBuiltData(Services->GetFolder(), options.Without);
     WriteItems(*Services);
     WriteRoom(*Services);
-    WriteStory(*Services, options.Scripts);
+    WriteStory(*Services, options);
     Services->SetLanguage(L"en");
     CGlobalRenderSystemGetInstance2()->LoadSettings(L"Data/XML/BaseSettings_WinPC.xml");
     CGlobalGameSoundSystemGetInstance()->Record(&Sounds);
@@ -201,10 +208,6 @@ CPanelBench::CPanelBench(const SOptions& options)
         pointer = &window;
         EXPECT_GE(static_cast<kvtgame::CGUIForm&>(window).Load(L"Data\\Interface\\" + file, KVT_LM_GEOMETRY), 0);
     };
-    if (options.Companion)
-    {
-        load(g_pGamePanelVH, Game->Companion, L"GamePanel.xml");
-    }
     load(g_pGamePanel, Game->Panel, L"GamePanel.xml");
     load(g_pDialogInterface, Game->DialogFrame, L"DialogInterface.xml");
     load(g_pGameMsgWnd2, Game->Message, L"GameMessageWindow.xml");
@@ -220,14 +223,13 @@ CPanelBench::~CPanelBench()
     Game.reset();
     g_pLogic = nullptr;
     g_pGamePanel = nullptr;
-    g_pGamePanelVH = nullptr;
     g_pDialogInterface = nullptr;
     g_pGameMsgWnd2 = nullptr;
     g_pHintMenu1 = nullptr;
     TempPlayer = {};
     BaseAppSettings = {};
     g_GameState = g_NextGameState = GameState::MainMenu;
-    g_AutoPlayMode = g_AutoPlayTargetPending = g_MinigameSkipped = 0;
+    g_AutoPlayMode = g_AutoPlayTargetPending = 0;
     g_HogListCount = int(CHogWords::LineCount);
 }
 

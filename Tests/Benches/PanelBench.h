@@ -11,8 +11,8 @@
 
 // Plays the game panel, with its form and pictures as the build has made them, in a small story of its own. The room
 // has a scoop to find and a place for it, a lock, a book that is carried to its stand, a mop with its place, a shelf of
-// hidden objects and a way back. The tables know these items, "Item1" to "Item60", of which the ninth belongs to a
-// minigame, "Gear" in pieces, "Box", which opens a close-up, and "Ladder", which leads to the attic.
+// hidden objects and a way back. The tables know these items, "Item1" to "Item60", of which the ninth and the last
+// belong to a minigame, "Gear" in pieces, "Box", which opens a close-up, and "Ladder", which leads to the attic.
 class CPanelBench
 {
 public:
@@ -22,13 +22,13 @@ public:
     {
         int Width = 0, Height = 0;        // of a window, for pictures; 0: none
         std::string Scripts;              // further lists of the room
+        std::string DrawerScripts;        // the lists of its close-up "Drawer.xml"
         std::vector<std::string> Without; // files of the panel that are missing
-        bool Companion = true;
     };
 
     static constexpr Vec3 Scoop{-300, 0, 200}, ScoopPlace{-200, 0, 200}, Lock{-100, 0, 200};
     static constexpr Vec3 Book{0, 0, 200}, Stand{200, 0, 200}, Mop{300, 0, 200}, MopPlace{400, 0, 200};
-    static constexpr Vec3 Nothing{0, 0, -100}, LowerEdge{200, 0, -375};
+    static constexpr Vec3 Fidget{-400, 0, 200}, Nothing{0, 0, -100}, LowerEdge{200, 0, -375};
     static constexpr int HiddenCount = 17; // the first two share a word, so one word has to wait for a line
     static Vec3 Hidden(int number) { return {-450 + 50 * float(number), 0, 50}; }
 

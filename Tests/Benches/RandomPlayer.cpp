@@ -272,7 +272,8 @@ void CRandomPlayer::ClickMesh(std::wstring_view prefix)
 void CRandomPlayer::ClickItem()
 {
     const SPanelParts& parts = g_pGamePanel->GetParts();
-    const auto& items = g_pGamePanel->IsHogMode() ? parts.HogPush.GetItems() : parts.Inventory.GetItems();
+    const auto& items =
+        g_pGamePanel->Shows().Play == SPanelMode::Search ? parts.HogPush.GetItems() : parts.Inventory.GetItems();
     if (items.empty())
     {
         return;
@@ -286,7 +287,7 @@ void CRandomPlayer::ClickItem()
 void CRandomPlayer::UseItem()
 {
     ClickItem();
-    ClickMesh(g_pGamePanel->IsHogMode() ? L"THP_" : L"TFP_");
+    ClickMesh(g_pGamePanel->Shows().Play == SPanelMode::Search ? L"THP_" : L"TFP_");
 }
 
 void CRandomPlayer::ClickPanel()

@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/SmallEpisode.h"
 #include "Benches/Solution.h"
+#include "Levels/MouseOwner.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Support/BuiltGame.h"
 #include "Tavo/Core/FileSystem.h"
@@ -217,6 +218,7 @@ void CSceneBench::Frame()
         Episode->Render();
         return;
     }
+    g_MouseOwner.Decide(&*Scene, Services->Cursor());
     Scene->Update(CTestEngine::FrameTime, Services->Cursor());
 }
 

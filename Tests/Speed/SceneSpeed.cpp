@@ -3,6 +3,7 @@
 
 #include "Engine/Tavo/TestEngine.h"
 #include "Levels/BaseBack.h"
+#include "Levels/MouseOwner.h"
 #include "Speed/Speed.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
@@ -147,6 +148,7 @@ void PlayFrame(benchmark::State& state)
         render->BeginFrame();
         if (withScene)
         {
+            g_MouseOwner.Decide(scene.get(), engine.Cursor());
             scene->Update(CTestEngine::FrameTime, engine.Cursor());
             scene->Render();
             scene->RenderOverlay();

@@ -41,7 +41,7 @@ void CDevConsole::Update(float dt, kvtgame::CMouseCursor* cursor)
     }
     Form->Update(dt, cursor);
     g_CheatCommand.clear();
-    const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
+    kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
     if (!Line || !keyboard)
     {
         return;
@@ -56,6 +56,10 @@ void CDevConsole::Update(float dt, kvtgame::CMouseCursor* cursor)
     {
         g_CheatCommand = Line->GetText();
         Line->SetText({});
+    }
+    if (Line->GetVisible() && Line->GetFocus())
+    {
+        keyboard->TakeLetters();
     }
 }
 

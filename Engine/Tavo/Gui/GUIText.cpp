@@ -16,6 +16,7 @@ void CGUIText::Load(const TiXmlElement* element, const SGUIDefaults& defaults)
     Style.Font = defaults.Font;
     kvt::Read(element, "Font", Style.Font);
     kvt::Read(element, "Size", Style.Size);
+    kvt::Read(element, "MaxHeight", MaxHeight);
     kvt::ReadColor(element, "TextColor", Style.Color);
 
     std::wstring align;
@@ -79,6 +80,18 @@ void CGUIText::SetAlign(int align)
 {
     Style.Align = align;
     Layout();
+}
+
+void CGUIText::Layout()
+{
+    constexpr int smallest = 14; // that can still be read
+    SFontStyle style = Style;
+    Picture.SetText(Text, style, MaxLength);
+    while (MaxHeight > 0 && GetSize().z > MaxHeight && style.Size > smallest)
+    {
+        style.Size -= 1;
+        Picture.SetText(Text, style, MaxLength);
+    }
 }
 
 Vec3 CGUIText::GetSize() const

@@ -12,7 +12,8 @@ struct SGUIDefaults;
 class CGUIText
 {
 public:
-    // Attributes NameText, KeyText, Font, Size, TextColor, Align.
+    // Attributes NameText, KeyText, Font, Size, TextColor, Align. With Size and MaxHeight, a text that would be
+    // higher is written smaller.
     void Load(const TiXmlElement* element, const SGUIDefaults& defaults);
     void SetKey(const SInitInfoKeyText& key); // an empty key: no text
     void ReLoadText();                        // of the key, when there is one
@@ -29,13 +30,13 @@ public:
     void Render(const kvtmath::Mat4& owner, float alpha, const kvtmath::Vec3& place = {}, float maxWidth = 0) const;
 
 private:
-    void Layout() { Picture.SetText(Text, Style, MaxLength); }
+    void Layout();
 
     SInitInfoKeyText Key;
     std::wstring Text;
     SFontStyle Style;
     uint32_t Tint = 0xFFFFFFFF; // multiplies the colour of the style, so that a changing colour needs no new picture
-    float MaxLength = 0;
+    float MaxLength = 0, MaxHeight = 0;
     CTextPicture Picture;
 };
 

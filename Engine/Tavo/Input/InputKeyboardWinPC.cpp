@@ -31,7 +31,7 @@ void CInputKeyboardWinPC::Reset()
 
 void CInputKeyboardWinPC::NextFrame()
 {
-    EscapeTaken = false;
+    EscapeTaken = LettersTaken = false;
     Text.clear();
     for (unsigned char& phases : Phases)
     {
@@ -66,7 +66,7 @@ bool CInputKeyboardWinPC::IsKey(int code, int phase) const
     {
         return !EscapeTaken && (Phases[Key::Escape] & phase);
     }
-    if (code < 0 || code >= CodeCount || !(Phases[code] & phase))
+    if (code < 0 || code >= CodeCount || !(Phases[code] & phase) || (LettersTaken && code >= 'A' && code <= 'Z'))
     {
         return false;
     }

@@ -18,6 +18,7 @@ public:
     void FeedText(const std::wstring& text);
     void Reset(); // the window has lost the focus: every key counts as up, and nothing was released
     void NextFrame();
+    void TakeLetters() { LettersTaken = true; } // they were typed: for the rest of the frame they are no keys
 
     // Phases: 1 went down, 2 is down, 4 came up, each in this frame. Escape answers as Key::Escape and as Key::Menu;
     // once somebody has got true for the first, the second is false until the next frame: a window that takes Escape
@@ -38,6 +39,7 @@ private:
     std::deque<SEvent> Events;
     std::array<unsigned char, CodeCount> Phases{};
     std::wstring Text;
+    bool LettersTaken = false;
     mutable bool EscapeTaken = false;
 };
 

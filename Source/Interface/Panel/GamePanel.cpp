@@ -4,6 +4,7 @@
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Challenge.h"
 #include "Logic/Logic.h"
 #include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -34,7 +35,10 @@ CStaticObject3D* IfLoaded(CStaticObject3D& model)
 
 CGamePanel::CGamePanel() : Parts(std::make_unique<SPanelParts>()), Loans(std::make_unique<SPanelLoans>()) {}
 
-CGamePanel::~CGamePanel() = default;
+CGamePanel::~CGamePanel()
+{
+    g_pGamePanelVH = nullptr;
+}
 
 // ---- Loading. Only the two forms are needed: the game goes on without any model, mesh or text.
 
@@ -50,10 +54,8 @@ int32_t CGamePanel::Load(const std::wstring& file, unsigned flags)
         kvtcore::LogError(L"Load predmet menu.");
         return KVT_FAIL;
     }
-    if (g_pGamePanelVH)
-    {
-        Parts->Layout = g_pGamePanelVH->GetLayout();
-    }
+    Parts->Companion.Load(*this, flags);
+    g_pGamePanelVH = &Parts->Companion;
     const CGamePanelVH::SLayout& layout = Parts->Layout;
     PanelHeight = layout.PanelHeight;
 
@@ -117,6 +119,7 @@ void CGamePanel::RegisterPickObjects()
 // The parts point at widgets of the form, so they go with it.
 void CGamePanel::Release()
 {
+    g_pGamePanelVH = nullptr;
     Parts = std::make_unique<SPanelParts>();
     Widgets = {};
     Loans->DarkScreens = {};
@@ -140,6 +143,7 @@ int CGamePanel::ReInitLayout()
         PinToEdge(GetChild(widget.Name), widget.Side, -1);
     }
     PinToEdge(g_pDialogManager.get(), 0, 1);
+    Parts->Companion.ReInitLayout();
     Parts->Corners.TakeHomes();
     Parts->Slide.Layout();
     Parts->PortalButton.Layout();
@@ -159,7 +163,7 @@ void CGamePanel::ReLoadTexts()
     Parts->PredmetMenu.ReLoadTexts();
     Parts->Dialog.ReLoadTexts();
     ShowMinigameTitle();
-    SetHogList(HogWordsScene);
+    SetHogList(g_Challenge.HogWordsScene);
     if (BaseAppSettings.MouseCursor)
     {
         BaseAppSettings.MouseCursor->ClearHint();
@@ -219,61 +223,42 @@ void CGamePanel::RenderPredmetMenu()
     Parts->PredmetMenu.Render();
 }
 
-// ---- What the companion form does
+// ---- What the companion does
 
-// The scene does not begin before the change is done, so without anybody to show it, it is done at once.
 void CGamePanel::StartPlotTimeChange()
 {
-    if (!TempPlayer.IsPlotTimeChangePending())
+    if (TempPlayer.IsPlotTimeChangePending())
     {
-        return;
-    }
-    if (g_pGamePanelVH)
-    {
-        g_pGamePanelVH->StartPlotTimeChange();
-    }
-    else
-    {
-        TempPlayer.SetPlotTimeChangeState(SInfoPlayer::PlotTimeShown);
+        Parts->Companion.StartPlotTimeChange();
     }
 }
 
 void CGamePanel::UpdatePlotTimeChange(float dt)
 {
-    if (!g_pGamePanelVH)
+    if (TempPlayer.IsPlotTimeChangePending())
     {
-        StartPlotTimeChange();
-    }
-    else if (TempPlayer.IsPlotTimeChangePending())
-    {
-        g_pGamePanelVH->UpdatePlotTimeChange(dt);
+        Parts->Companion.UpdatePlotTimeChange(dt);
     }
 }
 
 void CGamePanel::HighlightDiaryButton()
 {
-    if (g_pGamePanelVH)
-    {
-        g_pGamePanelVH->HighlightDiaryButton();
-    }
+    Parts->Companion.HighlightDiaryButton();
 }
 
 void CGamePanel::OnDiaryClosed()
 {
-    if (g_pGamePanelVH)
-    {
-        g_pGamePanelVH->OnDiaryClosed();
-    }
+    Parts->Companion.OnDiaryClosed();
 }
 
 Vec3 CGamePanel::GetDiaryButtonPos() const
 {
-    return g_pGamePanelVH ? g_pGamePanelVH->GetDiaryButtonPos() : Vec3{};
+    return Parts->Companion.GetDiaryButtonPos();
 }
 
 Vec3 CGamePanel::GetMapButtonPos() const
 {
-    return g_pGamePanelVH ? g_pGamePanelVH->GetMapButtonPos() : Vec3{};
+    return Parts->Companion.GetMapButtonPos();
 }
 
 // ---- What is lent

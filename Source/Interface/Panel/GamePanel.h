@@ -2,6 +2,8 @@
 
 #include "Cursor.h"
 #include "Interface/Panel/PanelDefine.h"
+#include "Interface/Panel/PanelMode.h"
+#include "Levels/MouseOwner.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
 
@@ -70,9 +72,8 @@ public:
     void ClearLists();
     void SetMode(Str word, Str key = {}, Str extra = {}, Str option = {});
     EMode GetMode() const { return Mode; }
-    bool IsHogMode() const; // one of the lists of hidden-object scenes
-    bool IsMinigameMode() const { return Mode == Minigame || Mode == MinigamePush; }
-    void SetHidden(bool hidden); // developers
+    const SPanelMode& Shows() const; // what the mode means
+    void SetHidden(bool hidden);     // developers
     bool IsHidden() const;
     bool IsTapMove() const;  // zoom, drag and tap are on
     bool IsLogTexts() const; // developers: every text that is taken goes to the log
@@ -105,7 +106,6 @@ public:
     // ---- Hidden-object lists
     void SetHogList(Str scene);
     bool OnHogObjectFound(Str scene, int id, CBaseRegion* owner, kvtgame::CStaticObject3D* object);
-    void EndHogTimer();
     void ClearFloatingTexts();
     void SetFloatingTextHighlight(const CBaseRegion* region, float alpha);
 
@@ -129,6 +129,7 @@ public:
     void SetShowCursorIcon(bool on);
     void UpdateCursor(float dt, Cursor cursor);
     bool IsCursorOverInterface(Cursor cursor, int areas = PanelArea::All) const;
+    EMouseOwner ClaimCursor(Cursor cursor) const; // which of the things that it steps lies there; Nobody: none
 
     // ---- Received item, pop-ups, slide
     bool ShowReceivedItem(Str name, int count);
@@ -177,15 +178,14 @@ private:
     void RegisterPickObjects();
 
     // GamePanelModes
-    bool IsDialogSlideMode() const { return Mode == DialogDown || Mode == DialogUp; }
-    bool IsDialogMode() const { return Mode == Dialog || Mode == Dialog2 || IsDialogSlideMode(); }
-    bool IsInventoryMode() const { return Mode == Push || IsDialogSlideMode(); }
-    void EnterHogMode(EMode before, Str key);
-    void EnterMinigameMode(Str key, Str option);
+    bool IsDialogMode() const { return Shows().Play == SPanelMode::Listen; }
+    void EnterMode(Str word, Str key, Str option);
+    void EnterHogMode(Str key);
+    void EnterMinigameMode(Str word, Str key, Str option);
     void EnterDialogMode(Str word);
     void ShowMinigameTitle();
+    void ShowArrows();
     void ResetWindows();
-    void StartHogTimer();
 
     // GamePanelItems
     CItemRow& GetShownRow() const;
@@ -193,7 +193,7 @@ private:
     void RestoreInventory();              // anew from the player's record
     void EmptyRow(CItemRow& row);
     void UpdateItems(float dt, Cursor cursor);
-    void UpdateItemClicks(Cursor cursor, bool covered);
+    void UpdateItemClicks(Cursor cursor);
     void ShowItemName(const SPanelItem& item, Cursor cursor) const;
     void ClickItem(std::wstring name);
     void OpenPlaceOf(const SPanelItem& item);
@@ -212,7 +212,7 @@ private:
     bool IsWantedInView(const kvtmath::Vec3& cursorPoint) const;
     bool IsPortalShown() const;
     bool IsCursorOnPortal(Cursor cursor) const;
-    bool IsCursorOnCloseButton(Cursor cursor) const;
+    CBaseRegion* GetFrontRegion() const; // null: she looks at no close-up
 
     // GamePanelRender
     void PlaceCorners(float out);
@@ -228,12 +228,7 @@ private:
 
     EMode Mode = Push;
     float PushAlpha = 0;   // of the inventory's caption; the captions of the other modes have the rest
-    float DialogSlide = 0; // of the modes DialogDown and DialogUp, 0 to 1
-    bool ExtrasMinigame = false;
-    std::wstring MinigameTitleKey;
-    std::wstring HogWordsScene; // whose words are listed
-    std::wstring HogItemKey;    // names what is sought in the mode HogSame
-    float QuickFindTime = 0;    // seconds spent on a list that was begun fresh
+    float DialogSlide = 0; // of the modes that move the corners, 0 to 1
 };
 
 inline CGamePanel* g_pGamePanel = nullptr; // CGame owns it

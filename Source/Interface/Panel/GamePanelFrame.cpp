@@ -10,6 +10,8 @@
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Challenge.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/Key.h"
 #include "Tavo/Render/DeviceServices.h"
@@ -49,7 +51,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     Parts->HintMarkers.ReportToAutoPlay();
     if (g_pHelpMessageWindow)
     {
-        g_pHelpMessageWindow->Update(dt, cursor);
+        g_pHelpMessageWindow->Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::HelpMessage));
     }
     if (IsDialogMode())
     {
@@ -69,17 +71,17 @@ void CGamePanel::UpdateDialogModes(float dt, Cursor cursor)
     {
         light->KeepOn();
     }
-    if (Mode == Dialog)
+    if (Shows().Frame == SPanelMode::Alone)
     {
-        Parts->Dialog.Update(dt, cursor, *Episod);
+        Parts->Dialog.Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Dialog), *Episod);
     }
-    else if (Mode == Dialog2)
+    else if (Shows().Frame == SPanelMode::Over)
     {
         if (g_pDialogInterface)
         {
-            g_pDialogInterface->Update(dt, cursor);
+            g_pDialogInterface->Update(dt, nullptr);
         }
-        PanelNotices::UpdateTask(dt, cursor);
+        PanelNotices::UpdateTask(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
     }
     else
     {
@@ -91,27 +93,28 @@ void CGamePanel::UpdateDialogModes(float dt, Cursor cursor)
 
 void CGamePanel::UpdatePlay(float dt, Cursor cursor)
 {
-    PanelNotices::UpdateTask(dt, cursor);
+    PanelNotices::UpdateTask(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
     UpdateSlide(dt, cursor);
-    Approach(PushAlpha, Mode == Push ? 1 : 0, dt);
+    Approach(PushAlpha, Shows().Play == SPanelMode::Story ? 1 : 0, dt);
     Parts->HogWords.Update(dt, Episod);
     Parts->FloatingTexts.Update(dt);
     UpdateCursor(dt, cursor);
     UpdateHintSkipRecharge(dt);
 
-    const bool isTimed = Mode == Hog || Mode == HogPushForm || Mode == HogSame || IsMinigameMode();
-    if (isTimed && TempPlayer.QuickFindRunning && Episod->GetState() == CBaseEpisod::Playing)
+    if (Episod->GetState() == CBaseEpisod::Playing)
     {
-        QuickFindTime += dt;
+        g_Challenge.Update(dt);
     }
 
-    UpdateButtons(dt, cursor);
+    const Cursor own = g_MouseOwner.Pass(cursor, EMouseOwner::Panel);
+    UpdateButtons(dt, own);
     PanelNotices::Update(dt);
-    UpdateExits(dt, cursor);
-    UpdateItems(dt, cursor);
+    UpdateExits(dt, own);
+    UpdateItems(dt, own);
+    UpdateCarriedItem(dt, cursor);
     if (TempPlayer.IsPartReplay() && g_pBonusGameWindow)
     {
-        g_pBonusGameWindow->Update(dt, cursor);
+        g_pBonusGameWindow->Update(dt, nullptr);
     }
 }
 
@@ -127,12 +130,12 @@ void CGamePanel::UpdateButtons(float dt, Cursor cursor)
     {
         Episod->RequestInGameMenu();
     }
-    if (!menuClicked && g_pGamePanelVH)
+    if (!menuClicked)
     {
-        g_pGamePanelVH->UpdateFrame(dt, cursor, Episod, tipKey, tipOpen);
+        Parts->Companion.UpdateFrame(dt, cursor, Episod, tipKey, tipOpen);
     }
     UpdateHintSkip(dt, cursor, tipKey, tipOpen);
-    Parts->Slide.UpdateLock(dt, Mode == Push && !IsFinger() ? cursor : nullptr);
+    Parts->Slide.UpdateLock(dt, Shows().Play == SPanelMode::Story && !IsFinger() ? cursor : nullptr);
 }
 
 // ---- In and out of view
@@ -140,9 +143,10 @@ void CGamePanel::UpdateButtons(float dt, Cursor cursor)
 void CGamePanel::UpdateSlide(float dt, Cursor cursor)
 {
     using EPull = CPanelSlide::EPull;
-    if (IsDialogSlideMode())
+    if (Shows().MovesCorners())
     {
-        Parts->Slide.Update(dt, Mode == DialogUp ? EPull::In : EPull::Out, Parts->Layout.DialogDrop);
+        Parts->Slide.Update(dt, Shows().Slide == SPanelMode::Returns ? EPull::In : EPull::Out,
+                            Parts->Layout.DialogDrop);
     }
     else
     {
@@ -161,7 +165,7 @@ bool CGamePanel::IsWantedInView(const Vec3& cursorPoint) const
     {
         return false;
     }
-    if (IsHogMode() || IsMinigameMode() || Parts->HintMarkers.IsItemHintPending() || DoesTipPointAtBoard())
+    if (Shows().Slide == SPanelMode::Stays || Parts->HintMarkers.IsItemHintPending() || DoesTipPointAtBoard())
     {
         return true;
     }
@@ -178,13 +182,14 @@ float CGamePanel::GetSlideOffset() const
 void CGamePanel::UpdateExits(float dt, Cursor cursor)
 {
     constexpr float besideLists = 40; // the boards of the other modes are full to their edge
-    if (MousePressed() && IsCursorOnPortal(cursor))
+    if (CBaseRegion* region = GetFrontRegion(); region && MousePressed() && IsCursorOnPortal(cursor))
     {
-        CPortalButton::CloseRegion(*Episod, cursor);
+        region == Episod->GetGlobalRegion() ? Episod->CloseGlobalRegion() : region->SetCloseRequest(true);
     }
     if (Widgets.BMove)
     {
-        Widgets.BMove->SetPositionX3D(Widgets.BMove->GetSavePosX() + (Mode == Push ? 0 : besideLists));
+        Widgets.BMove->SetPositionX3D(Widgets.BMove->GetSavePosX() +
+                                      (Shows().Board == SPanelMode::Plain ? 0 : besideLists));
     }
 
     const CBaseLevel* level = Episod->GetLevel();
@@ -211,7 +216,8 @@ bool CGamePanel::IsPortalShown() const
     const bool overWindow =
         Episod && (Episod->GetState() == CBaseEpisod::DiaryOpen || Episod->GetState() == CBaseEpisod::DiaryCloses ||
                    Episod->GetState() == CBaseEpisod::MapOpen || Episod->GetState() == CBaseEpisod::MapCloses);
-    return Parts->PortalButton.HasModels() && CPortalButton::IsWayOpen() &&
+    const CBaseRegion* region = GetFrontRegion();
+    return Parts->PortalButton.HasModels() && (!region || region->IsClosable()) && CPortalButton::IsWayOpen() &&
            (g_pPortalTriangle || overWindow || IsMagicMachineBack);
 }
 
@@ -225,8 +231,15 @@ bool CGamePanel::IsCursorOnPortal(Cursor cursor) const
     {
         return false;
     }
+    const CBaseRegion* region = GetFrontRegion();
     return Parts->PortalButton.GetPortalTrig().PickOrthoPointY(cursor->GetPosition3D()) &&
-           !IsCursorOverInterface(cursor);
+           !IsCursorOverInterface(cursor) && !(region && region->IsCursorOnCloseButton(cursor));
+}
+
+CBaseRegion* CGamePanel::GetFrontRegion() const
+{
+    const CBaseLevel* level = Episod && !Episod->IsDiaryOrMapState() ? Episod->GetLevel() : nullptr;
+    return level ? dynamic_cast<CBaseRegion*>(&level->GetFrontView()) : nullptr;
 }
 
 // ---- The cursor
@@ -260,6 +273,26 @@ void CGamePanel::UpdateCursor(float dt, Cursor cursor)
     Parts->Pointer.Update(dt, cursor);
 }
 
+EMouseOwner CGamePanel::ClaimCursor(Cursor cursor) const
+{
+    if (IsShown(g_pHelpMessageWindow) && g_pHelpMessageWindow->IsCursorOver(cursor))
+    {
+        return EMouseOwner::HelpMessage;
+    }
+    if (Shows().Frame == SPanelMode::Alone)
+    {
+        return EMouseOwner::Dialog;
+    }
+    if (PanelNotices::IsCursorOver(cursor))
+    {
+        return EMouseOwner::Notice;
+    }
+    const bool onItem =
+        Shows().Row != SPanelMode::NoRow && GetShownRow().FindAt(cursor->GetPosition3D(), GetSlideOffset()) >= 0;
+    const bool onArrow = GetFrontRegion() && IsCursorOnPortal(cursor); // in a full scene it is one of its zones
+    return onItem || onArrow || IsCursorOverInterface(cursor) ? EMouseOwner::Panel : EMouseOwner::Nobody;
+}
+
 bool CGamePanel::IsCursorOverInterface(Cursor cursor, int areas) const
 {
     if (!cursor || !cursor->IsWindow())
@@ -273,12 +306,12 @@ bool CGamePanel::IsCursorOverInterface(Cursor cursor, int areas) const
         return false;
     }
     if ((IsFinger() && Widgets.BMove && Widgets.BMove->TestPickCursor(cursor)) ||
-        (g_pGamePanelVH && g_pGamePanelVH->IsCursorOverPanel(cursor, Episod)))
+        Parts->Companion.IsCursorOverPanel(cursor, Episod))
     {
         return true;
     }
     // The tip of the arrow that leads back lies over the board, but belongs to the scene.
-    const bool onBoard = slide.IsOnBoard(point, IsHogMode() || IsMinigameMode()) &&
+    const bool onBoard = slide.IsOnBoard(point, Shows().Slide == SPanelMode::Stays) &&
                          !(Parts->PortalButton.IsOnArrow(point) && CPortalButton::IsWayOpen());
     if (((areas & PanelArea::Board) && (onBoard || slide.IsOnLowerEdge(point))) || PanelNotices::IsCursorOver(cursor) ||
         slide.IsOnLeftCorner(point))
@@ -290,14 +323,6 @@ bool CGamePanel::IsCursorOverInterface(Cursor cursor, int areas) const
         return (areas & PanelArea::HintButton) || !TempPlayer.Hint || !Parts->HintSkip.IsCursorOnHint(cursor);
     }
     return Parts->Inventory.IsCursorOnArrow(cursor) ||
-           ((areas & PanelArea::CloseButton) && IsCursorOnCloseButton(cursor));
-}
-
-bool CGamePanel::IsCursorOnCloseButton(Cursor cursor) const
-{
-    if (Episod && Episod->HasGlobalRegion())
-    {
-        return Episod->GlobalRegionPanelEvent(cursor);
-    }
-    return GetOpenRegion() && Episod->GetLevel()->IsCursorOnRegionCloseButton(cursor);
+           (Shows().Play == SPanelMode::Story && slide.IsCursorOnLock(cursor)) ||
+           (Widgets.BMenu && Widgets.BMenu->TestPickCursor(cursor));
 }

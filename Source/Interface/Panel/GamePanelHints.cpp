@@ -13,7 +13,10 @@ constexpr const wchar_t* HintSound = L"I_Poyavlenie_podskazki_1";
 // What the button in the corner is in this mode.
 CRecharge::ETimer GetTimer(const CGamePanel& panel)
 {
-    return panel.IsMinigameMode() ? CRecharge::Skip : panel.IsHogMode() ? CRecharge::HogHint : CRecharge::Hint;
+    const SPanelMode::EPlay play = panel.Shows().Play;
+    return play == SPanelMode::Solve    ? CRecharge::Skip
+           : play == SPanelMode::Search ? CRecharge::HogHint
+                                        : CRecharge::Hint;
 }
 
 }

@@ -5,6 +5,7 @@
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Challenge.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Gui/MouseCursor.h"
 
@@ -60,9 +61,9 @@ void CGamePanel::AddInventoryItem(Str name, int count, int total, Str origin)
 
 void CGamePanel::AddHogPushItem(Str name, const std::optional<Vec3>& foundAt)
 {
-    if (Parts->HogPush.Add(name, Mode == HogPushForm, foundAt))
+    if (Parts->HogPush.Add(name, Shows().Row == SPanelMode::Outlines, foundAt))
     {
-        StartHogTimer();
+        g_Challenge.BeginList(CChallenge::EList::Things);
     }
 }
 
@@ -83,7 +84,7 @@ void CGamePanel::UseItem(Str name, int count)
     Parts->Hog2Push.Use(used);
     if (Parts->HogPush.Use(used))
     {
-        EndHogTimer();
+        g_Challenge.FinishList(CChallenge::EList::Things);
     }
 }
 
@@ -117,11 +118,11 @@ void CGamePanel::EmptyRow(CItemRow& row)
 
 CItemRow& CGamePanel::GetShownRow() const
 {
-    if (Mode == HogPush || Mode == HogPushForm)
+    if (Shows().ListsThings())
     {
         return Parts->HogPush;
     }
-    if (Mode == Hog2)
+    if (Shows().Row == SPanelMode::Finds)
     {
         return Parts->Hog2Push;
     }
@@ -246,34 +247,36 @@ void CGamePanel::ReturnCarriedItem(EPutBack how)
 
 void CGamePanel::UpdateItems(float dt, Cursor cursor)
 {
-    const bool covered = Mode != Hog2 && g_pGamePanelVH && g_pGamePanelVH->WasCursorOverAdditions();
-    if (Mode == Push)
+    if (Parts->Companion.IsCursorOverAdditions(cursor)) // the satchel lies over the board
     {
-        Parts->Inventory.UpdateArrows(dt, cursor, covered);
+        cursor = nullptr;
+    }
+    if (Shows().Row == SPanelMode::Inventory)
+    {
+        Parts->Inventory.UpdateArrows(dt, cursor);
     }
     GetShownRow().Update(dt);
-    Parts->Inventory.ShowArrows(IsInventoryMode(), Mode == Push);
+    ShowArrows();
 
-    const bool showsInventory = Mode == Push || Mode == MinigamePush;
-    if (showsInventory)
+    if (Shows().Row == SPanelMode::Inventory || Shows().Row == SPanelMode::PuzzleItem)
     {
         Parts->Inventory.UpdateBadges(dt, cursor, *Episod, GetSlideOffset());
     }
-    if (cursor && (showsInventory || &GetShownRow() != &Parts->Inventory))
+    if (cursor && Shows().Row != SPanelMode::NoRow)
     {
-        UpdateItemClicks(cursor, covered);
+        UpdateItemClicks(cursor);
     }
-    UpdateCarriedItem(dt, cursor);
 }
 
-void CGamePanel::UpdateItemClicks(Cursor cursor, bool covered)
+void CGamePanel::UpdateItemClicks(Cursor cursor)
 {
-    const bool clicked = Mode == Hog2 ? MouseReleased() : MousePressed();
-    const bool pointing = !covered && cursor->IsWindow();
-    const SPanelItem* pointed = pointing ? GetShownRow().Point(cursor->GetPosition3D(), GetSlideOffset()) : nullptr;
+    const bool finds = Shows().Row == SPanelMode::Finds;
+    const bool clicked = finds ? MouseReleased() : MousePressed();
+    const SPanelItem* pointed =
+        cursor->IsWindow() ? GetShownRow().Point(cursor->GetPosition3D(), GetSlideOffset()) : nullptr;
     if (IsCarryingNothing())
     {
-        if (pointed && (!IsFinger() || Mode == Hog2))
+        if (pointed && (!IsFinger() || finds))
         {
             ShowItemName(*pointed, cursor);
         }
@@ -293,7 +296,7 @@ void CGamePanel::UpdateItemClicks(Cursor cursor, bool covered)
     {
         ReturnCarriedItem();
     }
-    else if (carried && IsFinger() && Mode != Hog2 && Episod->GetState() == CBaseEpisod::Playing)
+    else if (carried && IsFinger() && !finds && Episod->GetState() == CBaseEpisod::Playing)
     {
         ShowItemName(*carried, cursor);
     }
@@ -338,7 +341,7 @@ void CGamePanel::OpenPlaceOf(const SPanelItem& item)
     const bool isRegion = item.Kind == SPanelItem::Region;
     if (isRegion ? Episod->IsGlobalRegionOpen(target) : Episod->IsLevelFromOtherBack(target))
     {
-        if (g_AutoPlayMode == 0)
+        if (g_AutoPlayMode == 0 && (!isRegion || Episod->GetGlobalRegion()->IsClosable()))
         {
             isRegion ? Episod->CloseGlobalRegion() : Episod->ReturnToPreviousLevel();
         }
@@ -357,7 +360,10 @@ void CGamePanel::OpenPlaceOf(const SPanelItem& item)
 
 void CGamePanel::UpdateCarriedItem(float dt, Cursor cursor)
 {
-    if (cursor && ((RightMouseReleased() && !MouseReleased()) || Parts->Carried.IsClickedHome(cursor->GetPosition3D())))
+    // The right button puts it back wherever the pointer is.
+    const bool cancelled = cursor && RightMouseReleased() && !MouseReleased();
+    const bool home = cursor && Parts->Carried.IsClickedHome(cursor->GetPosition3D());
+    if (cancelled || (home && g_MouseOwner.Pass(cursor, EMouseOwner::Scene)))
     {
         ReturnCarriedItem();
     }

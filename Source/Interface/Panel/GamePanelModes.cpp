@@ -9,13 +9,38 @@
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
-#include "Logic/Merits.h"
+#include "Logic/Challenge.h"
 #include "Regions/BaseRegion.h"
 
 #include <algorithm>
 #include <utility>
 
 namespace {
+
+using enum SPanelMode::EPlay;
+using enum SPanelMode::EBoard;
+using enum SPanelMode::ERow;
+using enum SPanelMode::EWords;
+using enum SPanelMode::ESlide;
+using enum SPanelMode::EFrame;
+
+// clang-format off
+constexpr SPanelMode Modes[] = { // by CGamePanel::EMode
+    {Story,  Plain,   Inventory,  NoWords,   Called,  NoFrame}, // Push
+    {Search, Slate,   NoRow,      AllWords,  Stays,   NoFrame}, // Hog
+    {Solve,  Slate,   NoRow,      NoWords,   Stays,   NoFrame}, // Minigame
+    {Listen, NoBoard, NoRow,      NoWords,   Called,  Alone},   // Dialog
+    {Search, Tray,    Things,     NoWords,   Stays,   NoFrame}, // HogPush
+    {Search, Tray,    Finds,      FourWords, Stays,   NoFrame}, // Hog2
+    {Search, Tray,    Outlines,   NoWords,   Stays,   NoFrame}, // HogPushForm
+    {Listen, NoBoard, NoRow,      NoWords,   Called,  Over},    // Dialog2
+    {Listen, Plain,   Inventory,  NoWords,   Leaves,  NoFrame}, // DialogDown
+    {Listen, Plain,   Inventory,  NoWords,   Returns, NoFrame}, // DialogUp
+    {Search, Slate,   NoRow,      CountOnly, Stays,   NoFrame}, // HogSame
+    {Solve,  Slate,   PuzzleItem, NoWords,   Stays,   NoFrame}, // MinigamePush
+};
+// clang-format on
+static_assert(std::size(Modes) == CGamePanel::MinigamePush + 1);
 
 struct SModeWord
 {
@@ -60,6 +85,24 @@ void ShowDialogFrame(std::optional<CDialogInterface::ELook> look)
     }
 }
 
+struct SListCount
+{
+    int WordsLeft = 0, Things = 0, Found = 0;
+};
+
+// The things of a word that waits for a line cannot be found yet, but they have not been found either.
+SListCount Count(const std::vector<SHogWordSlot>& words)
+{
+    SListCount count;
+    for (const SHogWordSlot& word : words)
+    {
+        count.WordsLeft += word.Slot == 0 || !word.ShownIds.empty();
+        count.Things += int(word.ShownIds.size() + word.WaitingIds.size());
+        count.Found += word.Slot == 0 ? 0 : int(word.WaitingIds.size());
+    }
+    return count;
+}
+
 void HideSatchel()
 {
     if (g_pGPSubMenuVH)
@@ -76,10 +119,12 @@ void CGamePanel::SetEpisod(CBaseEpisod* episode)
 {
     ClearState();
     Episod = episode;
+    g_Challenge.Leave();
 }
 
 void CGamePanel::ResetPanel()
 {
+    g_Challenge.Leave();
     ApplyDifficulty();
     SetMode(L"push");
     PushAlpha = 1;
@@ -90,7 +135,6 @@ void CGamePanel::ResetPanel()
     Parts->Hog2Push.Clear();
     RestoreInventory();
 
-    HogWordsScene.clear();
     Parts->HogWords.Clear();
     Parts->FloatingTexts.Clear();
     Parts->FloatingTexts.SetHighlight(nullptr, 0);
@@ -121,10 +165,7 @@ void CGamePanel::ResetWindows()
         g_pBonusGameWindow->Show();
     }
     HideSatchel();
-    if (g_pGamePanelVH)
-    {
-        g_pGamePanelVH->ResetForEpisode(Episod);
-    }
+    Parts->Companion.ResetForEpisode(Episod);
 }
 
 void CGamePanel::ForgetScene(const CBaseBack* scene)
@@ -135,74 +176,84 @@ void CGamePanel::ForgetScene(const CBaseBack* scene)
 
 // ---- Modes
 
-bool CGamePanel::IsHogMode() const
+const SPanelMode& CGamePanel::Shows() const
 {
-    return Mode == Hog || Mode == Hog2 || Mode == HogSame || Mode == HogPush || Mode == HogPushForm;
+    return Modes[Mode];
 }
 
 void CGamePanel::SetMode(Str word, Str key, Str extra, Str option)
 {
-    constexpr kvtmath::Vec3 minigameSlot{35, 0, -5}; // from the first small one
-    ExtrasMinigame = word == ExtrasMinigameWord;
     if (const auto known = std::ranges::find(ModeWords, word, &SModeWord::Word); known != std::end(ModeWords))
     {
-        const EMode before = std::exchange(Mode, known->Mode);
-        Parts->Inventory.SetMinigameSlot(
-            Mode == MinigamePush ? std::optional(Parts->HogPush.GetFirstSlot() + minigameSlot) : std::nullopt);
+        Mode = known->Mode;
         ShowDialogFrame(known->Look);
-        if (IsHogMode())
-        {
-            EnterHogMode(before, key);
-        }
-        else if (IsMinigameMode())
-        {
-            EnterMinigameMode(key, option);
-        }
-        else if (Mode != Push)
-        {
-            EnterDialogMode(word);
-        }
+        EnterMode(word, key, option);
     }
-    if (g_pGamePanelVH && !IsDialogSlideMode()) // what leaves and comes back stays as it is
+    if (!Shows().MovesCorners()) // what leaves and comes back stays as it is
     {
-        g_pGamePanelVH->ApplyPanelMode(word, extra, ExtrasMinigame);
+        Parts->Companion.ApplyPanelMode(Shows().Play == Solve && extra != L"no_reload", word == ExtrasMinigameWord);
     }
-    Parts->Inventory.ShowArrows(IsInventoryMode(), Mode == Push);
+    ShowArrows();
     UpdateHintSkipRecharge(0);
 }
 
-void CGamePanel::EnterHogMode(EMode before, Str key)
+// Talk only interrupts a puzzle or a search, and so does a puzzle a search.
+void CGamePanel::EnterMode(Str word, Str key, Str option)
 {
-    // A minigame may interrupt the search; everything else ends it. Two of the lists are stages of a longer search.
-    const bool goesOn =
-        before == Mode || before == Minigame || before == MinigamePush || Mode == HogPush || Mode == Hog2;
-    if (!goesOn)
+    constexpr kvtmath::Vec3 minigameSlot{35, 0, -5}; // from the first small one
+    Parts->Inventory.SetMinigameSlot(
+        Shows().Row == PuzzleItem ? std::optional(Parts->HogPush.GetFirstSlot() + minigameSlot) : std::nullopt);
+    switch (Shows().Play)
     {
-        TempPlayer.QuickFindRunning = 0;
+    case Story:
+        g_Challenge.DismissPuzzle();
+        g_Challenge.LeaveList();
+        break;
+    case Search:
+        g_Challenge.DismissPuzzle();
+        EnterHogMode(key);
+        break;
+    case Solve:
+        g_Challenge.BeginPuzzle(key);
+        EnterMinigameMode(word, key, option);
+        break;
+    case Listen:
+        EnterDialogMode(word);
+        break;
     }
+}
+
+void CGamePanel::ShowArrows()
+{
+    Parts->Inventory.ShowArrows(Shows().Row == Inventory, Shows().Play == Story);
+}
+
+void CGamePanel::EnterHogMode(Str key)
+{
     PushAlpha = 0;
-    if (Mode == HogPush || Mode == HogPushForm)
+    if (Shows().ListsThings())
     {
         EmptyRow(Parts->HogPush);
         return;
     }
-    if (Mode == HogSame)
+    const bool namesThing = Shows().Words == CountOnly;
+    if (namesThing)
     {
-        HogItemKey = key;
+        g_Challenge.HogItemKey = key;
     }
-    const bool namesScene = !key.empty() && (Mode != HogSame || CurrentLogic().FindComplexObject(L"hog", key));
-    SetHogList(namesScene ? key : HogWordsScene);
+    const bool namesScene = !key.empty() && (!namesThing || CurrentLogic().FindComplexObject(L"hog", key));
+    SetHogList(namesScene ? key : g_Challenge.HogWordsScene);
 }
 
-void CGamePanel::EnterMinigameMode(Str key, Str option)
+void CGamePanel::EnterMinigameMode(Str word, Str key, Str option)
 {
-    if (Mode == Minigame || option == L"restart")
+    const bool withItem = Shows().Row == PuzzleItem; // she may come back to it with the next one
+    if (!withItem || option == L"restart")
     {
         Parts->HintSkip.Get(CRecharge::Skip).SetTime(0);
     }
-    MinigameTitleKey = key;
     ShowMinigameTitle();
-    if (ExtrasMinigame)
+    if (word == ExtrasMinigameWord)
     {
         return;
     }
@@ -212,7 +263,7 @@ void CGamePanel::EnterMinigameMode(Str key, Str option)
     {
         kvtcore::LogWarning(L"No text for the mini-game [%s]", key);
     }
-    if (Mode == MinigamePush)
+    if (withItem)
     {
         RestoreInventory();
     }
@@ -220,15 +271,16 @@ void CGamePanel::EnterMinigameMode(Str key, Str option)
 
 void CGamePanel::ShowMinigameTitle()
 {
-    if (IsMinigameMode())
+    if (Shows().Play == Solve)
     {
-        ShowText(Mode == Minigame ? Widgets.LTextMiniGame : Widgets.LTextMiniGamePush, L"k_minigame", MinigameTitleKey);
+        kvtgame::CGUILabel* rules = Shows().Row == PuzzleItem ? Widgets.LTextMiniGamePush : Widgets.LTextMiniGame;
+        ShowText(rules, L"k_minigame", g_Challenge.GetPuzzleKey());
     }
 }
 
 void CGamePanel::EnterDialogMode(Str word)
 {
-    if (Mode == Dialog)
+    if (Shows().Frame == Alone)
     {
         StopHintParticles();
         Parts->Dialog.Enter();
@@ -242,13 +294,10 @@ void CGamePanel::EnterDialogMode(Str word)
         CloseHelpMessage();
     }
     DialogSlide = 0;
-    if (Mode == DialogDown)
+    if (Shows().Slide == Leaves)
     {
         HideSatchel();
-        if (g_pGamePanelVH)
-        {
-            g_pGamePanelVH->SetAdditionsState(CGamePanelVH::AdditionsFolded);
-        }
+        Parts->Companion.SetAdditionsState(CGamePanelVH::AdditionsFolded);
     }
 }
 
@@ -277,70 +326,46 @@ void CGamePanel::SetHogList(Str scene)
     {
         return;
     }
-    HogWordsScene = scene;
+    g_Challenge.HogWordsScene = scene;
     std::vector<SHogWordSlot> words;
     if (Episod)
     {
-        Episod->BuildHogWordList(words, HogWordsScene);
+        Episod->BuildHogWordList(words, scene);
     }
     if (words.empty())
     {
-        kvtcore::LogError(L"Invalid complex object hog %s", HogWordsScene);
+        kvtcore::LogError(L"Invalid complex object hog %s", scene);
         return;
     }
-    if (Mode != Hog && Mode != Hog2 && Mode != HogSame)
+    if (Shows().Words == NoWords)
     {
         return;
     }
-    Parts->HogWords.Fill(HogWordsScene, words);
+    Parts->HogWords.Fill(scene, words);
     Parts->HogWords.Update(0, Episod);
 
-    // A word is left while it stands on a line, or waits for one.
-    const auto isLeft = [](const SHogWordSlot& word) { return word.ShownIds.empty() == (word.Slot == 0); };
-    const int left = int(std::ranges::count_if(words, isLeft));
-    const int found = int(words.size()) - left;
-    if (Mode == Hog)
+    const SListCount count = Count(words);
+    ShowTextAndCount(Widgets.LOstalos, ReadFormText(Widgets.LOstalos), count.WordsLeft);
+    if (Shows().Words == CountOnly && Widgets.LTextMiniGame)
     {
-        ShowTextAndCount(Widgets.LOstalos, ReadFormText(Widgets.LOstalos), left);
-    }
-    if (Mode == HogSame && Widgets.LTextMiniGame)
-    {
-        ShowText(Widgets.LTextMiniGame, L"k_game_text", HogItemKey);
+        ShowText(Widgets.LTextMiniGame, L"k_game_text", g_Challenge.HogItemKey);
         Widgets.LTextMiniGame->SetText(Widgets.LTextMiniGame->GetText() +
-                                       kvt::Format(L"\n%i / %i", found, g_HogListCount));
+                                       kvt::Format(L"\n%i / %i", count.Found, count.Things));
     }
-    if ((Mode == Hog && left == g_HogListCount) || (Mode == HogSame && found == 0))
+    if (count.Found == 0)
     {
-        StartHogTimer();
+        g_Challenge.BeginList(CChallenge::EList::Words);
     }
 }
 
 bool CGamePanel::OnHogObjectFound(Str scene, int id, CBaseRegion* owner, kvtgame::CStaticObject3D* object)
 {
-    const CHogWords::SHogWord* word = scene == HogWordsScene ? Parts->HogWords.TakeFound(id) : nullptr;
+    const CHogWords::SHogWord* word = scene == g_Challenge.HogWordsScene ? Parts->HogWords.TakeFound(id) : nullptr;
     if (word)
     {
         Parts->FloatingTexts.Add(*word, object, owner);
     }
     return word != nullptr;
-}
-
-void CGamePanel::StartHogTimer()
-{
-    TempPlayer.QuickFindMiss = 0;
-    TempPlayer.QuickFindRunning = 1;
-    QuickFindTime = 0;
-}
-
-void CGamePanel::EndHogTimer()
-{
-    constexpr float quickEnough = 120; // seconds
-    if (TempPlayer.QuickFindRunning && QuickFindTime < quickEnough)
-    {
-        TempPlayer.AddAchievement(Merits::QuickFinder);
-    }
-    TempPlayer.QuickFindRunning = 0;
-    QuickFindTime = 0;
 }
 
 void CGamePanel::ClearFloatingTexts()

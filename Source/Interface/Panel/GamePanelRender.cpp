@@ -39,15 +39,15 @@ int CGamePanel::Render()
         return 0;
     }
     Parts->MoveArrows.Render(false);
-    if (Mode == Dialog)
+    if (Shows().Frame == SPanelMode::Alone)
     {
         RenderDialogFrame();
         return 0;
     }
 
-    if (IsDialogSlideMode())
+    if (Shows().MovesCorners())
     {
-        PlaceCorners(Mode == DialogDown ? DialogSlide : 1 - DialogSlide);
+        PlaceCorners(Shows().Slide == SPanelMode::Leaves ? DialogSlide : 1 - DialogSlide);
     }
     if (IsFinger() && !TempPlayer.IsExtras() && g_pGPSubMenuVH)
     {
@@ -61,17 +61,17 @@ int CGamePanel::Render()
     }
     RenderBoard();
     RenderButtons();
-    if (IsDialogSlideMode())
+    if (Shows().MovesCorners())
     {
         PlaceCorners(0);
     }
 
-    if (Mode == Dialog2)
+    if (Shows().Frame == SPanelMode::Over)
     {
         RenderDialogFrame();
         return 0;
     }
-    Parts->FloatingTexts.Render(GetSlideOffset(), Mode == Hog);
+    Parts->FloatingTexts.Render(GetSlideOffset(), Shows().Words == SPanelMode::AllWords);
     if (IsPortalShown())
     {
         Parts->PortalButton.Render(IsCursorOnPortal(BaseAppSettings.MouseCursor) && (!IsFinger() || MouseDown()));
@@ -82,71 +82,61 @@ int CGamePanel::Render()
 void CGamePanel::PlaceCorners(float out)
 {
     Parts->Corners.Place(out);
-    if (g_pGamePanelVH)
-    {
-        g_pGamePanelVH->SlideOut(out);
-    }
+    Parts->Companion.SlideOut(out);
 }
 
 void CGamePanel::RenderBoard()
 {
     constexpr size_t wordsBesideItems = 4;
+    const SPanelMode& mode = Shows();
     const float offset = GetSlideOffset();
     const float captionAlpha = 1 - PushAlpha;
-    switch (Mode)
+
+    kvtgame::CGUIBaseObject* const boards[] = {nullptr, Widgets.Board, Widgets.HogBoard,
+                                               Widgets.DarkBoard}; // by EBoard
+    RenderFaded(boards[mode.Board]);
+    if (mode.Row == SPanelMode::PuzzleItem)
     {
-    case Push:
-    case DialogDown:
-    case DialogUp:
-        RenderFaded(Widgets.Board);
-        Parts->Inventory.RenderBack(offset);
-        RenderFaded(Widgets.LInventory, PushAlpha);
-        break;
-    case Hog:
-        RenderFaded(Widgets.DarkBoard);
-        Parts->HogWords.Render(offset);
-        break;
-    case Hog2:
-        RenderFaded(Widgets.HogBoard);
-        Parts->Hog2Push.RenderBack(offset);
-        Parts->HogWords.Render(offset, wordsBesideItems, captionAlpha);
-        break;
-    case HogPush:
-    case HogPushForm:
-        RenderFaded(Widgets.HogBoard);
-        RenderFaded(Widgets.LOstalosUse, captionAlpha);
-        Parts->HogPush.RenderBack(offset);
-        break;
-    case HogSame:
-    case Minigame:
-        RenderFaded(Widgets.DarkBoard);
-        RenderFaded(Widgets.LTextMiniGame, captionAlpha);
-        break;
-    case MinigamePush:
-        RenderFaded(Widgets.DarkBoard);
         RenderFaded(Widgets.MinigameSlot);
         RenderFaded(Widgets.LTextMiniGamePush, captionAlpha);
-        Parts->Inventory.RenderBack(offset);
-        break;
-    case Dialog:
-    case Dialog2:
-        break;
+    }
+    else if (mode.Play == SPanelMode::Solve || mode.Words == SPanelMode::CountOnly)
+    {
+        RenderFaded(Widgets.LTextMiniGame, captionAlpha);
+    }
+    else if (mode.ListsThings())
+    {
+        RenderFaded(Widgets.LOstalosUse, captionAlpha);
+    }
+    else if (mode.Row == SPanelMode::Inventory)
+    {
+        RenderFaded(Widgets.LInventory, PushAlpha);
+    }
+
+    if (mode.Row != SPanelMode::NoRow)
+    {
+        GetShownRow().RenderBack(offset);
+    }
+    if (mode.Words == SPanelMode::AllWords)
+    {
+        Parts->HogWords.Render(offset);
+    }
+    else if (mode.Words == SPanelMode::FourWords)
+    {
+        Parts->HogWords.Render(offset, wordsBesideItems, captionAlpha);
     }
 }
 
-// The widgets of the two forms overlap, so they take turns.
+// Its own widgets and those of the companion overlap, so they take turns.
 void CGamePanel::RenderButtons()
 {
-    CGamePanelVH* companion = g_pGamePanelVH;
-    if (companion)
-    {
-        companion->RenderDiaryButton(Episod);
-        companion->RenderMapButton(Episod);
-        companion->RenderMapOpen(Episod);
-    }
+    CGamePanelVH& companion = Parts->Companion;
+    companion.RenderDiaryButton(Episod);
+    companion.RenderMapButton(Episod);
+    companion.RenderMapOpen(Episod);
     RenderHintSkip();
     RenderFaded(Widgets.RightTop);
-    if (Mode == Push && !IsFinger())
+    if (Shows().Play == SPanelMode::Story && !IsFinger())
     {
         Parts->Slide.RenderLock();
     }
@@ -155,26 +145,21 @@ void CGamePanel::RenderButtons()
     {
         RenderFaded(Widgets.BMove);
     }
-    if (!companion)
-    {
-        RenderFaded(Widgets.BMenu);
-        return;
-    }
 
     if (!TempPlayer.IsExtras())
     {
-        companion->RenderAdditions();
+        companion.RenderAdditions();
     }
     if (!TempPlayer.IsPartReplay()) // else it comes with the pop-ups
     {
-        companion->RenderStrategyButton();
+        companion.RenderStrategyButton();
     }
-    companion->RenderReloadButton(GetSlideOffset());
-    companion->RenderDiaryOpening(Episod);
+    companion.RenderReloadButton(GetSlideOffset());
+    companion.RenderDiaryOpening(Episod);
     RenderFaded(Widgets.BMenu);
-    companion->RenderDiaryTop();
-    companion->RenderDiaryParticles();
-    companion->RenderDiaryName();
+    companion.RenderDiaryTop();
+    companion.RenderDiaryParticles();
+    companion.RenderDiaryName();
 }
 
 // ---- Over the whole scene
@@ -194,13 +179,13 @@ void CGamePanel::RenderPopups()
     {
         g_pBonusGameWindow->Render();
     }
-    if (TempPlayer.IsPartReplay() && g_pGamePanelVH)
+    if (TempPlayer.IsPartReplay())
     {
-        g_pGamePanelVH->RenderStrategyButton();
+        Parts->Companion.RenderStrategyButton();
     }
-    if (TempPlayer.IsPlotTimeChangePending() && g_pGamePanelVH)
+    if (TempPlayer.IsPlotTimeChangePending())
     {
-        g_pGamePanelVH->RenderPlotTimeChange();
+        Parts->Companion.RenderPlotTimeChange();
     }
 }
 

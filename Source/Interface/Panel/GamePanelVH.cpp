@@ -13,7 +13,6 @@ constexpr const wchar_t* ModelFile = L"I_Game_panel.KVTM";
 constexpr const wchar_t* MeshFile = L"I_Game_panel.KVTT";
 constexpr const wchar_t* AnimationFile = L"Data\\Interface\\game_panel_anim.xml";
 
-constexpr int32_t LoadedWithoutAnimations = 1;
 constexpr float HintBarDepth = 800, SkipBarDepth = 900;
 constexpr float BarMargin = 10;                             // units that a mask goes beyond its bar
 constexpr kvtmath::Vec3 DiaryParticlesPlace{-439, 0, -277}; // in the design area
@@ -27,53 +26,43 @@ CGamePanelVH::~CGamePanelVH() = default;
 
 // ---- Loading
 
-int32_t CGamePanelVH::Load(const std::wstring& file, unsigned flags)
+void CGamePanelVH::Load(const kvtgame::CGUIBaseObject& form, unsigned flags)
 {
-    Release();
-    if (kvtgame::CGUIForm::Load(file, flags) < 0)
-    {
-        kvtcore::LogError(L"Init form of the game panel's companion.");
-        return KVT_FAIL;
-    }
     PlotTimeChange.Load(flags);
-    FindWidgets();
-    StrategyShown = true;
-    ReloadAllowed = CursorOverMap = MapHover = DiaryAnimsStarted = false;
-
+    FindWidgets(form);
     LoadDiary(flags);
     if (!MapCloseShape.LoadModel(MeshFile, L"B_MapClose_T", flags))
     {
         kvtcore::LogError(L"Load game panel TPanelButtonOpenMap");
     }
-    const bool animated = LoadAnimations();
+    LoadAnimations();
     Bars[HintBar].Load(ModelFile, L"S_Hint", HintBarDepth, flags);
     Bars[SkipBar].Load(ModelFile, L"S_Skip", SkipBarDepth, flags);
-    if (const Widget* size = GetChild(L"HintSkipSizeModel"))
+    if (const Widget* size = form.GetChild(L"HintSkipSizeModel"))
     {
         BarSize = size->GetRectRender().width + BarMargin;
     }
 
     RegisterSlideObjects();
     ReInitLayout();
-    return animated ? 0 : LoadedWithoutAnimations;
 }
 
-void CGamePanelVH::FindWidgets()
+void CGamePanelVH::FindWidgets(const kvtgame::CGUIBaseObject& form)
 {
-    StrategyButton = GetChild(L"BStrategy");
-    ReloadButton = GetChild(L"BReload");
-    DiaryButton = GetChild(L"BDnevnik");
-    DiaryCloseButton = GetChild(L"BDnevnikClose");
-    DiaryName = GetChild(L"BDnevnikName");
-    DiaryTop = GetChild(L"gp_dnevnik_Top");
-    MapButton = GetChild(L"BMap");
-    MapCloseButton = GetChild(L"BMapClose");
-    MapName = GetChild(L"BMapName");
-    BarText = GetChild(L"gp_right_Top_bottomText");
-    AdditionsOpen = {GetChild(L"BAdditions"), GetChild(L"BAdditionsNameOpen"), GetChild(L"BAdditionsOpenShadow"),
-                     GetChild(L"BAdditionsOpenShadowTap")};
-    AdditionsClose = {GetChild(L"BAdditionsClose"), GetChild(L"BAdditionsNameClose"),
-                      GetChild(L"BAdditionsCloseShadow"), GetChild(L"BAdditionsCloseShadowTap")};
+    StrategyButton = form.GetChild(L"BStrategy");
+    ReloadButton = form.GetChild(L"BReload");
+    DiaryButton = form.GetChild(L"BDnevnik");
+    DiaryCloseButton = form.GetChild(L"BDnevnikClose");
+    DiaryName = form.GetChild(L"BDnevnikName");
+    DiaryTop = form.GetChild(L"gp_dnevnik_Top");
+    MapButton = form.GetChild(L"BMap");
+    MapCloseButton = form.GetChild(L"BMapClose");
+    MapName = form.GetChild(L"BMapName");
+    BarText = form.GetChild(L"gp_right_Top_bottomText");
+    AdditionsOpen = {form.GetChild(L"BAdditions"), form.GetChild(L"BAdditionsNameOpen"),
+                     form.GetChild(L"BAdditionsOpenShadow"), form.GetChild(L"BAdditionsOpenShadowTap")};
+    AdditionsClose = {form.GetChild(L"BAdditionsClose"), form.GetChild(L"BAdditionsNameClose"),
+                      form.GetChild(L"BAdditionsCloseShadow"), form.GetChild(L"BAdditionsCloseShadowTap")};
     HideNames();
 }
 
@@ -91,34 +80,13 @@ void CGamePanelVH::LoadDiary(unsigned flags)
     DiaryParticles.LoadEffect(L"Data\\Particles\\Game_panel_diary", KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
 }
 
-bool CGamePanelVH::LoadAnimations()
+void CGamePanelVH::LoadAnimations()
 {
-    return LoadMaxAnims(DiaryAnims, AnimationFile, "MaxAnim", ModelFile) &&
-           LoadMaxAnims(MapAnims, AnimationFile, "MapMaxAnim", ModelFile) &&
-           LoadMaxAnims(MapHoverAnims, AnimationFile, "MapSelMaxAnim", ModelFile);
-}
-
-void CGamePanelVH::Release()
-{
-    Slide.Clear();
-    PlotTimeChange.Release();
-    DiaryAnims.clear();
-    MapAnims.clear();
-    MapHoverAnims.clear();
-    for (kvtgame::CStaticObject3D& frame : DiaryFrames)
+    if (LoadMaxAnims(DiaryAnims, AnimationFile, "MaxAnim", ModelFile)) // else the file has been complained of
     {
-        frame.Release();
+        LoadMaxAnims(MapAnims, AnimationFile, "MapMaxAnim", ModelFile);
+        LoadMaxAnims(MapHoverAnims, AnimationFile, "MapSelMaxAnim", ModelFile);
     }
-    for (CRechargeBar& bar : Bars)
-    {
-        bar.Release();
-    }
-    DiaryCloseGlow.Release();
-    DiaryCloseShape.Release();
-    DiaryParticles.Release();
-    MapCloseShape.Release();
-    kvtgame::CGUIForm::Release();
-    FindWidgets(); // there are none now
 }
 
 // ---- Layout and slide
@@ -152,7 +120,7 @@ std::vector<CGamePanelVH::SCornerObject> CGamePanelVH::GetCornerObjects()
     return objects;
 }
 
-int CGamePanelVH::ReInitLayout()
+void CGamePanelVH::ReInitLayout()
 {
     for (const SCornerObject& corner : GetCornerObjects())
     {
@@ -161,12 +129,10 @@ int CGamePanelVH::ReInitLayout()
     const float extraX = BaseAppSettings.InterfaceOffsetX, extraZ = BaseAppSettings.InterfaceOffsetY;
     DiaryParticles.SetPosition3DWithParticles(DiaryParticlesPlace + kvtmath::Vec3{-extraX, 0, -extraZ});
     Slide.TakeHomes();
-    return 1;
 }
 
 void CGamePanelVH::RegisterSlideObjects()
 {
-    Slide.Clear();
     for (const SCornerObject& corner : GetCornerObjects())
     {
         Slide.Add(corner.Object, corner.SignZ);

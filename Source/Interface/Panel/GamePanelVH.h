@@ -14,13 +14,13 @@
 
 class CBaseEpisod;
 
-// The second form of the game panel: diary, map, guide, satchel and restart buttons, and the bars that show how far
-// hint and skip have recharged. It never steps or draws itself: the panel does so, piece by piece between its own, and
-// takes its layout values. A null episode is accepted everywhere.
+// The companion of the game panel: diary, map, guide, satchel and restart buttons, and the bars that show how far
+// hint and skip have recharged. Its widgets are those of the panel's form, and the panel steps and draws it, piece by
+// piece between its own, and takes its layout values. A null episode is accepted everywhere.
 //
 // The sources are cut by task: GamePanelVH (loading, layout, slide), GamePanelVHButtons (frame, cursor),
 // GamePanelVHRender.
-class CGamePanelVH : public kvtgame::CGUIForm
+class CGamePanelVH
 {
 public:
     enum EBar : int
@@ -48,18 +48,15 @@ public:
     };
 
     CGamePanelVH();
-    ~CGamePanelVH() override;
+    ~CGamePanelVH();
 
-    // ---- Form
-    using kvtgame::CGUIForm::Load;
-    int32_t Load(const std::wstring& file, unsigned flags) override; // 1: usable, but without its animations
-    void Release() override;
-    int ReInitLayout() override;
+    void Load(const kvtgame::CGUIBaseObject& form, unsigned flags); // once; it does without whatever is missing
+    void ReInitLayout();
     const SLayout& GetLayout() const { return Layout; }
 
     // ---- What the panel tells it
     void ResetForEpisode(const CBaseEpisod* episode);
-    void ApplyPanelMode(Str word, Str extra, bool hideDiaryAndMap); // extra "no_reload": a puzzle without restart
+    void ApplyPanelMode(bool reloadAllowed, bool hideDiaryAndMap);
     void SetAdditionsState(EAdditionsState state) { AdditionsState = state; } // the sub-menu reports it
     void HighlightDiaryButton();                                              // it has a new page
     void OnDiaryClosed();
@@ -68,9 +65,9 @@ public:
 
     // ---- Frame and cursor. While a tip box is open, of diary, map and satchel only the one that its key names works.
     void UpdateFrame(float dt, Cursor cursor, CBaseEpisod* episode, Str boxKey, bool boxOpen);
-    bool IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode);
-    bool WasCursorOverAdditions() const { return LastHitWasAdditions; } // in the last IsCursorOverPanel
-    kvtmath::Vec3 GetDiaryButtonPos() const;                            // zero without the button
+    bool IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode) const;
+    bool IsCursorOverAdditions(Cursor cursor) const; // the satchel or its button
+    kvtmath::Vec3 GetDiaryButtonPos() const;         // zero without the button
     kvtmath::Vec3 GetMapButtonPos() const;
 
     // ---- Drawing, in the panel's order
@@ -114,9 +111,9 @@ private:
     };
     struct SFrame;
 
-    void FindWidgets();
+    void FindWidgets(const kvtgame::CGUIBaseObject& form);
     void LoadDiary(unsigned flags);
-    bool LoadAnimations();
+    void LoadAnimations();
     std::vector<SCornerObject> GetCornerObjects();
     void RegisterSlideObjects();
 
@@ -128,7 +125,7 @@ private:
     void UpdateDiaryHighlight(float dt);
     void UpdateAdditionsButton(const SFrame& frame);
     void UpdateMapButton(const SFrame& frame);
-    bool IsCursorOverAdditions(Cursor cursor);
+    bool IsOverAdditionsButton(Cursor cursor) const;
     bool IsOverDiaryHighlight(Cursor cursor) const;
     bool IsReloadShown() const { return ReloadAllowed && !FullScreenOpen; }
     static bool HasDiary();
@@ -161,7 +158,6 @@ private:
 
     SAdditions AdditionsOpen, AdditionsClose; // the one opens the satchel, the other closes it
     EAdditionsState AdditionsState = AdditionsFolded;
-    bool LastHitWasAdditions = false;
 
     std::array<CRechargeBar, 2> Bars; // by EBar
     Widget* BarText = nullptr;
@@ -172,4 +168,4 @@ private:
     CChangedPlotTimeState PlotTimeChange;
 };
 
-inline CGamePanelVH* g_pGamePanelVH = nullptr; // CGame owns it
+inline CGamePanelVH* g_pGamePanelVH = nullptr; // the game panel owns it

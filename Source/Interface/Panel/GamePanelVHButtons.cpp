@@ -145,7 +145,6 @@ void OpenMap(CBaseEpisod& episode)
         episode.NextWindowState = CBaseEpisod::MapOpens;
         episode.CloseDiary();
     }
-    DropMouseRelease();
 }
 
 }
@@ -170,7 +169,7 @@ void CGamePanelVH::HideNames()
     }
 }
 
-void CGamePanelVH::ApplyPanelMode(Str word, Str extra, bool hideDiaryAndMap)
+void CGamePanelVH::ApplyPanelMode(bool reloadAllowed, bool hideDiaryAndMap)
 {
     for (Widget* button : {DiaryButton, MapButton})
     {
@@ -179,8 +178,7 @@ void CGamePanelVH::ApplyPanelMode(Str word, Str extra, bool hideDiaryAndMap)
             button->SetVisible(!hideDiaryAndMap);
         }
     }
-    const bool puzzle = word == L"minigame" || word == L"minigame_extr" || word == L"minigame_push";
-    ReloadAllowed = puzzle && extra != L"no_reload";
+    ReloadAllowed = reloadAllowed;
     FullScreenOpen = false;
 }
 
@@ -209,11 +207,11 @@ void CGamePanelVH::UpdateFrame(float dt, Cursor cursor, CBaseEpisod* episode, St
     UpdateReloadButton(frame);
     UpdateStrategyButton(frame);
 
+    UpdateDiaryButton(frame);
     if (g_pGPSubMenuVH)
     {
-        g_pGPSubMenuVH->SetEnabled(true);
+        g_pGPSubMenuVH->SetEnabled(!CursorOverPanel && !IsOverAdditionsButton(cursor));
     }
-    UpdateDiaryButton(frame);
     UpdateDiaryHighlight(dt);
     if (g_pGPSubMenuVH && episode && TakesAdditions(*episode))
     {
@@ -353,7 +351,6 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
     CGPSubMenuVH* const menu = g_pGPSubMenuVH;
     if (CursorOverPanel)
     {
-        menu->SetEnabled(false);
         menu->SetAutoClose(true);
     }
     if (!frame.BoxOpen)
@@ -387,10 +384,9 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
 
 // ---- Cursor
 
-bool CGamePanelVH::IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode)
+bool CGamePanelVH::IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode) const
 {
-    LastHitWasAdditions = false;
-    if (g_pGPSubMenuVH && !TempPlayer.IsExtras() && IsCursorOverAdditions(cursor))
+    if (IsCursorOverAdditions(cursor))
     {
         return true;
     }
@@ -408,12 +404,18 @@ bool CGamePanelVH::IsCursorOverPanel(Cursor cursor, const CBaseEpisod* episode)
            IsOverDiaryHighlight(cursor);
 }
 
-bool CGamePanelVH::IsCursorOverAdditions(Cursor cursor)
+bool CGamePanelVH::IsCursorOverAdditions(Cursor cursor) const
 {
-    const bool folded = AdditionsState == AdditionsFolded;
-    LastHitWasAdditions = IsOver(folded ? AdditionsOpen.Button : AdditionsClose.Button, cursor);
-    g_pGPSubMenuVH->SetEnabled(!LastHitWasAdditions);
-    return LastHitWasAdditions || (!folded && g_pGPSubMenuVH->IsCursorOver(cursor));
+    if (!cursor || !g_pGPSubMenuVH || TempPlayer.IsExtras())
+    {
+        return false;
+    }
+    return IsOverAdditionsButton(cursor) || (AdditionsState != AdditionsFolded && g_pGPSubMenuVH->IsCursorOver(cursor));
+}
+
+bool CGamePanelVH::IsOverAdditionsButton(Cursor cursor) const
+{
+    return IsOver(AdditionsState == AdditionsFolded ? AdditionsOpen.Button : AdditionsClose.Button, cursor);
 }
 
 bool CGamePanelVH::IsOverDiaryHighlight(Cursor cursor) const

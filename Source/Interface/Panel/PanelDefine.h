@@ -24,10 +24,9 @@ enum class EPutBack // how an item leaves the cursor. The numbers stand in scrip
 namespace PanelArea {
 enum : int
 {
-    Board = 1,       // with the strip at the lower edge that calls it
-    CloseButton = 2, // of the open close-up
-    HintButton = 4,
-    All = Board | CloseButton | HintButton
+    Board = 1, // with the strip at the lower edge that calls it
+    HintButton = 2,
+    All = Board | HintButton
 };
 }
 

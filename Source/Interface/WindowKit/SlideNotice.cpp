@@ -3,7 +3,6 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Tavo/Gui/GUILabel.h"
-#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <algorithm>
@@ -145,10 +144,6 @@ void CSlideNotice::UpdateClicks(float dt, Cursor cursor)
         {
             Time = ClickEnd;
             ClearState();
-            if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
-            {
-                mouse->Reset(0); // nothing that lies below the notice is clicked as well
-            }
         }
     }
 }

@@ -7,7 +7,6 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Objects/source/MaxAnim.h"
-#include "Regions/BaseRegion.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
@@ -203,23 +202,10 @@ void PauseStory()
 
 void RunOnInnermostScene(const std::wstring& action)
 {
-    CBaseEpisod* episode = g_pGamePanel ? g_pGamePanel->GetEpisod() : nullptr;
-    if (!episode)
+    const CBaseEpisod* episode = g_pGamePanel ? g_pGamePanel->GetEpisod() : nullptr;
+    if (const CBaseLevel* level = episode ? episode->GetLevel() : nullptr)
     {
-        return;
-    }
-    CBaseLevel* level = episode->GetLevel();
-    if (episode->HasGlobalRegion())
-    {
-        episode->GetGlobalRegion()->RunAction(action);
-    }
-    else if (level && level->IsRegionOpen())
-    {
-        level->GetCurrentRegion()->RunBackAction(action);
-    }
-    else
-    {
-        episode->RunLevelAction(action);
+        level->GetFrontView().RunBackAction(action); // its closed close-ups have puzzles of their own
     }
 }
 

@@ -77,7 +77,7 @@ bool CPredmetMenu::SetPredmet(Str name, int count)
         return false;
     }
     const bool hasPieces = Item.Kind == SPanelItem::Push;
-    Count = hasPieces ? count : 1;
+    Count = hasPieces ? std::max(count, TempPlayer.GetPredmetCount(name)) : 1; // with those that she had
     Item.Total = hasPieces ? TempPlayer.GetPredmetTotal(name) : 0;
     Item.MakeModel();
     Item.Model->SetLocationMatrix3D(kvtmath::ScaleMatrix4x4({ItemScale, 1, ItemScale}) *
@@ -118,7 +118,7 @@ int CPredmetMenu::Update(float dt, Cursor cursor)
         return State == EState::Closed ? Gone : Shown;
     }
     CBaseWindowAnimation::Update(dt, cursor);
-    if (!IsDismissed())
+    if (!IsDismissed(cursor))
     {
         return Shown;
     }
@@ -128,9 +128,9 @@ int CPredmetMenu::Update(float dt, Cursor cursor)
     return Dismissed;
 }
 
-bool CPredmetMenu::IsDismissed()
+bool CPredmetMenu::IsDismissed(Cursor cursor)
 {
-    PressSeen = PressSeen || MousePressed();
+    PressSeen = cursor && (PressSeen || MousePressed());
     return (OkButton && (OkButton->GetEvent() & EventClick)) || (PressSeen && MouseReleased()) || g_AutoPlayMode != 0;
 }
 

@@ -45,7 +45,7 @@ private:
     };
 
     void ShowName();
-    bool IsDismissed();
+    bool IsDismissed(Cursor cursor);
     void UpdateOpenClose(float dt);
     void SetPose(float size, float alpha);
     void PlayReceiveVoice();

@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Logic/Challenge.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -43,6 +44,7 @@ int FindValue(const wchar_t* key)
 
 void Complete(const wchar_t* id)
 {
+    g_Challenge.FinishPuzzle();
     if (!TempPlayer.IsMinigameCompleted(id))
     {
         TempPlayer.CompletedMinigames.emplace_back(id);

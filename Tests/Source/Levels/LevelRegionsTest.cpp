@@ -127,6 +127,16 @@ TEST_F(LevelRegions, TheClickThatOpensACloseUpReachesNothingInIt)
     EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Open);
 }
 
+TEST_F(LevelRegions, TheButtonClosesNoCloseUpThatIsNotClosable)
+{
+    Scene.Script(L"a_open", {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName, .par_i1 = 1}});
+    Scene.Run(L"a_open");
+    Scene.Step(0.6f);
+    Scene.Click(CloseButton);
+    Scene.Step(0.6f);
+    EXPECT_TRUE(Scene->IsRegionOpen());
+}
+
 TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
 {
     Scene->OpenBox();

@@ -3,6 +3,7 @@
 #include "Benches/PanelBench.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -18,11 +19,6 @@ struct SceneWithPanel : testing::Test
         Game.Episode().OpenSimpleObject(kind, zone, {}, {}, false, 0);
     }
     static int State(const wchar_t* kind, const wchar_t* zone) { return CurrentLogic().GetLogicValue(kind, zone); }
-    void SetPanel(const wchar_t* mode)
-    {
-        Room.ExecuteAction({.Operation = Op::Run, .Type = ActionType::GamePanel, .par1 = mode, .par2 = L"t_rings"},
-                           RunType::Run, 0);
-    }
     float Zoom() const
     {
         kvtmath::Mat4 matrix;
@@ -83,15 +79,27 @@ TEST_F(SceneWithPanel, TheLastPieceEndsTheListOnce)
     EXPECT_EQ(Game.CountRuns(), 1);
 }
 
-TEST_F(SceneWithPanel, OnlyAPuzzleThatWasSkippedCountsAsSkipped)
+TEST_F(SceneWithPanel, TheDifficultyMayKeepFidgetsAndHiddenObjectPlacesSecret)
 {
-    g_MinigameSkipped = 1; // the one before
-    for (const int skipped : {0, 1})
+    CurrentLogic().SetLogicValue(L"push", L"Lock", ZoneDone); // it would sparkle too
+    Open(L"morph", L"Fidget");
+    Open(L"hog", L"Heap");
+    Room.StartBack(CBaseBack::StartFull);
+    for (const int told : {0, 1})
     {
-        SetPanel(L"minigame");
-        g_MinigameSkipped |= skipped;
-        SetPanel(L"push");
-        EXPECT_EQ(TempPlayer.PuzzleSkippedMain, skipped);
+        TempPlayer.Hog = TempPlayer.MorfCursor = told;
+        Game.Move(CPanelBench::Fidget);
+        EXPECT_EQ(Game.Parts().Pointer.GetKind(), told ? ECursorKind::Take : ECursorKind::Plain);
+
+        std::vector<kvtcore::SDraw> sparks;
+        for (int second = 0; second < 12; second++)
+        {
+            Game.Run(1);
+            CGlobalRenderSystemGetInstance2()->Record(&sparks);
+            Game->GetLevelParticleSystemB()->Render();
+            CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        }
+        EXPECT_EQ(sparks.empty(), !told);
     }
 }
 

@@ -71,7 +71,7 @@ SSave MakeFullSave()
     int counter = 100; // above every default
     SSave save = MakeFilled<SSave>(counter);
     // All that is not kept:
-    save.Info.QuickFindRunning = save.Info.QuickFindMiss = save.Info.PlotTimeChange = 0;
+    save.Info.PlotTimeChange = 0;
     for (SProgressInfo& slot : save.Info.Progress)
     {
         slot.LogicSave.PushInfo = {};

@@ -6,6 +6,7 @@
 #include "Interface/Windows/Dnevnik.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Challenge.h"
 #include "Logic/Logic.h"
 #include "Logic/Merits.h"
 #include "Regions/BaseRegion.h"
@@ -97,14 +98,7 @@ void CHintSkipButtons::UpdateRecharge(CRecharge::ETimer timer, float dt)
     {
         PlaySound(L"I_Podskazka_gotova");
     }
-    if (g_pGamePanelVH && ready)
-    {
-        g_pGamePanelVH->SetBarFull(GetBar(timer));
-    }
-    else if (g_pGamePanelVH)
-    {
-        g_pGamePanelVH->SetBarFill(GetBar(timer), recharge.GetMissing());
-    }
+    ready ? Bars.SetBarFull(GetBar(timer)) : Bars.SetBarFill(GetBar(timer), recharge.GetMissing());
 }
 
 // ---- Clicks
@@ -199,7 +193,7 @@ void CHintSkipButtons::UpdateSkip(const SFrame& frame)
     HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay() && !closes;
     if (HintAvailable && IsPressed(BSkip, frame, autoPlayPause))
     {
-        g_MinigameSkipped = 1;
+        g_Challenge.SkipPuzzle();
         Get(CRecharge::Skip).SetTime(0);
         RunOnInnermostScene(L"a_skip");
     }
@@ -215,13 +209,8 @@ void CHintSkipButtons::Render(CRecharge::ETimer timer, bool noHints)
 {
     const bool isSkip = timer == CRecharge::Skip;
     kvtgame::CGUIBaseObject* button = isSkip ? BSkip : BHint;
-    if (!g_pGamePanelVH)
-    {
-        RenderFaded(button); // there are no bars then, but the player still needs the button
-        return;
-    }
-    g_pGamePanelVH->RenderHintSkipBar(HintAvailable, button, noHints && !isSkip, GetBar(timer), Get(timer).GetLength(),
-                                      Get(timer).GetTime());
+    Bars.RenderHintSkipBar(HintAvailable, button, noHints && !isSkip, GetBar(timer), Get(timer).GetLength(),
+                           Get(timer).GetTime());
 }
 
 bool CHintSkipButtons::IsCursorOnHint(Cursor cursor) const

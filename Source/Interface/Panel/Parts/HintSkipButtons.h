@@ -3,6 +3,8 @@
 #include "Interface/Panel/Parts/PanelTools.h"
 #include "Interface/Panel/Parts/Recharge.h"
 
+class CGamePanelVH;
+
 // The button in the right corner of the game panel: a hint in scenes, a skip in minigames. After each use it is gone
 // until it has recharged; where the difficulty has switched it off, a click says so. Automatic play presses it by
 // itself.
@@ -19,6 +21,8 @@ public:
         bool NoHints;        // this scene has none
         bool AutoPlayIsBusy; // with the last hint
     };
+
+    explicit CHintSkipButtons(CGamePanelVH& bars) : Bars(bars) {}
 
     void Load(const kvtgame::CGUIBaseObject& form);
 
@@ -40,6 +44,7 @@ private:
     void UpdateSkip(const SFrame& frame);
     bool IsPressed(kvtgame::CGUIBaseObject* button, const SFrame& frame, float autoPlayPause);
 
+    CGamePanelVH& Bars; // draws how far they have recharged
     CRecharge Recharges[3] = {CRecharge(CRecharge::Hint), CRecharge(CRecharge::HogHint), CRecharge(CRecharge::Skip)};
     kvtgame::CGUIBaseObject *BHint = nullptr, *BHintDisable = nullptr, *BSkip = nullptr, *BSkipDisable = nullptr;
     bool HintAvailable = true; // nothing keeps the player from using the button in this frame

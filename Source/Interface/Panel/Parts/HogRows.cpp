@@ -3,6 +3,7 @@
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BackObject.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Log.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
@@ -14,13 +15,14 @@ namespace {
 constexpr CItemRow::SSlots SmallSlots{{-297, 0, -341}, 66};
 constexpr CItemRow::SSlots SpreadSlots{{-226, 0, -342}, 91}; // the second row, once a thing has left it
 constexpr float SmallScrollSpeed = 500;
+constexpr int FullList = 10; // the board has room for no more
 
 bool IsDone(const wchar_t* category, Str name)
 {
     return CurrentLogic().GetLogicValue(category, name) == ZoneDone;
 }
 
-// Another look of an item, from a container of its own; most items do without and look as they always do.
+// Another look of an item, from a container of its own. Null: it does without, as most items do.
 std::unique_ptr<kvtgame::CStaticObject3D> LoadLook(const SPanelItem& item, const wchar_t* suffix)
 {
     const std::wstring name = L"P_" + item.Name + suffix, file = name + L".KVTM";
@@ -28,10 +30,34 @@ std::unique_ptr<kvtgame::CStaticObject3D> LoadLook(const SPanelItem& item, const
     auto look = std::make_unique<kvtgame::CStaticObject3D>();
     if (!render || !render->HasModel(file, name) || !look->LoadModel(file, name, KVT_LM_TEXTURES))
     {
-        look->LoadModel(item.Model->GetMesh());
+        return nullptr;
     }
     look->SetRender2D(true);
     return look;
+}
+
+std::unique_ptr<kvtgame::CStaticObject3D> LoadSmallLook(const SPanelItem& item)
+{
+    std::unique_ptr<kvtgame::CStaticObject3D> look = LoadLook(item, L"_small");
+    if (!look)
+    {
+        look = std::make_unique<kvtgame::CStaticObject3D>();
+        look->LoadModel(item.Model->GetMesh());
+        look->SetRender2D(true);
+    }
+    return look;
+}
+
+void RenderOutline(const SPanelItem& item, const Vec3& place, float alpha)
+{
+    constexpr Vec3 ink{0.03f, 0.04f, 0.09f}; // red, green, blue
+    if (item.FormModel)
+    {
+        RenderAt(item.FormModel.get(), place, alpha);
+        return;
+    }
+    item.SmallModel->SetPosition3D(place);
+    item.SmallModel->RenderShadow(0, 0, alpha, ink);
 }
 
 }
@@ -58,7 +84,6 @@ void CHogPushRow::ReLoadTexts()
 // Scenes name all their things again whenever they bring the list up to date: only a find moves one.
 bool CHogPushRow::Add(Str name, bool asForm, const std::optional<Vec3>& foundAt)
 {
-    constexpr int fullList = 10;
     const bool isNew = !Find(name);
     SPanelItem* item = isNew ? List(name, asForm) : Find(name);
     if (!item || item->State != SPanelItem::Resting)
@@ -74,7 +99,7 @@ bool CHogPushRow::Add(Str name, bool asForm, const std::optional<Vec3>& foundAt)
     {
         item->FormPending = false;
     }
-    return isNew && AllFresh && GetCount() == fullList;
+    return isNew && AllFresh && GetCount() == FullList;
 }
 
 SPanelItem* CHogPushRow::List(Str name, bool asForm)
@@ -84,9 +109,13 @@ SPanelItem* CHogPushRow::List(Str name, bool asForm)
     if (item)
     {
         item->PutAt(Slots.Get(GetCount() - 1));
-        item->SmallModel = LoadLook(*item, L"_small");
+        item->SmallModel = LoadSmallLook(*item);
         item->FormModel = asForm ? LoadLook(*item, L"_form") : nullptr;
         TakeSavedState(*item, asForm);
+    }
+    if (item && GetCount() > FullList)
+    {
+        kvtcore::LogWarning(L"The board holds %d things of the kind hpush: %s lies beside it", FullList, name);
     }
     ShowCount();
     return item;
@@ -139,7 +168,7 @@ void CHogPushRow::RenderBack(float slideOffset)
         const Vec3 place = item.RestPos + Vec3{0, 0, slideOffset};
         if (item.FormPending)
         {
-            RenderAt(item.FormModel.get(), place, item.State == SPanelItem::Flying ? 1 - item.Progress : 1);
+            RenderOutline(item, place, item.State == SPanelItem::Flying ? 1 - item.Progress : 1);
         }
         else if (item.State == SPanelItem::Resting)
         {

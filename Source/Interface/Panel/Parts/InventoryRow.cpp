@@ -2,6 +2,7 @@
 
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Log.h"
 #include "Tavo/Gui/KVTFactory.h"
 
 #include <algorithm>
@@ -48,6 +49,10 @@ const SPanelItem* CInventoryRow::Add(Str name, int count, int total, const std::
     if (!item)
     {
         return nullptr;
+    }
+    if (MinigameSlot && item->MiniGamePush && std::ranges::count(Items, true, &SPanelItem::MiniGamePush) > 1)
+    {
+        kvtcore::LogWarning(L"A mini-game shows one item: %s hides another one", name);
     }
     item->PutAt(GetSlot(GetCount() - 1));
     SetFirst(GetLastFirst());
@@ -215,9 +220,9 @@ void CInventoryRow::ShowArrows(bool shown, bool usable)
     }
 }
 
-void CInventoryRow::UpdateArrows(float dt, Cursor cursor, bool leftIsCovered)
+void CInventoryRow::UpdateArrows(float dt, Cursor cursor)
 {
-    const bool back = !leftIsCovered && Clicked(BLeft, dt, cursor);
+    const bool back = Clicked(BLeft, dt, cursor);
     const bool forth = Clicked(BRight, dt, cursor);
     if (back || forth)
     {

@@ -37,7 +37,7 @@ public:
 
     void Update(float dt) override;
     void FlyQuietly(float dt); // while the panel leaves for a dialog or comes back
-    void UpdateArrows(float dt, Cursor cursor, bool leftIsCovered);
+    void UpdateArrows(float dt, Cursor cursor);
     void UpdateBadges(float dt, Cursor cursor, CBaseEpisod& episode, float slideOffset);
     void RenderBack(float slideOffset) override;
     void RenderArrows() const;

@@ -77,11 +77,11 @@ void CItemRow::Update(float dt)
     }
 }
 
-SPanelItem* CItemRow::Point(const Vec3& cursorPoint, float slideOffset)
+int CItemRow::FindAt(const Vec3& cursorPoint, float slideOffset) const
 {
     for (int index = GetCount() - 1; index >= 0; --index) // the last one is drawn on top
     {
-        SPanelItem& item = Items[size_t(index)];
+        const SPanelItem& item = Items[size_t(index)];
         if (item.State != SPanelItem::Resting || !TakesPart(item) || !CanPoint(index))
         {
             continue;
@@ -90,11 +90,21 @@ SPanelItem* CItemRow::Point(const Vec3& cursorPoint, float slideOffset)
         if (std::max(std::abs(away.x), std::abs(away.z)) < GetReach() ||
             (item.GetBadge() && item.GetBadge()->GetActive()))
         {
-            item.ShowFull = true;
-            return &item;
+            return index;
         }
     }
-    return nullptr;
+    return -1;
+}
+
+SPanelItem* CItemRow::Point(const Vec3& cursorPoint, float slideOffset)
+{
+    const int index = FindAt(cursorPoint, slideOffset);
+    if (index < 0)
+    {
+        return nullptr;
+    }
+    Items[size_t(index)].ShowFull = true;
+    return &Items[size_t(index)];
 }
 
 void CItemRow::RenderBack(float slideOffset)

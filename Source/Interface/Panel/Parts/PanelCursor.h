@@ -16,6 +16,7 @@ public:
     void Load(unsigned flags);
 
     static ECursorKind FindKind(Str word); // in any letter case
+    ECursorKind GetKind() const { return CursorKind; }
     void SetKind(ECursorKind kind) { CursorKind = kind; }
     void SetPortal(std::optional<kvtgame::CStaticObject3D> arrow, const kvtmath::Vec3& direction);
     void ShowGearIcon(bool on) { ShowCursorIcon = on; }

@@ -64,7 +64,7 @@ void CPanelDialog::Update(float dt, Cursor cursor, CBaseEpisod& episode)
     {
         DialogClickGuard -= dt;
     }
-    else if (Dialog && MousePressed())
+    else if (Dialog && cursor && MousePressed())
     {
         Dialog->SkipToNextMark();
         if (g_pDialogInterface)

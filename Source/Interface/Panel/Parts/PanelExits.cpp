@@ -1,8 +1,6 @@
 #include "Interface/Panel/Parts/PanelExits.h"
 
 #include "Levels/BaseLevel.h"
-#include "Logic/BaseEpisod.h"
-#include "Regions/BaseRegion.h"
 
 using kvtmath::Vec3;
 
@@ -60,20 +58,6 @@ float CPortalButton::GetHeight() const
 {
     const kvtmath::AABBox3 box = PortalDef.GetAABBoxPr();
     return box.max.z - box.min.z;
-}
-
-// A close button that lies over the arrow takes the click itself.
-void CPortalButton::CloseRegion(CBaseEpisod& episode, Cursor cursor)
-{
-    CBaseLevel* level = episode.GetLevel();
-    if (episode.HasGlobalRegion() && !episode.GlobalRegionPanelEvent(cursor))
-    {
-        episode.CloseGlobalRegion();
-    }
-    else if (level && level->IsRegionOpen() && !level->IsCursorOnRegionCloseButton(cursor))
-    {
-        level->GetCurrentRegion()->SetCloseRequest(true);
-    }
 }
 
 void CPortalButton::Render(bool lit)

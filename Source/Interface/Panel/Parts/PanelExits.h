@@ -23,7 +23,6 @@ public:
     float GetHeight() const;
     bool HasModels() const { return !PortalDef.GetMesh().IsEmpty() && !PortalSel.GetMesh().IsEmpty(); }
 
-    static void CloseRegion(CBaseEpisod& episode, Cursor cursor); // the innermost one
     void Render(bool lit);
 
 private:

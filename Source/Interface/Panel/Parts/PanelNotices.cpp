@@ -4,7 +4,6 @@
 #include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
-#include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/MagicMachineMove.h"
@@ -66,16 +65,8 @@ void UpdateFlights(float dt)
 
 bool IsCursorOver(Cursor cursor)
 {
-    if (IsOverAny(cursor, g_pMagicMachineMove, g_pBookVHMove))
-    {
-        return true;
-    }
-    if (g_AutoPlayMode == 0 && IsOverAny(cursor, g_pTaskMove))
-    {
-        ForEach([](auto& satchel) { satchel.SetEnabled(false); }, g_pGPSubMenuVH); // the notice lies over it
-        return true;
-    }
-    return IsOverAny(cursor, g_pCollectionMove, g_pGhostObjectMove, g_pAchievementMove);
+    return IsOverAny(cursor, g_pMagicMachineMove, g_pBookVHMove, g_AutoPlayMode == 0 ? g_pTaskMove : nullptr,
+                     g_pCollectionMove, g_pGhostObjectMove, g_pAchievementMove);
 }
 
 void Render()

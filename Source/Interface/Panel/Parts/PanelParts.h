@@ -19,7 +19,8 @@
 // They stand here and not in its header, so that the many scenes that call the panel need not know them.
 struct SPanelParts
 {
-    CGamePanelVH::SLayout Layout;
+    CGamePanelVH Companion;
+    const CGamePanelVH::SLayout& Layout = Companion.GetLayout();
     CPanelSlide Slide;
     SlideAway Corners; // leave the view while people talk
 
@@ -32,7 +33,7 @@ struct SPanelParts
     CHogWords HogWords;
     CFloatingTexts FloatingTexts;
 
-    CHintSkipButtons HintSkip;
+    CHintSkipButtons HintSkip{Companion};
     CHintMarkers HintMarkers;
 
     CPanelCursor Pointer;

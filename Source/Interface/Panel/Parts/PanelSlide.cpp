@@ -104,6 +104,11 @@ void CPanelSlide::UpdateLock(float dt, Cursor cursor)
     FadeName(lock.Name, lock.Button && lock.Button->GetActive(), dt);
 }
 
+bool CPanelSlide::IsCursorOnLock(Cursor cursor) const
+{
+    return !IsFinger() && GetLock().Button && GetLock().Button->TestPickCursor(cursor);
+}
+
 void CPanelSlide::HideLockNames()
 {
     HideName(LockOpen.Name);

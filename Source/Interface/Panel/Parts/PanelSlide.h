@@ -31,6 +31,7 @@ public:
     bool IsOnRightCorner(const kvtmath::Vec3& point) const { return TrigRight.PickOrthoPointY(point); }
 
     void UpdateLock(float dt, Cursor cursor); // null: it cannot be used now
+    bool IsCursorOnLock(Cursor cursor) const;
     void HideLockNames();
     void RenderLock() const;
 

@@ -157,7 +157,9 @@ TEST_F(GameAppTest, ACommandOfTheConsoleHoldsForOneFrame)
     keyboard->Feed('C', true);
     app.RunFrame(0.016f);
     keyboard->FeedText(L"map");
+    keyboard->Feed('M', true);
     app.RunFrame(0.016f);
+    EXPECT_FALSE(KeyPressed('M')) << "What is typed there fires no key of the game";
     keyboard->Feed(Key::Enter, true);
     app.RunFrame(0.016f);
     app.RunFrame(0.016f);

@@ -100,7 +100,8 @@ protected:
         Engine.Write(L"I_Game_panel.KVTT",
                      "<Meshes><Mesh Name='B_DnevnikClose_T'" + Place("X", "Z", OpenBook) + "/></Meshes>");
         Engine.Write(L"Panel.xml", "<Form DefaultFileModel='I_Game_panel.KVTM'>" + form + "</Form>");
-        EXPECT_GE(Form.Load(L"Panel.xml", 9), 0);
+        EXPECT_GE(Widgets.Load(L"Panel.xml", 9), 0);
+        Form.Load(Widgets, 9);
     }
 
     // The actions that put the tips away leave logic values of their names.
@@ -162,6 +163,7 @@ protected:
     kvtgame::CCamera Camera;
     std::unique_ptr<CLogic> Logic = std::make_unique<CLogic>();
     CBaseEpisod* Episod = nullptr;
+    kvtgame::CGUIForm Widgets;
     CGamePanelVH Form;
     std::wstring Tip; // the key of the tip box that is open
     const CTestEngine::Frame Frame = [this] {
@@ -269,29 +271,19 @@ TEST_F(Companion, TheSatchelWaitsForItsSubMenu)
     Engine.Click(Satchel, Frame);
     EXPECT_EQ(menu.Opened, 1);
     EXPECT_EQ(menu.Closed, 1);
-    EXPECT_TRUE(Claims(Satchel) && Form.WasCursorOverAdditions());
-    EXPECT_TRUE(Claims(Diary) && !Form.WasCursorOverAdditions());
+    EXPECT_TRUE(Claims(Satchel) && Form.IsCursorOverAdditions(Engine.Cursor()));
+    EXPECT_TRUE(Claims(Diary) && !Form.IsCursorOverAdditions(Engine.Cursor()));
 }
 
-TEST_F(Companion, OnlyPuzzlesThatAllowItCanBeRestarted)
+TEST_F(Companion, NoPuzzleIsRestartedBehindTheMap)
 {
-    const struct
-    {
-        const wchar_t *Word, *Extra;
-        bool Shown;
-    } cases[] = {{L"minigame", L"", true},
-                 {L"push", L"", false},
-                 {L"minigame", L"no_reload", false},
-                 {L"minigame_push", L"", true}};
-    for (const auto& c : cases)
-    {
-        Form.ApplyPanelMode(c.Word, c.Extra, false);
-        EXPECT_EQ(Claims(Reload), c.Shown) << c.Word << c.Extra;
-        EXPECT_EQ(Drawn([&] { Form.RenderReloadButton(0); }).size(), c.Shown ? 1u : 0u);
-    }
+    Form.ApplyPanelMode(true, false);
+    EXPECT_TRUE(Claims(Reload));
+    EXPECT_THAT(Drawn([&] { Form.RenderReloadButton(0); }), ElementsAre(L"BReload"));
     Click(MapPlace);
     Frame();
     EXPECT_FALSE(Claims(Reload));
+    EXPECT_THAT(Drawn([&] { Form.RenderReloadButton(0); }), IsEmpty());
 }
 
 TEST_F(Companion, TheGuideIsAskedOfTheEpisode)
@@ -309,7 +301,7 @@ TEST_F(Companion, TheGuideIsAskedOfTheEpisode)
 
 TEST_F(Companion, TheBarFillsFromTheLeftAlsoWhileItSlides)
 {
-    kvtgame::CGUIBaseObject* hint = Form.GetChild(L"BHint");
+    kvtgame::CGUIBaseObject* hint = Widgets.GetChild(L"BHint");
     bool usable = true;
     const CTestEngine::Frame bar = [&] { Form.RenderHintSkipBar(usable, hint, false, CGamePanelVH::HintBar, 15, 5); };
     const auto isFilled = [&](float x, float z) { return (Engine.Draw(bar).At(x, z) & 0xFFFFFF) == 0x00FF00; };
@@ -338,30 +330,39 @@ TEST_F(Companion, ButtonsKeepToTheirCornersAndComeBackThere)
     Form.ReInitLayout();
     Form.SlideOut(1);
     EXPECT_EQ(Form.GetMapButtonPos(), MapPlace + (Vec3{171, 0, -266}));
-    EXPECT_EQ(Form.GetChild(L"BStrategy")->GetPosition3D(), Strategy + (Vec3{171, 0, 266}));
+    EXPECT_EQ(Widgets.GetChild(L"BStrategy")->GetPosition3D(), Strategy + (Vec3{171, 0, 266}));
     Form.SlideOut(0);
     EXPECT_EQ(Form.GetDiaryButtonPos(), Diary + (Vec3{-171, 0, -66}));
 }
 
-TEST_F(Companion, WithoutItsFileItIsHarmless)
+TEST_F(Companion, WithoutItsWidgetsItIsHarmless)
 {
-    EXPECT_LT(Form.Load(L"Gone.xml", 9), 0);
-    Form.HighlightDiaryButton();
-    Form.SlideOut(1);
-    Engine.Click(Diary, Frame);
-    EXPECT_THAT(Drawn(RenderDiary), IsEmpty());
-    EXPECT_FALSE(Claims(Diary));
+    CGamePanelVH bare;
+    bare.Load(kvtgame::CGUIForm(), 9);
+    bare.HighlightDiaryButton();
+    bare.SlideOut(1);
+    Engine.Click(Diary, [&] { bare.UpdateFrame(CTestEngine::FrameTime, Engine.Cursor(), Episod, {}, false); });
+    EXPECT_THAT(Drawn([&] { bare.RenderDiaryButton(Episod), bare.RenderDiaryName(); }), IsEmpty());
+    EXPECT_FALSE(bare.IsCursorOverPanel(Engine.Cursor(), Episod));
     Engine.Log().Clear();
 }
 
-TEST(CompanionInPanel, RestartReachesThePuzzleOnce)
+TEST(CompanionInPanel, RestartReachesOnlyPuzzlesThatAllowItAndOnce)
 {
-    CPanelBench panel({.Scripts = CPanelBench::Counting("a_reload_minigame")});
-    panel->SetMode(L"minigame", L"t_rings");
-    panel.Run(1);
-    panel.Click(panel.PlaceOf(L"BReload"));
-    panel.Run(0.5f);
-    EXPECT_EQ(CPanelBench::CountRuns(), 1);
+    const struct
+    {
+        const wchar_t *Word, *Extra;
+        int Runs;
+    } cases[] = {{L"minigame", L"", 1}, {L"push", L"", 0}, {L"minigame", L"no_reload", 0}, {L"minigame_push", L"", 1}};
+    for (const auto& [word, extra, runs] : cases)
+    {
+        CPanelBench panel({.Scripts = CPanelBench::Counting("a_reload_minigame")});
+        panel->SetMode(word, L"t_rings", extra);
+        panel.Run(1);
+        panel.Click(panel.PlaceOf(L"BReload"));
+        panel.Run(0.5f);
+        EXPECT_EQ(CPanelBench::CountRuns(), runs) << word << extra;
+    }
 }
 
 TEST(CompanionInPanel, WithoutAGuideItsButtonSaysSo)

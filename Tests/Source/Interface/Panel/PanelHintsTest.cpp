@@ -3,6 +3,7 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Levels/BaseLevel.h"
+#include "Logic/Challenge.h"
 
 #include <gtest/gtest.h>
 
@@ -136,7 +137,7 @@ TEST(PanelHints, TheSkipChargesAnewForEachMinigameAndRunsItsList)
     panel.Click(panel.PlaceOf(L"BSkip"));
     panel.Click(panel.PlaceOf(L"BSkip"));
     EXPECT_EQ(Bench::CountRuns(), 1);
-    EXPECT_EQ(g_MinigameSkipped, 1);
+    EXPECT_TRUE(g_Challenge.WasSkipped());
 }
 
 TEST(PanelHints, ButtonsThatAreSwitchedOffSaySo)

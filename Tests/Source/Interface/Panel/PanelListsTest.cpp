@@ -1,6 +1,8 @@
 #include "Benches/PanelBench.h"
 
 #include "Levels/BaseLevel.h"
+#include "Logic/Challenge.h"
+#include "Tavo/Core/Log.h"
 
 #include <algorithm>
 
@@ -91,10 +93,10 @@ TEST(PanelLists, ASlowSearchEarnsNothing)
     panel.OpenShelf();
     panel.Click(Bench::Hidden(3));
     panel.Click(Bench::Hidden(4));
-    ASSERT_TRUE(TempPlayer.QuickFindRunning);
+    ASSERT_TRUE(g_Challenge.IsQuickFindRunning());
     panel.Run(121);
     FindAll(panel);
-    EXPECT_FALSE(TempPlayer.QuickFindRunning);
+    EXPECT_FALSE(g_Challenge.IsQuickFindRunning());
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
 }
 
@@ -121,8 +123,66 @@ TEST(PanelLists, TheOtherWordModesTakeFindsToo)
         panel.Click(Bench::Hidden(2));
         if (panel->GetMode() == CGamePanel::HogSame)
         {
-            EXPECT_EQ(TextOf(panel, L"LTextMiniGame"), L"Find all the paper owls\n1 / 15");
+            EXPECT_EQ(TextOf(panel, L"LTextMiniGame"), L"Find all the paper owls\n2 / 17");
         }
+    }
+}
+
+TEST(PanelLists, AZoneOfTheKindHog2KeepsItsWordsUpToDate)
+{
+    Bench panel;
+    panel.Episode().OpenComplexObject(L"hog2", L"Shelf", {}, {}, false);
+    panel.Episode().GetLevel()->SyncHogList();
+    panel->SetMode(L"hog2", L"Shelf");
+    panel.Click(Bench::Hidden(3));
+    EXPECT_EQ(Line(panel, 1).Text, L"top hat") << "The fifth word takes the free line";
+}
+
+TEST(PanelLists, WhatTheBoardHasNoRoomForIsAWarning)
+{
+    Bench panel;
+    panel->SetMode(L"hpush");
+    for (int number = 1; number <= 11; ++number)
+    {
+        EXPECT_FALSE(panel.Engine().Log().Contains(L"lies beside it"));
+        panel->AddHogPushItem(L"Item" + std::to_wstring(number));
+    }
+    EXPECT_TRUE(panel.Engine().Log().Contains(L"Item11 lies beside it"));
+
+    panel.Give(L"Item9");
+    panel->SetMode(L"minigame_push", L"t_rings");
+    EXPECT_FALSE(panel.Engine().Log().Contains(L"hides another one"));
+    panel.Give(L"Item60");
+    EXPECT_TRUE(panel.Engine().Log().Contains(L"Item60 hides another one"));
+    panel.Engine().Log().Clear();
+}
+
+TEST(PanelLists, AThingWithoutAnOutlineOfItsOwnIsDark)
+{
+    Bench panel({.Width = 1024, .Height = 768});
+    const auto brightness = [&](const wchar_t* mode) {
+        panel->SetMode(mode);
+        panel->AddHogPushItem(L"Item4");
+        panel.Run(0.4f);
+        const kvtmath::Vec3 slot = panel.SlotOf(L"Item4");
+        return panel.Picture().At(slot.x, slot.z) >> 16 & 0xFF;
+    };
+    EXPECT_GT(brightness(L"hpush"), 100u);
+    EXPECT_LT(brightness(L"hpush_form"), 40u);
+}
+
+TEST(PanelLists, LongRulesStayOnTheBoard)
+{
+    Bench panel;
+    for (const auto& [mode, name] :
+         {std::pair(L"minigame", L"LTextMiniGame"), {L"minigame_push", L"LTextMiniGamePush"}})
+    {
+        panel->SetMode(mode, L"t_long");
+        ASSERT_GE(TextOf(panel, name).size(), 170u);
+        float width = 0, height = 0;
+        panel->GetChild<kvtgame::CGUILabel>(name)->GetTextLenght(width, height);
+        EXPECT_LE(height, 66) << mode;
+        EXPECT_GT(width * height, 170 * 130) << "Each letter keeps room enough to be read";
     }
 }
 

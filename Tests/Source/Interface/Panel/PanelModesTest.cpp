@@ -123,18 +123,6 @@ TEST(PanelCursor, ScenesLearnWhereTheCursorIsNotTheirs)
     EXPECT_FALSE(panel->IsCursorOverInterface(nullptr));
 }
 
-TEST(PanelCursor, TheWayBackClosesACloseUp)
-{
-    Bench panel;
-    panel.Episode().OpenGlobalRegion(L"Box.xml", {}, true, false);
-    panel.Run(0.7f);
-    ASSERT_TRUE(panel.Episode().HasGlobalRegion());
-    panel.Move({0, 0, -290});
-    panel.Engine().Press([&] { panel.Frame(); });
-    panel.Run(0.7f);
-    EXPECT_FALSE(panel.Episode().HasGlobalRegion());
-}
-
 TEST(PanelCursor, AFingerIsShownTheExitsForAWhile)
 {
     Bench panel;
@@ -245,8 +233,7 @@ TEST(PanelCheats, WordsAreOnlyHeardWithCheatsOn)
 TEST(PanelDamage, WithoutItsDrawingsAndTextsEveryModeStillPlays)
 {
     Bench panel({.Without = {"I_Game_panel.KVTM", "I_Game_panel.KVTT", "I_Game_panel.KVTP", "DialogInterface.KVTM",
-                             "Cur_shest.KVTM", "Strelki.tga", "Hint.xml", "B1Sovok.KVTM", "Items.xml"},
-                 .Companion = false});
+                             "Cur_shest.KVTM", "Strelki.tga", "Hint.xml", "B1Sovok.KVTM", "Items.xml"}});
     EXPECT_TRUE(panel.Engine().Log().Contains(L"Load game panel PredmetBig_01_T"));
     EXPECT_FALSE(panel->GetDarkScreen());
     TempPlayer.PanelLocked = 1;
@@ -271,7 +258,8 @@ TEST(PanelDamage, WithoutItsDrawingsAndTextsEveryModeStillPlays)
 
     TempPlayer.SetPlotTimeChangeState(SInfoPlayer::PlotTimePending);
     panel->StartPlotTimeChange();
-    EXPECT_TRUE(TempPlayer.IsPlotTimeChangeDone()) << "Nobody would end it, and the scene would never begin";
+    panel.Engine().Run(10, [&] { panel->UpdatePlotTimeChange(CTestEngine::FrameTime); });
+    EXPECT_TRUE(TempPlayer.IsPlotTimeChangeDone()) << "Else the scene would never begin";
     panel.Engine().Log().Clear();
 }
 

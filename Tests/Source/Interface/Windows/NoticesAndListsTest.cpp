@@ -5,7 +5,7 @@
 #include "Interface/Menus/BeyondMenu.h"
 #include "Interface/Menus/CongratulationsMenu.h"
 #include "Interface/Menus/EscMenu.h"
-#include "Interface/Panel/GamePanelVH.h"
+#include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/Achievement.h"
 #include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/BonusGameWindow.h"
@@ -286,7 +286,7 @@ TEST_F(InTheStory, ThePauseMenuShowsAllMeritsPageByPageAndComesBack)
 
 TEST_F(InTheStory, TheSatchelOpensTheListsAndFoldsAwayWhenLeftAlone)
 {
-    ClickOn(g_pGamePanelVH, L"BAdditions");
+    ClickOn(g_pGamePanel, L"BAdditions");
     for (const auto& [knob, list] :
          {std::pair<const wchar_t*, CListWindow*>{L"BTasks", g_pTasks}, {L"BAchievement", g_pAchievement}})
     {
@@ -302,7 +302,7 @@ TEST_F(InTheStory, TheSatchelOpensTheListsAndFoldsAwayWhenLeftAlone)
     Wait(4.2f);
     EXPECT_FALSE(g_pGPSubMenuVH->GetVisible());
     EXPECT_EQ(Game->Log().CountProblems(), 0);
-    ClickOn(g_pGamePanelVH, L"BAdditions");
+    ClickOn(g_pGamePanel, L"BAdditions");
     EXPECT_TRUE(g_pGPSubMenuVH->GetVisible());
 }
 

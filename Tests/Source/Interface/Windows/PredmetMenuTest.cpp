@@ -114,7 +114,7 @@ TEST_F(ItemWindow, CountsPiecesOverTheItem)
     for (const auto& c : cases)
     {
         TempPlayer.GetCurrentProgress().Predmets = {{c.Item, c.Count, c.Total}};
-        Open(c.Item, c.Count);
+        Open(c.Item, 1); // the last of them
         const std::vector<std::wstring> drawn = Drawn();
         EXPECT_EQ(drawn.back(), c.OnTop);
         EXPECT_EQ(std::ranges::count(drawn, c.OnTop), 1);
