@@ -352,7 +352,8 @@ void CGamePanel::SetHogList(Str scene)
         Widgets.LTextMiniGame->SetText(Widgets.LTextMiniGame->GetText() +
                                        kvt::Format(L"\n%i / %i", count.Found, count.Things));
     }
-    if (count.Found == 0)
+    const bool full = Shows().Words == CountOnly || count.WordsLeft >= g_HogListCount; // a short one is no feat
+    if (full && count.Found == 0)
     {
         g_Challenge.BeginList(CChallenge::EList::Words);
     }
