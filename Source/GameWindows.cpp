@@ -29,8 +29,10 @@
 #include "Interface/Windows/Achievement.h"
 #include "Interface/Windows/AchievementMove.h"
 #include "Interface/Windows/BonusGameWindow.h"
+#include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/GuideWnd.h"
@@ -115,6 +117,8 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pHelpMessageWindow>, L"Data\\Interface\\HelpMessageWindow.xml", L"Load HelpMessageWindow menu."},
     {Make<&g_pGuideWnd>, L"DataCE\\Interface\\GuideWnd.xml", L"Load GuideWnd", true},
     {Make<&g_pGPSubMenuVH>, L"Data\\Interface\\GPSubMenuVH.xml", L"Load GPSubMenuVH", true},
+    {Make<&g_pDnevnik>, L"Data\\Interface\\Dnevnik.xml", L"Load Dnevnik", true},
+    {Make<&g_pBookVH>, L"Data\\Interface\\BookVHLevelMM.xml", L"Load BookVH", true},
     {Make<&g_pTasks>, L"Data\\Interface\\TaskMenu.xml", L"Load Task menu", true},
     {Make<&g_pTaskMove>, L"Data\\Interface\\TaskMoveMenu.xml", L"Load TaskMove", true},
     {Make<&g_pAchievement>, L"DataCE\\Interface\\AchievementMenu.xml", L"Load Achievement menu", true},

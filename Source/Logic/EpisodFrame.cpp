@@ -216,7 +216,7 @@ void CBaseEpisod::UpdateWindowState(float dt, Cursor cursor)
 
 void CBaseEpisod::UpdateDiary(float dt, Cursor cursor)
 {
-    const bool over = State == DiaryOpen ? g_pDnevnik->Update(dt, cursor) : g_pDnevnik->UpdateAnimations(dt);
+    const bool over = State == DiaryOpen ? g_pDnevnik->Update(dt, cursor) : g_pDnevnik->UpdateOpenClose(dt);
     if (over && State == DiaryCloses)
     {
         EnterNow(Playing);

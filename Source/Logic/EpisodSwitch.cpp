@@ -99,7 +99,7 @@ void CBaseEpisod::EnterNow(int state)
 {
     if (state == DiaryOpens)
     {
-        g_pDnevnik->Open(this);
+        g_pDnevnik->OpenForEpisod(this);
     }
     else if (state == MapOpens)
     {
@@ -451,7 +451,7 @@ bool CBaseEpisod::ExecuteDebugCommand(const std::vector<std::wstring>& words)
 
     if (State == DiaryOpen)
     {
-        return g_pDnevnik->ExecuteDebugCommand(words);
+        return g_pDnevnik->ExecuteCommand(words);
     }
     if (State != Playing)
     {

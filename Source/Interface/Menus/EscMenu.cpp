@@ -59,7 +59,7 @@ void CEscMenu::ArrangeButtons()
         {L"BTasks", g_pTasks != nullptr},
         {L"BAchievements", g_pAchievement != nullptr},
         {L"BStrategy", g_pGuideWnd != nullptr},
-        {L"BMagicMachine", g_pBookVH != nullptr},
+        {L"BMagicMachine", CanVisitTheEngine()},
     };
     bool twoColumns = false;
     for (const auto& [name, present] : secondColumn)

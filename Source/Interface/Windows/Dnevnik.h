@@ -1,24 +1,70 @@
 #pragma once
 
-#include "Tavo/Gui/GUIForm.h"
+#include "Helpers/source/PanZoom.h"
+#include "Interface/Windows/MapAnimation.h"
+#include "Interface/Windows/TurningPages.h"
+#include "Tavo/Objects/StaticObject3D.h"
 
 #include <string>
 #include <vector>
 
 class CBaseEpisod;
 
-// The diary. The episode opens and steps it.
-// Until it joins the game its pointer stays null, and everybody does without it.
+// The diary: the notes that the story has given, one on each double page. It opens at the page that was read last.
+//
+// The episode drives it: OpenForEpisod, UpdateOpenClose until it answers 1, Update until it answers 1 or the episode
+// calls Close, UpdateOpenClose until it answers 1. The Engine's book goes through all this with it, but stays hidden.
 class CDnevnik : public kvtgame::CGUIForm
 {
 public:
-    virtual void Open(CBaseEpisod*) {}
-    virtual void Close() {}
-    virtual int UpdateAnimations(float /*dt*/) { return 1; }
-    virtual float GetOpenProgress() const { return 0; } // 0 shut, 1 open
-    virtual void SetOpenProgress(float) {}
-    virtual void ForgetEpisod() {}
-    virtual bool ExecuteDebugCommand(const std::vector<std::wstring>& /*words*/) { return false; }
+    // ---- Form
+    int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    int UnLoad(unsigned flags) override;
+    void Release() override;
+    int32_t ReInit() override;
+    void ReLoadTexts() override;
+    int Update(float dt, Cursor cursor) override; // 1: it has begun to close
+    int Render() override;
+
+    // ---- Opening and closing, a second each
+    void OpenForEpisod(CBaseEpisod* episode);
+    void Close();
+    virtual int UpdateOpenClose(float dt);                 // 1: it is open now, or gone
+    float GetOpenProgress() const { return OpenProgress; } // 0 shut, 1 open
+    void SetOpenProgress(float progress) { OpenProgress = progress; }
+    void ForgetEpisod() { Episode = nullptr; }
+
+    bool ExecuteCommand(const std::vector<std::wstring>& words); // developers: "open" gives all notes
+    const CTurningPages& GetPages() const { return Pages; }
+
+private:
+    enum class EOpenState
+    {
+        Rests, // open or shut
+        Opens,
+        CloseRequested,
+        Closes
+    };
+
+    void ShowContents();
+    void ShowPage(int page);
+    void GiveNotes(int first, int last);
+    void ApplyAlpha();
+    void SetPageAlpha(float alpha);
+    void UpdateButtons(float dt, Cursor cursor);
+    void UpdateZoom(Cursor cursor);
+    void ApplyZoom();
+    void RenderContents();
+
+    CMapAnimation SceneAnim;
+    CTurningPages Pages;
+    kvtgame::CGUIBaseObject* CloseButton = nullptr;
+    std::unique_ptr<kvtgame::CStaticObject3D> PortalCursorModel; // the cursor over the way back
+    PanZoom View;
+
+    CBaseEpisod* Episode = nullptr; // for which it was opened
+    EOpenState OpenState = EOpenState::Rests;
+    float OpenProgress = 0;
 };
 
-inline CDnevnik* g_pDnevnik = nullptr;
+inline CDnevnik* g_pDnevnik = nullptr; // null: its form could not be loaded

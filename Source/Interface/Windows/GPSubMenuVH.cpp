@@ -5,6 +5,7 @@
 #include "Interface/Panel/GamePanelVH.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/Tasks.h"
 #include "Objects/source/MaxAnim.h"
 #include "Players/InfoPlayer.h"
@@ -30,7 +31,7 @@ template <auto* Window> void OpenList()
 
 void GoToEngine()
 {
-    if (g_pGamePanel)
+    if (g_pGamePanel && CanVisitTheEngine())
     {
         g_pGamePanel->OpenMagicMachineBack();
     }

@@ -85,7 +85,6 @@ private:
     const SMapLocation* UpdateVignettes(float dt, Cursor cursor); // the one under the cursor
     bool UpdatePlace(const SMapLocation& location);               // true: she has chosen it
     bool IsTravelWanted(const SMapLocation& location) const;
-    bool UpdateWayBack(Cursor cursor); // true: she takes it
     void RenderPlaces(CMapPage& page);
     void RenderNames();
 

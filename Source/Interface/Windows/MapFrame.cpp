@@ -5,6 +5,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/WayBack.h"
 #include "Interface/Windows/WindowTips.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -78,6 +79,7 @@ void CMap::Close()
     MarkerPoint.reset();
     if (g_pGamePanel)
     {
+        g_pGamePanel->SetCursorByName({});
         g_pGamePanel->StopHintParticles();
     }
     PlaySound(L"I_Zakrytie_karty");
@@ -209,7 +211,7 @@ bool CMap::UpdateInput(float dt, Cursor cursor)
         g_pGamePanel->SetCursorByName({});
     }
     const SMapLocation* hovered = UpdateVignettes(dt, cursor);
-    if (hovered ? UpdatePlace(*hovered) : UpdateWayBack(cursor))
+    if (hovered ? UpdatePlace(*hovered) : PointsAtWayBack(cursor, BackArrow.get()) && MousePressed())
     {
         return true;
     }
@@ -268,22 +270,6 @@ bool CMap::IsTravelWanted(const SMapLocation& location) const
     const bool shutIn =
         scene == L"Back_30_MG.xml" && CurrentLogic().GetLogicValue(L"find", L"close_all_back_b30") == ZoneActive;
     return !shutIn && !(location.PlayerHere && location.IsScene(scene));
-}
-
-// The panel's arrow at the lower edge leads out of the map too.
-bool CMap::UpdateWayBack(Cursor cursor)
-{
-    kvtgame::CTriangleObject3D* portal = g_pGamePanel ? g_pGamePanel->GetPortalTrig() : nullptr;
-    if (!portal || !cursor || !portal->PickOrthoPointY(cursor->GetPosition3D()) ||
-        g_pGamePanel->IsCursorOverInterface(cursor))
-    {
-        return false;
-    }
-    if (!MousePressed())
-    {
-        g_pGamePanel->SetCursorByName(L"portal", BackArrow.get(), portal);
-    }
-    return MousePressed();
 }
 
 // ---- Drawing

@@ -398,6 +398,11 @@ template <class Window> struct SStaysOpen : Window
     int Render() override { return 0; }
 };
 
+struct SQuickDiary : SStaysOpen<CDnevnik>
+{
+    int UpdateOpenClose(float) override { return 1; }
+};
+
 struct SMapToShed : SStaysOpen<CMap>
 {
     int UpdateAnimations(float) override { return 1; }
@@ -413,7 +418,7 @@ TEST_F(Episodes, TheDiaryGivesWayToTheMapAndTheMapLeadsElsewhere)
     Run(0.1f);
     EXPECT_EQ(Episod().GetState(), CBaseEpisod::Playing);
 
-    SStaysOpen<CDnevnik> diary;
+    SQuickDiary diary;
     SMapToShed map;
     g_pDnevnik = &diary;
     g_pMap = &map;

@@ -36,6 +36,12 @@ struct SSubMenu : CGPSubMenuVH
     int Opened = 0, Closed = 0;
 };
 
+struct SQuickDiary : CDnevnik
+{
+    int UpdateOpenClose(float) override { return 1; }
+    int Update(float, Cursor) override { return 0; }
+};
+
 struct SQuickMap : CMap
 {
     int UpdateAnimations(float) override { return 1; }
@@ -158,7 +164,7 @@ protected:
     }
 
     CTestEngine Engine{L"Companion", CTestEngine::WithWindow{}};
-    CDnevnik DiaryWindow;
+    SQuickDiary DiaryWindow;
     SQuickMap MapWindow;
     kvtgame::CCamera Camera;
     std::unique_ptr<CLogic> Logic = std::make_unique<CLogic>();
