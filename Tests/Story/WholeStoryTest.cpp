@@ -6,11 +6,11 @@
 
 #include "Benches/Evenings.h"
 #include "Benches/Solution.h"
-#include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
+#include <tinyxml.h>
 
 namespace {
 
@@ -34,58 +34,47 @@ fs::path GetFolder(const char* variable)
     return std::getenv(variable) ? std::getenv(variable) : "";
 }
 
-// What the game's files say of its story.
+// What the makers' folders say of the story. No player gets into a chapter that is marked as unfinished, or that has no
+// place yet.
 struct SStory
 {
-    std::set<std::wstring> Goals, Puzzles;
+    std::set<std::string> Built;
+    std::set<std::wstring> Puzzles; // of these chapters
 
     SStory()
     {
-        const CTestFolder home;
-        CGameBench game(home.Get());
-        for (const SChapter& chapter : Chapters)
+        for (const fs::path& chapter : fs::directory_iterator(STORY_FOLDER))
         {
-            if (const SLogicSave* episode = g_pLogic->GetEpisodStart(chapter.Episode))
+            if (!IsUnfinished(chapter))
             {
-                Read(*episode->Actions);
+                ReadPlaces(chapter);
             }
         }
-        game.Log().Clear();
     }
 
-    bool Has(const SChapter& chapter) const { return Goals.contains(chapter.FirstGoal); }
+    bool Has(const SChapter& chapter) const { return Built.contains(chapter.Name); }
 
 private:
-    void Read(const SLogicActions& scripts)
+    static bool IsUnfinished(const fs::path& chapter)
     {
-        for (const auto& [file, scene] : scripts.Backs)
+        TiXmlDocument head(chapter / "Chapter.xml");
+        int unfinished = 0;
+        return !head.LoadFile() || (head.RootElement()->Attribute("Unfinished", &unfinished) && unfinished == 1);
+    }
+
+    void ReadPlaces(const fs::path& chapter)
+    {
+        const std::string folder = chapter.filename(); // "2-StillWater"
+        for (const fs::path& place : fs::directory_iterator(chapter))
         {
-            Read(file, scene.Lists);
-            for (const auto& [closeUp, lists] : scene.Regions)
+            if (!fs::exists(place / "Place.xml"))
             {
-                Read(closeUp, lists);
+                continue;
             }
-        }
-    }
-    void Read(Str file, const NoCaseMap<SBackActionList>& lists)
-    {
-        if (Solution::Find(file))
-        {
-            Puzzles.insert(file);
-        }
-        for (const auto& [name, list] : lists)
-        {
-            Read(list.Actions);
-            std::ranges::for_each(list.Branches, [this](const SBackActionIf& branch) { Read(branch.Actions); });
-        }
-    }
-    void Read(const std::vector<SBackAction>& records)
-    {
-        for (const SBackAction& record : records)
-        {
-            if (record.Operation == Op::Add && record.Type == ActionType::Goal)
+            Built.insert(folder.substr(folder.find('-') + 1));
+            if (const std::wstring file = place.filename().wstring() + L".xml"; Solution::Find(file))
             {
-                Goals.insert(record.par1);
+                Puzzles.insert(file);
             }
         }
     }
@@ -149,7 +138,7 @@ protected:
     {
         if (!Story.Has(Played))
         {
-            GTEST_SKIP() << "The game has no such chapter yet";
+            GTEST_SKIP() << "This chapter is not finished yet";
         }
         const fs::path saves = GetFolder("SAVES");
         if (!saves.empty() && fs::exists(saves / Played.Name))
