@@ -45,6 +45,23 @@ void SPiece::Render() const
     Draw(Object);
 }
 
+void SPiece::RenderShadow(float dx, float dz, float darkness) const
+{
+    if (Object)
+    {
+        Object->RenderShadow(dx, dz, darkness);
+    }
+}
+
+void SPiece::GoHome() const
+{
+    if (Object)
+    {
+        Object->LoadPos();
+        Object->SetAngleAxisY(0);
+    }
+}
+
 void SPiece::SetAlpha(float alpha) const
 {
     if (Object)

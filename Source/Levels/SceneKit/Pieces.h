@@ -13,6 +13,8 @@ struct SPiece
     kvtgame::CStaticObject3D* Object = nullptr;
 
     void Render() const;
+    void RenderShadow(float dx, float dz, float darkness) const;
+    void GoHome() const; // to its place in the drawing, not turned. A start has done that already; a reset has not
     void SetAlpha(float alpha) const;
     void SetPosition3D(const kvtmath::Vec3& place) const;
     void SetAngleAxisY(float angle) const;

@@ -1,0 +1,249 @@
+#include "Levels/2-StillWater/Level_4_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+
+#include <numbers>
+#include <optional>
+#include <ranges>
+
+using kvtmath::Vec3;
+
+// ---- The rules
+
+namespace {
+
+struct SBar
+{
+    int Knob; // from 1, as in the drawing
+    int A, B; // the places at its ends. Only the drawing knows where they are
+};
+
+constexpr SBar Bars[] = {
+    {1, 17, 18}, {2, 7, 28},   {2, 14, 21},  {3, 13, 27},  {4, 12, 19},  {5, 3, 24},  {6, 1, 9},   {7, 15, 22},
+    {8, 6, 7},   {9, 13, 14},  {10, 19, 21}, {11, 24, 27}, {12, 15, 17}, {13, 0, 4},  {13, 1, 3},  {14, 9, 23},
+    {15, 3, 6},  {16, 27, 28}, {17, 22, 25}, {17, 23, 24}, {18, 9, 11},  {19, 0, 15}, {20, 4, 25}, {20, 11, 18},
+};
+
+std::optional<int> FindPlaceAcross(int knob, int place)
+{
+    for (const SBar& bar : Bars)
+    {
+        if (bar.Knob == knob + 1 && (bar.A == place || bar.B == place))
+        {
+            return bar.A == place ? bar.B : bar.A;
+        }
+    }
+    return {};
+}
+
+}
+
+bool TollWorks::CanTurn(int knob) const
+{
+    return FindPlaceAcross(knob, CoinPlace).has_value();
+}
+
+void TollWorks::Turn(int knob)
+{
+    if (const std::optional<int> across = FindPlaceAcross(knob, CoinPlace))
+    {
+        CoinPlace = *across;
+        Clicks++;
+    }
+}
+
+// ---- The scene
+
+namespace {
+
+const SceneClass<CLevel_4_MG> Joins{L"Back_4_MG.xml"};
+
+constexpr auto Id = L"B4_MG";
+constexpr auto Active = L"active_minigame_b4_mg"; // 1: can be played, 3: is solved
+constexpr auto Anchor = L"S_MebelShesterni";
+
+constexpr int Merit = 12, MostClicksForMerit = 20; // the shortest way takes 14
+constexpr float HalfTurn = std::numbers::pi_v<float>;
+constexpr float TurnRate = 1, SkipRate = 2; // in a second
+constexpr float SkipHop = 1.5f;
+constexpr GlowRule Glow{4, 4, 0.4f};
+
+}
+
+int CLevel_4_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"a_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { ResetBoard(); }}});
+}
+
+void CLevel_4_MG::Start()
+{
+    TapCamera(*this);
+    BuildBoard();
+    SetCustomRender(Anchor, 1);
+}
+
+// The script runs the win list when the coin has landed.
+void CLevel_4_MG::Skip()
+{
+    if (std::exchange(Over, true))
+    {
+        return;
+    }
+    Complete(Id);
+    Turning = {};
+    for (const SKnob& knob : Knobs)
+    {
+        knob.SetAngleAxisY(knob.StartAngle);
+    }
+    if (Coin.FinalModel.Object)
+    {
+        Flying.Start(Coin.GetPositionXZ(), Coin.FinalModel.GetPositionXZ(), SkipRate, Path::Straight, SkipHop);
+    }
+}
+
+void CLevel_4_MG::ResetBoard()
+{
+    if (!Over)
+    {
+        Play(L"B4MG_Reset");
+        BuildBoard();
+    }
+}
+
+// Sets every field: the same object serves all visits, all players and the replay.
+void CLevel_4_MG::BuildBoard()
+{
+    Works = {};
+    ActiveKnob = -1;
+    Turning = Flying = {};
+    Over = false;
+
+    for (int i = 0; i < std::ssize(Knobs); i++)
+    {
+        Knobs[i] = {{{Model(*this, L"A_Krutilka_%.2d", i + 1)}, Mesh(*this, L"TM_Krutilka_%.2d", i + 1)}};
+        Knobs[i].GoHome();
+    }
+    Coin = {{Model(*this, L"S_B4MonetaSklep")}, {Model(*this, L"S_B4MonetaSklepFinal")}};
+    Coin.GoHome();
+}
+
+// What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
+void CLevel_4_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    if (Flying.Running())
+    {
+        FlightStep(dt);
+    }
+    else if (Turning.Running())
+    {
+        TurnStep(dt);
+    }
+    else
+    {
+        const bool takesInput = !Over && FindValue(Active) == 1;
+        HandleKnobInput(dt, Pointer(*this, takesInput ? cursor : nullptr));
+    }
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_4_MG::HandleKnobInput(float dt, const Pointer& pointer)
+{
+    for (int i = 0; i < std::ssize(Knobs); i++)
+    {
+        const bool hovered = Works.CanTurn(i) && pointer.Over(Knobs[i].HitMesh);
+        StepGlow(Knobs[i].OverlayAmount, hovered, dt, Glow, pointer.Finger);
+        if (!hovered)
+        {
+            continue;
+        }
+        pointer.Look(L"cur_click");
+        if (pointer.Pressed)
+        {
+            return BeginTurn(i);
+        }
+    }
+}
+
+void CLevel_4_MG::BeginTurn(int knob)
+{
+    Play(L"B4MG_Vraschaem");
+    ActiveKnob = knob;
+    Coin.TurnStart = Coin.GetPositionXZ();
+    Turning.Start({}, {}, TurnRate);
+}
+
+void CLevel_4_MG::TurnStep(float dt)
+{
+    const bool arrives = Turning.Step(dt);
+    const float angle = Turning.T() * HalfTurn;
+    SKnob& knob = Knobs[ActiveKnob];
+    const Vec3 hub = knob.HitMesh->GetPosition3D(); // it was clicked, so it is there; the model may be missing
+
+    knob.SetAngleAxisY(knob.StartAngle + angle);
+    Coin.SetAngleAxisY(float(Works.GetClicks() % 2) * HalfTurn + angle);
+    Coin.SetPosition3D(hub + kvtmath::Transform(Coin.TurnStart - hub, kvtmath::RotationYMatrix4x4(angle)));
+    if (arrives)
+    {
+        knob.StartAngle += HalfTurn;
+        Works.Turn(ActiveKnob);
+        CheckWin();
+    }
+}
+
+void CLevel_4_MG::FlightStep(float dt)
+{
+    Flying.Step(dt);
+    Coin.SetPosition3D(Flying.Place());
+}
+
+void CLevel_4_MG::CheckWin()
+{
+    if (!Works.IsSolved())
+    {
+        return;
+    }
+    Over = true;
+    Complete(Id);
+    if (Works.GetClicks() <= MostClicksForMerit)
+    {
+        TempPlayer.AddAchievement(Merit);
+    }
+    RunAction(L"a_complite_minigame_b4_mg");
+    RunAction(L"a_final_minigame_b4_mg");
+}
+
+void CLevel_4_MG::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (kvt::EqualNoCase(entry.NameModel, Anchor))
+    {
+        RenderPieces();
+    }
+}
+
+void CLevel_4_MG::RenderPieces() const
+{
+    for (const SKnob& knob : Knobs)
+    {
+        knob.RenderShadow(5, 1, 0.5f);
+    }
+    if (FindValue(Active) != 1) // the script shows the solved picture over these shadows
+    {
+        return;
+    }
+    if (Turning.Running()) // it travels behind the arms
+    {
+        Coin.Render();
+    }
+    for (const SKnob& knob : Knobs | std::views::reverse)
+    {
+        knob.Render();
+    }
+    if (!Turning.Running())
+    {
+        Coin.Render();
+    }
+}

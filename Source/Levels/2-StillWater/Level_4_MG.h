@@ -1,0 +1,68 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Pieces.h"
+
+#include <array>
+
+// The rules of the toll machine. A knob joins one or two pairs of places; half a turn takes a coin that lies on one of
+// them to the other place of that pair. Knobs count from 0.
+class TollWorks
+{
+public:
+    static constexpr int KnobCount = 20;
+
+    bool CanTurn(int knob) const; // the coin lies on one of its places
+    void Turn(int knob);          // one that cannot be turned does nothing
+
+    bool IsSolved() const { return CoinPlace == Slot; }
+    int GetClicks() const { return Clicks; }
+
+private:
+    static constexpr int Funnel = 4, Slot = 12;
+
+    int CoinPlace = Funnel;
+    int Clicks = 0;
+};
+
+// The toll machine of Quay Street: a click on a hub turns its arm, and the arm hands the penny on. It is solved when
+// the penny has come from the funnel to the slot.
+class CLevel_4_MG : public CBaseLevel
+{
+public:
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    struct SKnob : SOverlayPiece
+    {
+        float StartAngle = 0; // radians: where it rests, or where its turn began
+    };
+    struct SCoin : SPiece
+    {
+        SPiece FinalModel; // marks where a skip takes it
+        kvtmath::Vec3 TurnStart;
+    };
+
+    void Start();
+    void Skip();
+    void ResetBoard();
+    void BuildBoard();
+
+    void HandleKnobInput(float dt, const Pointer& pointer);
+    void BeginTurn(int knob);
+    void TurnStep(float dt);
+    void FlightStep(float dt);
+    void CheckWin();
+
+    void RenderPieces() const;
+
+    TollWorks Works;
+    std::array<SKnob, TollWorks::KnobCount> Knobs;
+    SCoin Coin;
+    int ActiveKnob = -1;    // while it turns
+    Flight Turning, Flying; // the knob's half turn; the coin's way after a skip
+    bool Over = false;      // won or skipped: no input until the next start
+};

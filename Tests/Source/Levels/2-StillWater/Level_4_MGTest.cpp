@@ -1,0 +1,187 @@
+#include "Levels/2-StillWater/Level_4_MG.h"
+
+#include "Benches/SceneBench.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "GameState.h"
+#include "Levels/SceneKit/Scene.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Support/TestFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr auto File = L"Back_4_MG.xml", Active = L"active_minigame_b4_mg";
+constexpr auto Won = L"a_complite_minigame_b4_mg", Penny = L"S_B4MonetaSklep", Slot = L"S_B4MonetaSklepFinal";
+
+// ---- The class over its own drawing
+
+struct Level_4_MG : testing::Test
+{
+    SceneBench<CLevel_4_MG> Machine{File};
+
+    Level_4_MG()
+    {
+        Machine.Set(Active, 1);
+        Machine.Start();
+    }
+
+    void Turn(std::initializer_list<int> knobs, float pause = 1.1f)
+    {
+        Machine.Hand().ClickEach(L"TM_Krutilka_%.2d", knobs, pause);
+    }
+    kvtmath::Vec3 PlaceOf(const wchar_t* model) { return Machine.Hand().PivotOf(model); }
+    bool PennyIsAt(const kvtmath::Vec3& place) { return kvtmath::Distance2D(PlaceOf(Penny), place) < 0.5f; }
+    float AngleOf(const wchar_t* model) { return Machine->GetStaticObject(model)->GetAngleAxisY(); }
+};
+
+TEST_F(Level_4_MG, ItsSolutionBringsThePennyToTheSlotAndWinsOnce)
+{
+    Machine.Solve();
+    Turn({4, 4});
+    EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
+    EXPECT_EQ(Machine.Ran(Won), 1);
+    EXPECT_EQ(Machine.Ran(L"a_final_minigame_b4_mg"), 1);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B4_MG"));
+    EXPECT_EQ(Machine.CountProblems(), 0);
+}
+
+TEST_F(Level_4_MG, TheArmsThatTheSolutionLeavesOutFitTheirPlacesToo)
+{
+    Turn({20, 17, 7, 12, 1, 20, 18, 6, 13, 5, 11, 16, 2, 8, 15, 5, 11, 3, 9, 2, 10, 4});
+    EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
+    EXPECT_EQ(Machine.Ran(Won), 1);
+}
+
+TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
+{
+    Turn({13, 19, 12, 1, 20, 18, 6, 13, 5, 11, 11, 11, 11, 11, 11, 11, 3, 9, 2, 10, 4}); // 21
+    ASSERT_EQ(Machine.Ran(Won), 1);
+    EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+
+    Machine.Leave();
+    Machine.Start();
+    Turn({20, 20, 20, 20, 20, 20});
+    Machine.Solve(); // 14 more
+    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(12));
+}
+
+TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndNoneDuringATurn)
+{
+    Turn({19});
+    EXPECT_THAT(Machine.Drawn(kvtcore::EDraw::Overlay), IsEmpty());
+    EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 0);
+
+    Turn({13, 13, 20}, 0.2f);
+    EXPECT_THAT(Machine.Drawn(kvtcore::EDraw::Overlay), ElementsAre(L"A_Krutilka_13"));
+    EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 1);
+}
+
+TEST_F(Level_4_MG, AResetDuringATurnPutsEverythingBack)
+{
+    const kvtmath::Vec3 funnel = PlaceOf(Penny);
+    Turn({13});
+    Turn({19}, 0.4f);
+    Machine.Run(L"a_reload_minigame");
+    Machine.Step(1);
+    EXPECT_TRUE(PennyIsAt(funnel));
+    EXPECT_EQ(AngleOf(L"A_Krutilka_19"), 0);
+
+    Machine.Solve();
+    EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
+    EXPECT_EQ(Machine.Ran(Won), 1);
+}
+
+TEST_F(Level_4_MG, ASkipEndsTheTurnAndLeavesTheWinToTheScript)
+{
+    Turn({13}, 0.4f);
+    Machine.Run(L"a_skip");
+    Machine.Step(0.3f);
+    EXPECT_FALSE(PennyIsAt(PlaceOf(Slot))) << "It flies for half a second";
+    Machine.Run(L"a_reload_minigame");
+    Machine.Step(0.3f);
+    Turn({20});
+    EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
+    EXPECT_EQ(AngleOf(L"A_Krutilka_13"), 0);
+    EXPECT_EQ(Machine.Ran(Won), 0);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B4_MG"));
+    EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+}
+
+TEST_F(Level_4_MG, WhoLeavesHalfWayOrAfterASkipBeginsAnew)
+{
+    Turn({13, 19});
+    Turn({12}, 0.4f);
+    Machine.Leave();
+    Machine.Start();
+    Machine.Run(L"a_skip");
+    Machine.Leave();
+    Machine.Start();
+    Machine.Solve();
+    EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
+    EXPECT_EQ(Machine.Ran(Won), 1);
+}
+
+TEST(Level_4_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
+{
+    SceneBench<CLevel_4_MG> machine(File, R"(<Objects><Object NameModel="S_MebelShesterni"/>
+        <Object NameModel="A_Krutilka_20" Visible="0"/><Object TriangleModel="TM_Krutilka_13"/></Objects>)");
+    machine.Set(Active, 1);
+    machine.Start();
+    machine.Click(L"TM_Krutilka_13");
+    machine.Step(1.1f);
+    machine.Run(L"a_skip");
+    machine.Step(1);
+    EXPECT_TRUE(machine.Shows(L"A_Krutilka_20"));
+    EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B4_MG"));
+    EXPECT_GT(machine.CountProblems(), 0);
+    machine.Engine().Log().Clear();
+}
+
+// ---- Its script, in the whole program
+
+bool IsIn(const wchar_t* place)
+{
+    return GetView() && GetView()->GetName() == place;
+}
+
+// The story's own tests do not come here while the chapter is unfinished.
+TEST(TollMachine, OpensTheGateWhetherSolvedOrSkipped)
+{
+    for (const EPace pace : {EPace::Patient, EPace::Hurried})
+    {
+        const CTestFolder home;
+        CGameBench game(home.Get());
+        ASSERT_TRUE(BeginEpisode(game, L"0"));
+        CurrentLogic().SetLogicValue(L"find", L"chapter_2", 1);
+        ASSERT_TRUE(JumpTo(game, L"Back_4.xml"));
+        GetView()->ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = L"B1Penny", .par_i1 = 1},
+                                 RunType::Run, 0);
+
+        const auto isPaid = [] { return IsIn(L"Back_4.xml") && !GetView()->IsObjectVisible(L"S_Gate"); };
+        ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(isPaid), CStoryPlayer::EEnd::Arrived);
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"portal", L"B4B6"), 1);
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B4MG"), ZoneDone);
+        EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, 12), pace == EPace::Patient);
+    }
+}
+
+TEST(TollMachine, ItsReplayEndsInTheMainMenu)
+{
+    const CTestFolder home;
+    CGameBench game(home.Get());
+    ASSERT_TRUE(BeginEpisode(game, L"2", {.Replayed = L"B4_MG"}));
+    ASSERT_TRUE(game.WaitFor([] { return IsIn(File) && GetView()->CanPick(); }));
+    CHand hand(
+        *GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
+    Solution::Find(File)(hand);
+    EXPECT_EQ(FindValue(Active), ZoneDone);
+    EXPECT_TRUE(game.WaitForState(GameState::MainMenu));
+}
+
+}
