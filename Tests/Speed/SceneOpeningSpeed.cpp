@@ -85,5 +85,6 @@ BENCHMARK_CAPTURE(Visit, Back_2, L"Back_2.xml")->Iterations(1)->Unit(benchmark::
 BENCHMARK_CAPTURE(Visit, Back_3, L"Back_3.xml")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(Visit, Back_3_Hog, L"Back_3_Hog.xml")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(Visit, Back_4, L"Back_4.xml")->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(Visit, Back_4_MG, L"Back_4_MG.xml")->Iterations(1)->Unit(benchmark::kSecond);
 
 }

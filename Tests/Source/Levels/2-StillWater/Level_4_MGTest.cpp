@@ -4,9 +4,7 @@
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
 #include "GameState.h"
-#include "Levels/SceneKit/Scene.h"
-#include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
 #include <gmock/gmock.h>
@@ -171,17 +169,21 @@ TEST(TollMachine, OpensTheGateWhetherSolvedOrSkipped)
     }
 }
 
-TEST(TollMachine, ItsReplayEndsInTheMainMenu)
+TEST(TollMachine, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
 {
     const CTestFolder home;
     CGameBench game(home.Get());
-    ASSERT_TRUE(BeginEpisode(game, L"2", {.Replayed = L"B4_MG"}));
-    ASSERT_TRUE(game.WaitFor([] { return IsIn(File) && GetView()->CanPick(); }));
-    CHand hand(
-        *GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
-    Solution::Find(File)(hand);
-    EXPECT_EQ(FindValue(Active), ZoneDone);
-    EXPECT_TRUE(game.WaitForState(GameState::MainMenu));
+    const auto frame = [&] { game.Step(); };
+    for (int replay = 0; replay < 2; replay++)
+    {
+        ASSERT_TRUE(BeginEpisode(game, L"2", {.Replayed = L"B4_MG"}));
+        ASSERT_TRUE(game.WaitFor([] { return IsIn(File) && GetView()->CanPick(); }));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+        CHand hand(*GetView(), frame, CGameBench::FrameTime);
+        Solution::Find(File)(hand);
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Done"));
+        ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
+    }
 }
 
 }
