@@ -114,7 +114,7 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pHintMenu2>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},
     {Make<&g_pHintMenu3>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},
     {Make<&g_pHintMenu4>, L"Data\\Interface\\HintMenu.xml", L"Load hint menu"},
-    {Make<&g_pHelpMessageWindow>, L"Data\\Interface\\HelpMessageWindow.xml", L"Load HelpMessageWindow menu."},
+    {Make<&g_pHelpMessageWindow>, L"Data\\Interface\\HelpMessageWindow.xml", L"Load HelpMessageWindow menu.", true},
     {Make<&g_pGuideWnd>, L"DataCE\\Interface\\GuideWnd.xml", L"Load GuideWnd", true},
     {Make<&g_pGPSubMenuVH>, L"Data\\Interface\\GPSubMenuVH.xml", L"Load GPSubMenuVH", true},
     {Make<&g_pDnevnik>, L"Data\\Interface\\Dnevnik.xml", L"Load Dnevnik", true},
