@@ -12,6 +12,11 @@ static void OrderPictures(const CDrawing& drawing, CPainter& painter, const std:
 {
     for (const CElement& element : drawing.GetChildren("pictures"))
     {
+        if (element.IsSeries())
+        {
+            element.Report("pictures have no series: each needs an element with an id");
+            continue;
+        }
         const std::vector<double> size = element.Numbers("data-size", 2);
         SPictureOrder order{element, folder / element.GetName()};
         if (!size.empty())

@@ -205,6 +205,7 @@ TEST_F(DrawModels, MistakesAreToldWithFileLineAndElement)
         {"<g id='models'><rect id='../A' width='9' height='9'/></g>", "../A: names become file names"},
         {"<g id='models'><image id='A' href='photo.png'/></g>", "A: drawings hold no bitmaps"},
         {"<g id='pictures'><rect id='A.gif' width='9' height='9'/></g>", "A.gif: its name must end in"},
+        {"<g id='pictures'><rect data-name='A%d.png' width='9' height='9'/></g>", "pictures have no series"},
         {"<g id='meshes'><path id='A' d='M0 0H9V9z'/></g>", "A: is neither a polygon"},
         {"<g id='meshes'><g id='A' data-of='B'/></g>", "A: there is no model B"},
         {"<g id='meshes'><polygon id='A' points='0,0 30,30 30,0 0,30'/></g>", "A: its outline crosses itself"},
