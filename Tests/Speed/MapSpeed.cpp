@@ -19,13 +19,14 @@ namespace {
 
 void OpenMap(benchmark::State& state)
 {
+    constexpr int framesToOpen = 25;
     using Clock = std::chrono::steady_clock;
     const CTestFolder home;
     CGameBench game(home.Get(), {.Width = int(state.range(0)), .Height = int(state.range(1)), .Paints = true});
-    CFirstChapterWalk walk(game);
     game.GoToGameAsNewPlayer();
-    walk.SkipFilm();
-    if (!game.WaitFor([] { return g_pLogic->GetEpisod() != nullptr; }) || !walk.MakeMove())
+    CFirstChapterWalk(game).SkipFilm();
+    if (!game.WaitFor([] { return g_pLogic->GetEpisod() != nullptr; }) ||
+        !CStoryPlayer(game, EPace::Patient).WaitForHerTurn())
     {
         state.SkipWithError("The story does not begin");
         return;
@@ -41,7 +42,7 @@ void OpenMap(benchmark::State& state)
     {
         std::chrono::duration<double> longest{};
         episode.OpenMap();
-        while (episode.GetNextState() == CBaseEpisod::MapOpens)
+        for (int frame = 0; frame < framesToOpen; ++frame)
         {
             const Clock::time_point start = Clock::now();
             const double thread = GetThreadMilliseconds();
@@ -49,6 +50,11 @@ void OpenMap(benchmark::State& state)
             glFinish();
             longest = std::max<std::chrono::duration<double>>(longest, Clock::now() - start);
             longestThread = std::max(longestThread, GetThreadMilliseconds() - thread);
+        }
+        if (episode.GetState() != CBaseEpisod::MapOpen)
+        {
+            state.SkipWithError("The map does not open");
+            break;
         }
         state.SetIterationTime(longest.count());
         episode.CloseMap();
