@@ -1,5 +1,5 @@
-// The map opens within 100 ms: that is its longest frame from the click until it stands, with every pixel painted, its
-// pictures read anew, every place of the story listed and every scene asked for its work.
+// The map opens within 100 ms: that is its longest frame from the click until it stands, with every pixel painted,
+// every place of the story listed and every scene asked for its work.
 
 #include "Benches/FirstChapterWalk.h"
 #include "Interface/Windows/Map.h"

@@ -145,6 +145,7 @@ void CMap::SetCurrentLocation(Str backPath)
     if (location && location->InMap)
     {
         TempPlayer.GetCurrentProgress().MapLocation = location->Name;
+        GetPartOf(*location).Page.PrepareSheet(location->GetSheet()); // while the screen is black
     }
 }
 

@@ -66,11 +66,18 @@ void CMapPage::AddArrow(Str modelFile, const SArrowInfo& arrow, int sheet)
     }
 }
 
+void CMapPage::PrepareSheet(int sheet)
+{
+    if (HasSheet(sheet) && Sheets[size_t(sheet)].SheetModel)
+    {
+        Sheets[size_t(sheet)].SheetModel->Load(KVT_LM_TEXTURES);
+    }
+}
+
 int CMapPage::UnLoad(unsigned flags)
 {
     for (const SMapSheet& sheet : Sheets)
     {
-        UnLoadEach(flags, sheet.SheetModel);
         for (const SMapArrow& arrow : sheet.Arrows)
         {
             UnLoadEach(flags, arrow.OpenModel, arrow.ClosedModel);

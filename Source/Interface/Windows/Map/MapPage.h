@@ -30,6 +30,8 @@ public:
     };
 
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
+    // Reading the picture of a sheet takes several frames. So it is read ahead, and UnLoad leaves it.
+    void PrepareSheet(int sheet);
     int UnLoad(unsigned flags) override;
     void Release() override;
     int Update(float dt, Cursor cursor) override;
