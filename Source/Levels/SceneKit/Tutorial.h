@@ -1,0 +1,182 @@
+#pragma once
+
+#include "Interface/Windows/HintMenu.h"
+#include "Levels/SceneKit/Scene.h"
+#include "Regions/BaseRegion.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// The tips that lead a beginner. A scene's class lists them in the order in which they are to come, and scripts say
+// when: each tip has a value of the category "find" under its own name, 1 while it is due and 3 when it is done.
+
+bool TutorialOn(); // she has chosen it, and the game does not play itself
+
+struct STip
+{
+    enum ERefusal
+    {
+        Nothing,
+        Mouse, // the "mm_" and "mc_" names, except those of its target
+        Everything
+    };
+    struct STarget // the zone that it speaks of. Its list with this beginning ends the tip
+    {
+        std::wstring Kind = {}, Zone = {}, MeshPrefix = {}, ListPrefix = L"mc_";
+    };
+    using FPoint = std::function<kvtmath::Vec3()>;
+
+    std::wstring Name; // also that of its message in the box
+    FPoint Point;      // in the view
+    CHintMenu::EAlignH AlignH = CHintMenu::Centre;
+    CHintMenu::EAlignV AlignV = CHintMenu::Bottom;
+    bool WithArrow = true;
+
+    std::function<bool()> When = {}; // besides its value. None: only a script shows it
+    std::wstring Value = {};         // where it goes by that of another tip
+    bool Watched = false;            // comes as soon as it is due, not only with the next choice
+    bool Feature = false;            // for those who want to see only what is special here
+
+    ERefusal Refuses = Nothing;
+    STarget Target = {};
+    std::wstring EndedBy = {};              // a name that sets it done
+    std::vector<std::wstring> UsesUp = {};  // values that are done as soon as it shows
+    bool ClickCloses = false;               // anywhere on the scene
+    std::wstring Item = {}, OnPutBack = {}; // it goes when this leaves the cursor, and that list runs
+};
+
+// ---- For the tables
+
+STip::FPoint At(float x, float z);
+STip::FPoint AtCorner(float x, float z); // so far from the lower edge, and from the left one or, negative, the right
+STip::FPoint AtItem(Str item);           // on the panel
+STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const kvtmath::Vec3& shift);
+bool IsOpen(const wchar_t* kind, const wchar_t* name);
+bool IsDone(const wchar_t* key);
+void SetDone(Str key);
+bool IsInHand(Str item);
+
+// Shows the tips of one scene, one at a time, and keeps her from other things meanwhile.
+class CTutorial
+{
+public:
+    explicit CTutorial(CBaseBack& scene) : Scene(scene) {}
+
+    void Add(STip tip) { Tips.push_back(std::move(tip)); }
+
+    void Refresh(); // the first tip that is due replaces the one on show, as soon as nothing lies over the scene
+    void Hide();
+    void End(Str name); // it is done, and goes if it is on show
+    void PlaceAnew();
+    std::wstring GetShown() const; // empty: none
+    kvtmath::Vec3 GetPoint() const { return Point; }
+
+    // For Tutored
+    bool Place(Str name); // false: she does not want it
+    void NoteSwitches();
+    bool IsSwitched(); // since the last call, or since they were noted
+    void Update(Cursor cursor);
+    bool Allows(Str action); // a name that the scene has heard; it may end a tip
+    void OnItemPutBack(Str item);
+
+private:
+    struct SSwitches
+    {
+        int Tutorial = 0, Features = 0, AutoPlay = 0;
+
+        bool operator==(const SSwitches&) const = default;
+    };
+
+    const STip* Find(Str name) const;
+    CHintMenu* GetBox() const;
+    bool HasRoom() const;
+    void Show(const STip& tip);
+
+    CBaseBack& Scene;
+    std::vector<STip> Tips;
+    std::wstring Shown; // holds only while the scene waits for a tip
+    kvtmath::Vec3 Point;
+    bool RefreshWanted = false;
+    SSwitches Seen;
+};
+
+// A full scene or a close-up with tips. Scripts have the next one chosen by running "a_HintReloadTutorial_" with the
+// scene's name.
+template <class Base> class Tutored : public Base
+{
+public:
+    int OnActionEvent(Str name, int type) override
+    {
+        RunEvent(name, type,
+                 {{L"a_back_start", [this] { InitTutorial(); }}, {Reload, [this] { RefreshTutorialHints(); }}});
+        return type == RunType::Ask || Tips.Allows(name);
+    }
+
+    void UpdateLogic(float dt, Cursor cursor) override
+    {
+        if (this->GetLife() == Base::ELife::Shown)
+        {
+            if (Tips.IsSwitched())
+            {
+                RefreshTutorialHints();
+            }
+            UpdateTutorial(dt);
+            Tips.Update(cursor);
+        }
+        Base::UpdateLogic(dt, cursor);
+    }
+
+    int ShowHintText(Str name) override { return Tips.Place(name) ? Base::ShowHintText(name) : 0; }
+
+    void HideHintText(Str name) override
+    {
+        const std::wstring dismissed = Tips.GetShown(); // empty when the tutorial itself takes it away
+        Base::HideHintText(name);
+        if (!dismissed.empty())
+        {
+            OnTipDismissed(dismissed);
+        }
+    }
+
+    void OnPredmetSelected(Str item) override
+    {
+        Tips.OnItemPutBack(item);
+        Base::OnPredmetSelected(item);
+    }
+
+    int ReInitLayout() override
+    {
+        Base::ReInitLayout();
+        Tips.PlaceAnew();
+        return 1;
+    }
+
+    const CTutorial& GetTutorial() const { return Tips; }
+
+protected:
+    explicit Tutored(const wchar_t* reload) : Reload(reload) {}
+
+    virtual void InitTutorial() { Tips.NoteSwitches(); }
+    virtual void UpdateTutorial(float /*dt*/) {}
+    virtual void RefreshTutorialHints() { Tips.Refresh(); }
+    virtual void OnTipDismissed(Str /*name*/) {} // by its button: she has not done what it says
+
+    CTutorial Tips{*this};
+
+private:
+    const wchar_t* Reload;
+};
+
+// ---- Tips that several scenes have
+
+// "Take it from the panel", and once she holds it, "use it here". Both go by the value of the first.
+struct SItemLesson
+{
+    std::wstring Item, EndedBy, OnPutBack;
+    STip Take, Apply; // names and places
+};
+void AddItemLesson(CTutorial& tips, SItemLesson lesson);
+
+STip HourglassTip(); // an item with a plus can be opened
+STip LongShelfTip(); // only its place

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "Levels/SceneKit/Tutorial.h"
+
+// The returns box on the Landing, her first close-up. It shows her how one is closed.
+class CRegion_1_3 : public Tutored<CBaseRegion>
+{
+public:
+    CRegion_1_3();
+
+    int OnActionEvent(Str name, int type) override;
+
+private:
+    void InitTutorial() override;
+    void UpdateTutorial(float dt) override;
+    void RefreshTutorialHints() override;
+
+    bool Armed = false;
+    float Timer = 0; // seconds since then
+};
