@@ -7,9 +7,6 @@
 
 namespace {
 
-// The tips for beginners are told to whatever class the scene has; a plain scene just does not listen.
-constexpr const char* TutorialLists = "a_Hint";
-
 // Types of record that only a scene carries out.
 bool NeedsScene(const SRecord& record)
 {
@@ -196,8 +193,8 @@ private:
             const bool hears = !place || list.Place == place || (list.Place && list.Place->Owner == place->Name);
             return hears && list.SharesEpisode(List.Episodes) && Lower(list.Name) == lower;
         };
-        Check.Await(std::ranges::any_of(Stock.Lists, isIt) || Stock.IsInCode(name) || name.starts_with(TutorialLists),
-                    Element, "there is no list " + name);
+        Check.Await(std::ranges::any_of(Stock.Lists, isIt) || Stock.IsInCode(name), Element,
+                    "there is no list " + name);
     }
 
     // ---- Windows

@@ -1,0 +1,221 @@
+// The tutorial in the game as it is built. PICTURES=<folder> leaves a picture of each tip.
+
+#include "Levels/SceneKit/Tutorial.h"
+#include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
+#include "Benches/FirstChapterWalk.h"
+#include "Benches/Shortcuts.h"
+#include "Interface/Menus/SelectHintMenu.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/PanelTools.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using CNames = std::vector<std::wstring>;
+
+const CTutorial* GetTutorial()
+{
+    const auto* scene = dynamic_cast<const Tutored<CBaseLevel>*>(GetView());
+    const auto* closeUp = dynamic_cast<const Tutored<CBaseRegion>*>(GetView());
+    return scene ? &scene->GetTutorial() : closeUp ? &closeUp->GetTutorial() : nullptr;
+}
+
+const CHintMenu& GetBox()
+{
+    return g_pHintMenu2->IsShown() ? *g_pHintMenu2 : *g_pHintMenu1;
+}
+
+std::wstring GetTip()
+{
+    return GetTipKey(&GetBox());
+}
+
+class Tutorial : public testing::TestWithParam<int>
+{
+protected:
+    explicit Tutorial(int width = 1024) : Game(Home.Get(), {.Width = width, .Height = 768}) {}
+
+    void Begin(const wchar_t* answer)
+    {
+        ASSERT_TRUE(Game.GoToGameAsNewPlayer());
+        CFirstChapterWalk(Game).SkipFilm();
+        ASSERT_TRUE(Game.WaitFor([] { return g_pSelectHintMenu->GetVisible(); }, 10));
+        Game.WaitUntilOpen(g_pSelectHintMenu);
+        Photograph(L"Choice");
+        Game.Click(g_pSelectHintMenu, answer);
+        ASSERT_TRUE(Game.WaitFor([] { return !g_pSelectHintMenu->GetVisible(); }, 2));
+    }
+
+    void JumpToAsBeginner(const wchar_t* place)
+    {
+        ASSERT_TRUE(BeginEpisode(Game, L"0", {}));
+        ASSERT_TRUE(JumpTo(Game, place));
+        TempPlayer.Tutorial = 1;
+    }
+
+    std::wstring AwaitTip()
+    {
+        if (Game.WaitFor([] { return !GetTip().empty(); }, 2.5f))
+        {
+            Game.Run(0.7f); // it fades in
+        }
+        return GetTip();
+    }
+
+    void Dismiss() // "I see" lies in the middle of the lower edge
+    {
+        const kvtmath::AABBox3 box = GetBox().GetAABBox();
+        Game.Click({(box.min.x + box.max.x) / 2, 0, box.min.z + 48});
+    }
+
+    // She clicks where each arrow points, and asks the moon where there is none. Answers the tips that she has seen.
+    CNames PlayTheChapter()
+    {
+        CNames seen;
+        const auto stops = [this] { return CFirstChapterWalk::IsOnQuayStreet() || !AwaitTip().empty(); };
+        while (Player.PlayUntil(stops) == CStoryPlayer::EEnd::Arrived && !GetTip().empty() && !HasFailure())
+        {
+            const std::wstring tip = seen.emplace_back(GetTip());
+            SCOPED_TRACE(kvt::ToUtf8(tip));
+            Photograph(tip);
+            const kvtmath::AABBox3 box = GetBox().GetAABBox();
+            EXPECT_LE(std::max(-box.min.x, box.max.x), BaseAppSettings.ScreenWidth / 2);
+            EXPECT_LE(std::max(-box.min.z, box.max.z), BaseAppSettings.ScreenHeight / 2);
+            FollowArrow();
+            EXPECT_NE(GetTip(), tip) << "Nothing comes of a click where it points";
+        }
+        CFirstChapterWalk::ExpectTheChapterIsDone();
+        return seen;
+    }
+
+    void FollowArrow()
+    {
+        const kvtmath::AABBox3 box = GetBox().GetAABBox();
+        const kvtmath::Vec3 tip = GetTutorial()->GetPoint();
+        const kvtmath::Vec3 beyond =
+            tip +
+            kvtmath::Normalize({tip.x - (box.min.x + box.max.x) / 2, 0, tip.z - (box.min.z + box.max.z) / 2}) * 12;
+        Game.Move(beyond);
+        Game.Run(0.7f);
+        Game.Click(beyond);
+        Game.Run(0.5f);
+        for (int tries = 0; tries < 3 && g_pLogic->GetEpisod()->IsDiaryOrMapState(); tries++)
+        {
+            Game.Run(2);
+            Game.Click(beyond); // the same button shuts it
+            Game.Run(2);
+        }
+    }
+
+    void Photograph(const std::wstring& what)
+    {
+        if (const char* folder = std::getenv("PICTURES"))
+        {
+            const std::wstring name =
+                kvt::Format(L"%d-%.2d-%s.png", int(BaseAppSettings.ScreenWidth), Pictures++, what);
+            Game.Picture().Save(std::filesystem::path(folder) / kvt::ToUtf8(name));
+        }
+    }
+
+    const CTestFolder Home;
+    CGameBench Game;
+    CStoryPlayer Player{Game, EPace::Hurried};
+    int Pictures = 0;
+};
+
+class TutorialOfWidth : public Tutorial
+{
+protected:
+    TutorialOfWidth() : Tutorial(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Screens, TutorialOfWidth, testing::Values(1024, 1366));
+
+TEST_P(TutorialOfWidth, LeadsABeginnerThroughTheFirstChapter)
+{
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
+    EXPECT_EQ(PlayTheChapter(), (CNames{L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok", L"HintRegionKamin",
+                                        L"HintPanelVzatSovok", L"HintPrimenitSovok", L"HintHintButton",
+                                        L"HintOpenPortal", L"HintOpenDiary", L"HintHogZone", L"HintHogFindHPush",
+                                        L"HintHogVzatHPush", L"HintHogPrimenitHPush", L"HintComeBack", L"HintMap"}));
+}
+
+TEST_F(Tutorial, ShowsOnlyWhatIsSpecialToWhoeverAsksForThat)
+{
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BOnlyFeatures"));
+    EXPECT_EQ(PlayTheChapter(), CNames{L"HintHogFeatures"});
+}
+
+TEST_F(Tutorial, IsNotOfferedToWhoeverHasSwitchedItOff)
+{
+    ASSERT_TRUE(BeginEpisode(Game, L"0", {}));
+    EXPECT_EQ(AwaitTip(), L"");
+    EXPECT_FALSE(g_pSelectHintMenu->GetVisible());
+    EXPECT_TRUE(IsDone(L"HintStartMenuSelect")) << "Or no tip would ever come, whatever she switches on later";
+}
+
+TEST_F(Tutorial, ATipKeepsHerFromOtherThingsAndFollowsTheOptions)
+{
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
+    ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
+    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite"), 0);
+    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite", RunType::Ask), 1);
+    EXPECT_EQ(GetView()->RunAction(L"a_global_ambient"), 1);
+
+    TempPlayer.Tutorial = 0;
+    EXPECT_EQ(AwaitTip(), L"");
+    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite"), 1);
+    TempPlayer.Tutorial = 1;
+    EXPECT_EQ(AwaitTip(), L"HintRegionDelia");
+
+    ASSERT_TRUE(JumpTo(Game, L"Back_4.xml") && JumpTo(Game, L"Back_1.xml"));
+    EXPECT_EQ(AwaitTip(), L"HintRegionDelia") << "It comes again when she does";
+    Dismiss();
+    EXPECT_EQ(AwaitTip(), L"");
+    EXPECT_TRUE(GetView()->IsIdle());
+}
+
+TEST_F(Tutorial, AnItemThatIsPutBackIsAskedForAgain)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_3_Hog.xml"));
+    for (const wchar_t* tip : {L"HintHogFindHPush", L"HintHogVzatHPush"})
+    {
+        ASSERT_EQ(AwaitTip(), tip);
+        FollowArrow();
+    }
+    ASSERT_EQ(AwaitTip(), L"HintHogPrimenitHPush");
+    g_pGamePanel->ReturnCarriedItem();
+    EXPECT_EQ(AwaitTip(), L"HintHogVzatHPush");
+}
+
+TEST_F(Tutorial, GoesOnWhenSheDoesNotWantToSeeTheDiary)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_3.xml"));
+    TempPlayer.GetCurrentProgress().DiaryOpened = 1;
+    ASSERT_EQ(AwaitTip(), L"HintOpenDiary");
+    Dismiss();
+    EXPECT_EQ(AwaitTip(), L"HintHogZone");
+}
+
+TEST_F(Tutorial, TheDeskPointsAtTheHourglassOnlyOnceSheHasTheSand)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_3_reg_2.xml"));
+    CurrentLogic().SetLogicValue(L"find", L"HintPMPlus", ZoneActive);
+    SetDone(L"B100ChasyPesok");
+    EXPECT_EQ(AwaitTip(), L"");
+
+    SetDone(L"B100PesokVremeny");
+    GetView()->RunAction(L"a_HintReloadTutorial_Back_3_reg_2");
+    EXPECT_EQ(AwaitTip(), L"HintPMPlus");
+    EXPECT_EQ(GetView()->RunAction(L"mc_TFP_B2Opener"), 0);
+
+    g_pLogic->GetEpisod()->RunAction(L"a_hide_HintPMPlus");
+    EXPECT_EQ(GetTip(), L"");
+    EXPECT_TRUE(IsDone(L"HintPMPlus"));
+}
+
+}
