@@ -19,7 +19,6 @@
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/Menus/UserNameMenuMnogo.h"
 #include "Interface/Menus/WinMenu.h"
-#include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/PlayerSaver.h"
 #include "Tavo/Gui/GUILabel.h"
@@ -82,10 +81,9 @@ void CMenuBench::PlayAndPause()
     Press(g_pSelectDifficultyMenu, L"BApply");
     ASSERT_TRUE(Until([] { return g_pLogic->IsStarted(); }));
     Game->Click(g_pRolikInterfaceMenu, L"BSkip");
-    ASSERT_TRUE(Until([] {
-        const CBaseEpisod* episode = g_pLogic->GetEpisod();
-        return episode && episode->GetState() == CBaseEpisod::Playing;
-    }));
+    ASSERT_TRUE(Until([] { return g_pSelectHintMenu->GetVisible(); }));
+    Press(g_pSelectHintMenu, L"BExpert");
+    ASSERT_TRUE(Until([] { return !g_pSelectHintMenu->GetVisible(); }));
     Escape();
     ASSERT_TRUE(Reaches(GameState::PauseMenu));
 }
