@@ -35,6 +35,11 @@ std::wstring GetTip()
     return GetTipKey(&GetBox());
 }
 
+bool IsStreetOpen()
+{
+    return IsOpen(L"portal", L"B2B4");
+}
+
 class Tutorial : public testing::TestWithParam<int>
 {
 protected:
@@ -77,7 +82,7 @@ protected:
     CNames PlayTheChapter()
     {
         CNames seen;
-        const auto stops = [this] { return CFirstChapterWalk::IsOnQuayStreet() || !AwaitTip().empty(); };
+        const auto stops = [this] { return !AwaitTip().empty() || IsStreetOpen(); };
         while (Player.PlayUntil(stops) == CStoryPlayer::EEnd::Arrived && !GetTip().empty() && !HasFailure())
         {
             const std::wstring tip = seen.emplace_back(GetTip());
@@ -88,28 +93,41 @@ protected:
             EXPECT_LE(std::max(-box.min.z, box.max.z), BaseAppSettings.ScreenHeight / 2);
             FollowArrow();
             EXPECT_NE(GetTip(), tip) << "Nothing comes of a click where it points";
+            TakeWhatHasComeToLight(tip);
         }
-        CFirstChapterWalk::ExpectTheChapterIsDone();
+        EXPECT_TRUE(IsStreetOpen());
         return seen;
     }
 
     void FollowArrow()
     {
+        const std::wstring tip = GetTip();
         const kvtmath::AABBox3 box = GetBox().GetAABBox();
-        const kvtmath::Vec3 tip = GetTutorial()->GetPoint();
-        const kvtmath::Vec3 beyond =
-            tip +
-            kvtmath::Normalize({tip.x - (box.min.x + box.max.x) / 2, 0, tip.z - (box.min.z + box.max.z) / 2}) * 12;
-        Game.Move(beyond);
-        Game.Run(0.7f);
-        Game.Click(beyond);
-        Game.Run(0.5f);
+        const kvtmath::Vec3 end = GetTutorial()->GetPoint();
+        const kvtmath::Vec3 middle{(box.min.x + box.max.x) / 2, 0, (box.min.z + box.max.z) / 2};
+        kvtmath::Vec3 spot;
+        for (float beyond = 12; beyond < 30 && GetTip() == tip; beyond += 16) // it may stop short of the thing
+        {
+            spot = end + kvtmath::Normalize(end - middle) * beyond;
+            Game.Move(spot);
+            Game.Run(0.7f);
+            Game.Click(spot);
+            Game.Run(0.5f);
+        }
         for (int tries = 0; tries < 3 && g_pLogic->GetEpisod()->IsDiaryOrMapState(); tries++)
         {
             Game.Run(2);
-            Game.Click(beyond); // the same button shuts it
+            Game.Click(spot); // the same button shuts it
             Game.Run(2);
         }
+    }
+
+    void TakeWhatHasComeToLight(Str tip) // whoever asks the moon for these is not told about it any more
+    {
+        const wchar_t* mesh = tip == L"HintRegionDelia"     ? L"TF_B1Dnevnik"
+                              : tip == L"HintPrimenitSovok" ? L"TF_B1Key"
+                                                            : nullptr;
+        EXPECT_TRUE(!mesh || (Player.WaitForHerTurn() && Player.ClickMesh(mesh)));
     }
 
     void Photograph(const std::wstring& what)
@@ -172,7 +190,7 @@ TEST_F(Tutorial, ATipKeepsHerFromOtherThingsAndFollowsTheOptions)
     TempPlayer.Tutorial = 1;
     EXPECT_EQ(AwaitTip(), L"HintRegionDelia");
 
-    ASSERT_TRUE(JumpTo(Game, L"Back_4.xml") && JumpTo(Game, L"Back_1.xml"));
+    ASSERT_TRUE(JumpTo(Game, L"Back_3.xml") && JumpTo(Game, L"Back_1.xml"));
     EXPECT_EQ(AwaitTip(), L"HintRegionDelia") << "It comes again when she does";
     Dismiss();
     EXPECT_EQ(AwaitTip(), L"");
