@@ -10,9 +10,9 @@ const SceneClass<CLevel_3> Joins{L"Back_3.xml"};
 
 constexpr const wchar_t *Diary = L"HintOpenDiary", *ComeBack = L"HintComeBack";
 
-kvtmath::Vec3 AboveThePanel()
+kvtmath::Vec3 AboveThePanel() // just over the arrow that leads back
 {
-    return {0, 0, (g_pGamePanel ? g_pGamePanel->GetSlideOffset() : 0) - 294};
+    return {0, 0, (g_pGamePanel ? g_pGamePanel->GetSlideOffset() : 0) - 256};
 }
 
 }

@@ -19,7 +19,7 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
               .Refuses = STip::Mouse,
               .Target = {L"find", Mop, L"TF_"}});
     Tips.Add({.Name = L"HintHogVzatHPush",
-              .Point = AtItem(Mop),
+              .Point = AtItem(Mop, {0, 0, 24}),
               .When = [] { return IsDone(Mop) && !IsInHand(Mop); },
               .EndedBy = wiped});
     Tips.Add({.Name = L"HintHogPrimenitHPush",

@@ -63,9 +63,9 @@ STip::FPoint AtCorner(float x, float z)
     };
 }
 
-STip::FPoint AtItem(Str item)
+STip::FPoint AtItem(Str item, const Vec3& shift)
 {
-    return [item] { return g_pGamePanel ? g_pGamePanel->GetItemScreenPos(item, true) : Vec3{}; };
+    return [item, shift] { return g_pGamePanel ? g_pGamePanel->GetItemScreenPos(item, true) + shift : Vec3{}; };
 }
 
 STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const Vec3& shift)
@@ -297,7 +297,7 @@ STip HourglassTip()
     return {.Name = L"HintPMPlus",
             .Point =
                 [] {
-                    return TempPlayer.HasPredmet(glass) ? AtItem(glass)() + Vec3{10, 0, 10} : Vec3{};
+                    return TempPlayer.HasPredmet(glass) ? AtItem(glass, {10, 0, 10})() : Vec3{};
                 },
             .When = [] { return IsDone(glass) && IsDone(L"B100PesokVremeny"); },
             .Refuses = STip::Mouse,

@@ -50,7 +50,7 @@ struct STip
 
 STip::FPoint At(float x, float z);
 STip::FPoint AtCorner(float x, float z); // so far from the lower edge, and from the left one or, negative, the right
-STip::FPoint AtItem(Str item);           // on the panel
+STip::FPoint AtItem(Str item, const kvtmath::Vec3& shift = {}); // on the panel
 STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const kvtmath::Vec3& shift);
 bool IsOpen(const wchar_t* kind, const wchar_t* name);
 bool IsDone(const wchar_t* key);
