@@ -82,7 +82,7 @@ void CMenuBench::PlayAndPause()
     ASSERT_TRUE(Until([] { return g_pLogic->IsStarted(); }));
     Game->Click(g_pRolikInterfaceMenu, L"BSkip");
     ASSERT_TRUE(Until([] { return g_pSelectHintMenu->GetVisible(); }));
-    Press(g_pSelectHintMenu, L"BExpert");
+    Press(g_pSelectHintMenu, L"BOnlyFeatures");
     ASSERT_TRUE(Until([] { return !g_pSelectHintMenu->GetVisible(); }));
     Escape();
     ASSERT_TRUE(Reaches(GameState::PauseMenu));
