@@ -166,6 +166,10 @@ std::wstring CBaseLevel::ResolveRegion(Str zone)
 
 bool CBaseLevel::RegionZoneHasTargets(Str zone)
 {
+    if (CurrentLogic().GetLogicValue(L"hint", zone) == ZoneActive) // a puzzle waits there, which has no other zone
+    {
+        return true;
+    }
     CBaseRegion* region = FindRegion(ResolveRegion(zone));
     return region && region->CountTargets() > 0;
 }

@@ -1,0 +1,66 @@
+#include "Regions/SymbolRings.h"
+
+#include "Levels/SceneKit/Scene.h"
+
+#include <algorithm>
+
+void SymbolRings::BuildRings(const CBaseBack& scene)
+{
+    for (size_t i = 0; i < Rings.size(); i++)
+    {
+        const int number = int(i) + 1;
+        Rings[i] = {Mesh(scene, Rules.Meshes, number), {}};
+        for (int picture = 1; picture <= PicturesEach; picture++)
+        {
+            Rings[i].Pictures.Looks.push_back(Model(scene, Rules.Pictures, number, picture));
+        }
+    }
+    ShowStart();
+}
+
+void SymbolRings::Show(const std::array<int, Count>& pictures)
+{
+    Turning = None;
+    for (size_t i = 0; i < Rings.size(); i++)
+    {
+        Rings[i].Pictures.Shown = pictures[i];
+    }
+}
+
+int SymbolRings::Pick(const Pointer& pointer) const
+{
+    const auto ring = std::ranges::find_if(Rings, [&](const SSymbolRing& one) { return pointer.Over(one.HitMesh); });
+    return ring == Rings.end() ? None : int(ring - Rings.begin());
+}
+
+void SymbolRings::Turn(int ring)
+{
+    Turning = ring;
+    Progress = 0;
+}
+
+bool SymbolRings::Step(float dt)
+{
+    if (!IsTurning())
+    {
+        return false;
+    }
+    LookRing& pictures = Rings[size_t(Turning)].Pictures;
+    Progress += dt / Rules.Seconds;
+    if (Progress >= Rules.OddAfter && pictures.Shown % 2 == 0)
+    {
+        pictures.Turn();
+    }
+    if (Progress <= 1)
+    {
+        return false;
+    }
+    pictures.Turn();
+    Turning = None;
+    return true;
+}
+
+bool SymbolRings::IsSolved() const
+{
+    return std::ranges::equal(Rings, Rules.Target, {}, [](const SSymbolRing& ring) { return ring.Pictures.Shown; });
+}
