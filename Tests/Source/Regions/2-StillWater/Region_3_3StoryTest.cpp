@@ -1,4 +1,5 @@
-// The three Keepers in the whole program: their script, and what the room does about them.
+// The three Keepers in the whole program: their script, and what the room does about them. The story's own
+// tests do not come here while the chapter is unfinished.
 
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
@@ -57,12 +58,20 @@ struct TheKeepers : testing::Test
         return {*GetView(), [this] { Game->Step(); }, CGameBench::FrameTime};
     }
 
+    void SolveAndWatchTheDoorOpen()
+    {
+        ASSERT_TRUE(JumpTo(*Game, Keepers));
+        CHand hand = Hand();
+        Solution::Find(Keepers)(hand);
+        Game->Run(1);
+        ASSERT_FALSE(TempPlayer.HasPredmet(L"B3Flint"));
+    }
     void PlayToTheEnd(EPace pace)
     {
-        const auto isOver = [] { return CurrentLogic().GetLogicValue(L"region", L"B3R3") == ZoneDone; };
+        const auto isOver = [] { return TempPlayer.HasPredmet(L"B3Flint") && GetView()->GetName() == Room; };
         ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(isOver), CStoryPlayer::EEnd::Arrived);
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B3Flint"), 1);
-        ASSERT_EQ(GetView()->GetName(), Room);
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"region", L"B3R3"), ZoneDone);
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ClockOpen"));
         EXPECT_FALSE(ShowsRules());
     }
@@ -100,11 +109,16 @@ TEST_F(TheKeepers, AProgramThatEndsWhileTheyAreTurnedComesBackToTheRoom)
 
 TEST_F(TheKeepers, AProgramThatEndsBeforeTheHeronIsOutLosesNoFlint)
 {
-    ASSERT_TRUE(JumpTo(*Game, Keepers));
-    CHand hand = Hand();
-    Solution::Find(Keepers)(hand);
-    Game->Run(1);
-    ASSERT_EQ(TempPlayer.GetPredmetCount(L"B3Flint"), 0);
+    SolveAndWatchTheDoorOpen();
     Restart();
+    PlayToTheEnd(EPace::Patient);
+}
+
+TEST_F(TheKeepers, WhoLeavesBeforeTheHeronIsOutGetsTheFlintAllTheSame)
+{
+    SolveAndWatchTheDoorOpen();
+    Game->Click({0, 0, -276}); // the way back
+    Game->Run(1);
+    ASSERT_TRUE(TempPlayer.HasPredmet(L"B3Flint"));
     PlayToTheEnd(EPace::Patient);
 }
