@@ -1,5 +1,6 @@
 #include "Levels/BaseBack.h"
 
+#include "Levels/Parts/BackDebug.h"
 #include "Logic/BaseEpisod.h"
 
 #include <algorithm>
@@ -85,6 +86,11 @@ CBaseBack* CBaseBack::Choose(Str region)
 const CBaseBack* CBaseBack::Choose(Str region) const
 {
     return IsCalled(region) ? this : nullptr;
+}
+
+bool CBaseBack::ExecuteCommand(const std::vector<std::wstring>& words)
+{
+    return Debug->ExecuteCommand(words);
 }
 
 // ---- Conditions

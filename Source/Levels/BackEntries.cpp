@@ -1,5 +1,8 @@
 #include "Levels/BaseBack.h"
 
+#include "Levels/Parts/BackSaves.h"
+#include "Levels/Parts/EntryFades.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Core/NumberedName.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
@@ -33,6 +36,20 @@ kvtmath::Vec3 SBackObject::GetZonePlace() const
         return Triangle->GetPosition3D();
     }
     return Object ? Object->GetPosition3D() : kvtmath::Vec3{};
+}
+
+// On the model; on the hit mesh only without one, or when the model places itself and knows no place of its own.
+bool SBackObject::FindHintPlace(kvtmath::Vec3& place) const
+{
+    if (Object)
+    {
+        place = Object->GetPosition3D();
+    }
+    if (Triangle && (!Object || place == kvtmath::Vec3{}))
+    {
+        place = Triangle->GetPosition3D();
+    }
+    return Object || Triangle;
 }
 
 int CBaseBack::GetEntryIndexByName(Str name) const
@@ -107,7 +124,7 @@ int CBaseBack::SetFlag(int entry, int SBackFlags::*flag, int value, std::optiona
     object->*flag = value;
     if (saved)
     {
-        SaveEntry(entry, saved, value);
+        Saves->SaveEntry(entry, saved, value);
     }
     return 1;
 }
@@ -121,14 +138,14 @@ int CBaseBack::SetObjectVisible(Str name, int value, Str fade)
     {
         return 0;
     }
-    ShowEntry(entry, value, fade, {L"object", {}, Entries[size_t(entry)].NameModel});
+    ShowEntry(entry, value, fade);
     return 1;
 }
 
-void CBaseBack::ShowEntry(int index, int value, Str fade, const SCameraObject& camera)
+void CBaseBack::ShowEntry(int index, int value, Str fade, const std::vector<int>& companions)
 {
     SBackObject& entry = Entries[size_t(index)];
-    SaveEntry(index, &SObjectSaveInfo::Visible, value);
+    Saves->SaveEntry(index, &SObjectSaveInfo::Visible, value);
     if (auto* effect = dynamic_cast<ParticleEngine::CParticleEffect*>(entry.Object.get()))
     {
         if (value && !entry.Visible)
@@ -146,30 +163,26 @@ void CBaseBack::ShowEntry(int index, int value, Str fade, const SCameraObject& c
     const float seconds = IsOpened() && !withCamera ? kvt::ToFloat(fade) : 0;
     if (seconds > 0)
     {
-        StartAlphaFade(index, value ? EFade::In : EFade::Out, seconds);
+        Fades->StartAlphaFade(index, value ? EFade::In : EFade::Out, seconds);
         return;
     }
-    if (std::erase_if(AlphaFades, [&](const SAlphaFade& running) { return running.Entry == index; }) && entry.Object)
+    if (Fades->Cancel(index) && entry.Object)
     {
         entry.Object->SetAlpha(1);
     }
     entry.Visible = value;
     if (withCamera && value)
     {
-        ShowWithCamera(index, camera);
+        ShowWithCamera(index, companions);
     }
 }
 
-bool CBaseBack::IsFading(int entry) const
-{
-    return std::ranges::find(AlphaFades, entry, &SAlphaFade::Entry) != AlphaFades.end();
-}
-
 // The camera goes there, the object appears before the player's eyes, and the camera comes back.
-void CBaseBack::ShowWithCamera(int entry, const SCameraObject& object)
+void CBaseBack::ShowWithCamera(int entry, const std::vector<int>& companions)
 {
     const SBackObject& target = Entries[size_t(entry)];
-    AddCameraObject(object.ZoneClass, object.Kind, object.Name);
+    CameraObjects.push_back(entry);
+    std::ranges::copy(companions, std::back_inserter(CameraObjects));
     CameraSteps.push_back({L"start", target.NameModel.empty() ? target.TriangleModel : target.NameModel, {}});
     PushMode(ModeCamera);
     CameraSteps.push_back({L"end", {}, {}});
@@ -229,16 +242,6 @@ bool CBaseBack::IsObjectUpdate(Str name) const
 {
     const SBackObject* entry = GetEntry(FindEntry(name));
     return entry && entry->Update;
-}
-
-void CBaseBack::SetObjectUpdateEverywhere(Str name, int value)
-{
-    SetObjectUpdate(name, value);
-}
-
-bool CBaseBack::IsObjectUpdateAnywhere(Str name) const
-{
-    return IsObjectUpdate(name);
 }
 
 // As the file has them, under the scene matrix. The panel's portal shape stays where its scene has put it.
@@ -337,4 +340,19 @@ int CBaseBack::StartObjectSwing(Str name, float amplitude, float speed, float of
         entry->SwingBase += entry->Object->GetPosition3D();
     }
     return 1;
+}
+
+void CBaseBack::SetObjectsPaused(bool paused)
+{
+    for (SBackObject& entry : Entries)
+    {
+        if (entry.Object && entry.Pausable)
+        {
+            paused ? entry.Object->Pause() : entry.Object->UnPause();
+        }
+    }
+    if (CBaseBack* region = GetShownRegion())
+    {
+        region->SetObjectsPaused(paused);
+    }
 }

@@ -2,18 +2,21 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
-#include "Interface/Panel/GamePanel.h"
-#include "Levels/BaseLevel.h"
 #include "Levels/MouseOwner.h"
+#include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/BackTips.h"
+#include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/ZoneClicks.h"
+#include "Levels/Parts/ZoneHighlights.h"
+#include "Levels/Parts/ZoneSparkles.h"
 #include "Levels/SceneKit/Pointer.h"
-#include "Logic/Challenge.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <numbers>
 
 namespace {
@@ -37,33 +40,26 @@ void CBaseBack::UpdateScene(float dt, Cursor cursor)
 {
     const Cursor own = g_MouseOwner.Pass(cursor, *this);
     RunDueActions(dt);
-    UpdateZoneSparkles(dt);
+    Sparkles->UpdateZoneSparkles(dt);
     UpdateObjects(dt, own);
     UpdateLogic(dt, own);
     UpdateCameraMove(dt, false);
-    UpdateAlphaFades(dt, 1);
+    Fades->UpdateAlphaFades(dt, 1);
     UpdateWait(dt);
-    UpdateBackFade(dt);
+    BackFade.Update(dt);
     UpdateTransition(dt);
     UpdateOverlayFade(dt);
-    UpdateZoneHighlights(dt);
-    UpdateSounds(dt);
+    Highlights->UpdateZoneHighlights(dt);
+    Sounds->UpdateSounds(dt);
     UpdateHintText(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));
     UpdateItemMenu(dt, g_MouseOwner.Pass(cursor, EMouseOwner::ItemWindow));
-    UpdateHintAppearance();
-    PollDebugKeys();
+    Tips->UpdateHintAppearance(*Sounds);
+    Debug->PollDebugKeys();
 }
 
-// Classes of scenes call this at the end of their own.
 void CBaseBack::UpdateLogic(float dt, Cursor)
 {
-    for (kvtgame::CParticleSystem* sparkles : {SparklesA, SparklesB})
-    {
-        if (sparkles)
-        {
-            sparkles->Update(dt, nullptr);
-        }
-    }
+    Sparkles->UpdateParticles(dt);
 }
 
 int CBaseBack::UpdateAnimations(float dt, Cursor)
@@ -103,100 +99,28 @@ void CBaseBack::UpdateEntry(SBackObject& entry, float dt, Cursor cursor, bool st
     }
 }
 
-int CBaseBack::UpdateObjects(float dt, Cursor cursor)
+void CBaseBack::UpdateObjects(float dt, Cursor cursor)
 {
-    UpdateDebugSelection();
+    Debug->UpdateDebugSelection();
     for (SBackObject& entry : Entries)
     {
         UpdateEntry(entry, dt, cursor, !entry.KeepModelMatrix);
     }
 
-    const bool free = cursor && DebugPick == EDebugPick::None && CanPick();
-    const int nearest = free ? UpdateMouse(dt, cursor) : -1;
+    const bool free = cursor && !Debug->IsChoosing() && CanPick();
+    if (free)
+    {
+        Clicks->UpdateMouse(dt, cursor);
+    }
     if (SceneForm)
     {
         SceneForm->Update(dt, free ? cursor : nullptr);
     }
     if (Pointer(*this, cursor).Released || g_AutoPlayMode == 0)
     {
-        AutoPlayTarget = -1;
+        Clicks->SetAutoPlayTarget(-1);
     }
-    DebugFind = false;
-    Turn(PulsePhase, dt);
-    return nearest;
-}
-
-int CBaseBack::UpdateMouse(float dt, Cursor cursor)
-{
-    HoverTipKind = EHoverTip::None;
-    if (DebugFind)
-    {
-        FindAllPieces(cursor);
-    }
-    const Pointer pointer(*this, cursor);
-    if (pointer.Pressed)
-    {
-        g_Challenge.TurnBack();
-    }
-    const int nearest = PickEntry(cursor);
-    if (g_pGamePanel && nearest >= 0 && nearest == TransitionTarget && GetBlockingMode() == ModeTransition)
-    {
-        g_pGamePanel->UpdateCursor(dt, cursor);
-    }
-    if (pointer.Released && nearest < 0 && ModeStack.empty() && g_pGamePanel &&
-        g_pGamePanel->Shows().Row == SPanelMode::Outlines)
-    {
-        g_Challenge.NoteMiss();
-    }
-    if (HoverTipKind != EHoverTip::None)
-    {
-        ShowItemCountTip(HoverTipItem, true, HoverTipKind == EHoverTip::TooFewPieces);
-    }
-    return nearest;
-}
-
-// Of all meshes under the cursor the nearest one gets the mouse, those marked so also behind others.
-int CBaseBack::PickEntry(Cursor cursor)
-{
-    const Pointer pointer(*this, cursor);
-    const bool clicks = pointer.Down || pointer.Released;
-    int nearest = -1;
-    float nearestY = std::numeric_limits<float>::lowest();
-    std::vector<int> always;
-    for (int i = 0; i < int(Entries.size()); ++i)
-    {
-        const SBackObject& entry = Entries[size_t(i)];
-        float y = 0;
-        if (!entry.CanBePicked() || !entry.Update || !entry.Triangle ||
-            !entry.Triangle->PickOrthoPointY(pointer.View, y))
-        {
-            continue;
-        }
-        if (entry.PickAlways)
-        {
-            always.push_back(i);
-        }
-        // The way back may lie over other things; automatic play takes it only when it was sent there.
-        const bool wayBack = g_AutoPlayMode != 0 && clicks && entry.Triangle.get() == g_pPortalTriangle;
-        if (y > nearestY && (!wayBack || i == AutoPlayTarget))
-        {
-            nearest = i;
-            nearestY = y;
-        }
-    }
-
-    for (const int entry : always)
-    {
-        if (entry != nearest)
-        {
-            OnMouseClick(entry, cursor);
-        }
-    }
-    if (CanPick()) // the others may have started something
-    {
-        OnMouseClick(nearest, cursor);
-    }
-    return nearest;
+    Debug->ForgetFind();
 }
 
 // ---- The scene's matrix
@@ -237,9 +161,9 @@ void CBaseBack::GiveWorldMatrix(bool followersOnly)
             entry.Object->SetWorldMatrix3D(WorldMatrix);
         }
     }
-    if (SparklesB)
+    if (kvtgame::CParticleSystem* glints = Sparkles->GetZoneSystem())
     {
-        SparklesB->SetWorldMatrix3D(WorldMatrix);
+        glints->SetWorldMatrix3D(WorldMatrix);
     }
     if (SceneForm)
     {
@@ -256,9 +180,9 @@ void CBaseBack::SetAlphaAll(float alpha)
             entry.Object->SetAlpha(alpha);
         }
     }
-    if (SparklesB)
+    if (kvtgame::CParticleSystem* glints = Sparkles->GetZoneSystem())
     {
-        SparklesB->SetAlpha(alpha);
+        glints->SetAlpha(alpha);
     }
-    SetZoneHighlightAlpha(alpha);
+    Highlights->SetZoneHighlightAlpha(alpha);
 }

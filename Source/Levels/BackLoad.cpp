@@ -3,12 +3,12 @@
 #include "Helpers/source/BinaryReader.h"
 #include "Helpers/source/PathTools.h"
 #include "Helpers/source/TextTools.h"
+#include "Levels/Parts/BackZones.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/NumberedName.h"
 #include "Tavo/Core/Xml.h"
 
 #include <algorithm>
-#include <span>
 #include <tinyxml.h>
 
 namespace {
@@ -39,24 +39,6 @@ constexpr SFlagName FlagNames[] = {
     {"Pausable", &SBackFlags::Pausable},
     {"Keep", &SBackFlags::Keep},
 };
-
-constexpr const wchar_t* SimpleKinds[] = {L"find",  L"free",  L"push",   L"hpush",  L"sfind",
-                                          L"spush", L"mouse", L"click",  L"lupa",   L"collection",
-                                          L"morph", L"hog",   L"region", L"portal", L"hint"};
-constexpr const wchar_t* ComplexKinds[] = {L"hog", L"hog2", L"find", L"push"};
-
-// The kind as everybody else spells it; null: there is none like this.
-const wchar_t* FindKind(std::span<const wchar_t* const> kinds, Str word)
-{
-    const auto kind = std::ranges::find_if(kinds, [&](const wchar_t* known) { return kvt::EqualNoCase(known, word); });
-    return kind == kinds.end() ? nullptr : *kind;
-}
-
-template <class T> std::vector<T>& ZonesOfKind(std::vector<std::pair<std::wstring, std::vector<T>>>& all, Str kind)
-{
-    const auto zones = std::ranges::find(all, kind, &std::pair<std::wstring, std::vector<T>>::first);
-    return zones != all.end() ? zones->second : all.emplace_back(kind, std::vector<T>()).second;
-}
 
 // "1 63"; false: it is no series that could be meant.
 bool ReadNumbers(const TiXmlElement* element, const char* attribute, int& first, int& last)
@@ -159,8 +141,7 @@ void CBaseBack::ClearDescription()
     Entries.clear();
     EntriesByModel.clear();
     EntriesByTriangle.clear();
-    Zones.clear();
-    ComplexZones.clear();
+    Zones->Clear();
     PlotTime = -1;
     // Bare names, so that a language may bring its own pictures.
     const std::wstring name = SplitPath(BackPath).Name;
@@ -251,8 +232,8 @@ bool CBaseBack::LoadLogicInfo(const TiXmlElement* description)
     bool usable = true;
     for (const TiXmlElement* zone : kvt::ElementsUpper(logic, "Simple"))
     {
-        usable &=
-            ForEachPiece(zone, [&](const auto& read) { AddSimpleZone(read("Kind"), read("Name"), read("Triangle")); });
+        usable &= ForEachPiece(
+            zone, [&](const auto& read) { Zones->AddSimpleZone(read("Kind"), read("Name"), read("Triangle")); });
     }
     for (const TiXmlElement* zone : kvt::ElementsUpper(logic, "Complex"))
     {
@@ -261,14 +242,14 @@ bool CBaseBack::LoadLogicInfo(const TiXmlElement* description)
         kvt::Read(zone, "Kind", kind);
         kvt::Read(zone, "Name", name);
         kvt::Read(zone, "Lines", lines);
-        std::vector<SPieceInfo> pieces;
+        std::vector<CBackZones::SPieceInfo> pieces;
         for (const TiXmlElement* piece : kvt::ElementsUpper(zone, "Piece"))
         {
             usable &= ForEachPiece(piece, [&](const auto& read) {
                 pieces.push_back({kvt::ToInt(read("Number")), read("Triangle")});
             });
         }
-        AddComplexZone(kind, name, lines, pieces);
+        Zones->AddComplexZone(kind, name, lines, pieces);
     }
     if (!usable)
     {
@@ -285,7 +266,7 @@ bool CBaseBack::LoadLogicInfoBinary(CBinaryReader& file)
     {
         const std::wstring kind = file.ReadString(), name = file.ReadString();
         const int lines = file.ReadInt();
-        std::vector<SPieceInfo> pieces;
+        std::vector<CBackZones::SPieceInfo> pieces;
         const int pieceCount = file.ReadCount(2 * sizeof(int32_t));
         for (int piece = 0; piece < pieceCount && !file.IsFailed(); piece++)
         {
@@ -297,47 +278,7 @@ bool CBaseBack::LoadLogicInfoBinary(CBinaryReader& file)
         {
             return false;
         }
-        pieceCount == 0 ? AddSimpleZone(kind, name, triangle) : AddComplexZone(kind, name, lines, pieces);
+        pieceCount == 0 ? Zones->AddSimpleZone(kind, name, triangle) : Zones->AddComplexZone(kind, name, lines, pieces);
     }
     return !file.IsFailed();
-}
-
-void CBaseBack::AddSimpleZone(Str kind, Str name, Str triangle)
-{
-    const wchar_t* known = FindKind(SimpleKinds, kind);
-    const int entry = GetEntryIndexByTriangleName(triangle);
-    if (!known || entry < 0)
-    {
-        kvtcore::LogError(known ? L"Zone %s %s of %s has no hit mesh %s" : L"Zone %s %s of %s is of no known kind",
-                          kind, name, BackPath, triangle);
-        return;
-    }
-    const SBackZone& zone = ZonesOfKind(Zones, known).emplace_back(SBackZone{name, entry});
-    if (SBackObject* highlight = GetEntry(FindHighlight(known, zone)))
-    {
-        highlight->Visible = highlight->File.Visible = 0; // until the cursor is on its zone
-    }
-}
-
-void CBaseBack::AddComplexZone(Str kind, Str name, int lines, const std::vector<SPieceInfo>& pieces)
-{
-    const wchar_t* known = FindKind(ComplexKinds, kind);
-    SBackComplexZone zone{name, lines, {}};
-    for (const SPieceInfo& piece : pieces)
-    {
-        if (const int entry = GetEntryIndexByTriangleName(piece.Triangle); entry >= 0)
-        {
-            zone.Pieces.push_back({piece.Number, entry});
-        }
-    }
-    if (!known || zone.Pieces.size() != pieces.size() || pieces.empty())
-    {
-        kvtcore::LogError(known ? L"Zone %s %s of %s lacks hit meshes: %d of %d are there"
-                                : L"Zone %s %s of %s is of no known kind",
-                          kind, name, BackPath, int(zone.Pieces.size()), int(pieces.size()));
-    }
-    if (known && !zone.Pieces.empty())
-    {
-        ZonesOfKind(ComplexZones, known).push_back(std::move(zone));
-    }
 }

@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/Parts/BackDebug.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Xml.h"
@@ -206,7 +207,7 @@ int CBaseBack::UnLoad(unsigned flags)
     {
         g_pGamePanel->ForgetScene(this);
     }
-    HideDebugList();
+    Debug->HideDebugList();
     EffectsLoaded = false;
     EndVisit();
     if (SceneForm)

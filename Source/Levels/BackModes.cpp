@@ -1,13 +1,12 @@
 #include "Levels/BaseBack.h"
 
-#include "App/Source/BaseAppSettings.h"
 #include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/PredmetMenu.h"
+#include "Levels/Parts/BackTips.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
-#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -93,7 +92,7 @@ int CBaseBack::CloseOverlays(Str)
 
 void CBaseBack::StartModeAnimation()
 {
-    HoverTipKind = EHoverTip::None;
+    Tips->ForgetRefusal();
     if (!ModeStack.empty() && !StartMode(ModeStack.front()))
     {
         PopMode();
@@ -242,7 +241,17 @@ void CBaseBack::OnUnPause()
     PauseCount = std::max(0, PauseCount - 1);
 }
 
-// ---- Waits, received items
+// ---- Overlay, waits, received items
+
+void CBaseBack::UpdateOverlayFade(float dt)
+{
+    const int mode = GetBlockingMode();
+    Overlay.Update(dt);
+    if ((mode == ModeOverlayComes || mode == ModeOverlayGoes) && !Overlay.IsMoving())
+    {
+        PopMode();
+    }
+}
 
 void CBaseBack::StartWait(int milliseconds, Str actionName)
 {
@@ -325,234 +334,4 @@ float CBaseBack::GetNamedValue(Str name) const
 {
     const auto value = NamedValues.find(name);
     return value == NamedValues.end() ? -1 : value->second;
-}
-
-void CBaseBack::SetNamedValue(Str name, float value)
-{
-    NamedValues[name] = value;
-}
-
-void CBaseBack::RemoveNamedValue(Str name)
-{
-    NamedValues.erase(name);
-}
-
-// ---- The camera's rest state: the player's zoom and pan
-
-void CBaseBack::ResetCamera(float vertical, bool atOnce)
-{
-    if (IsRegion() || CameraGlide > 0)
-    {
-        return;
-    }
-    GlideFrom = Rest.Pan;
-    GlideFromScale = Rest.Scale;
-    GlideTo = {0, 0, std::clamp(vertical, -1.f, 1.f) * BaseAppSettings.InterfaceOffsetY};
-    CameraGlide = 1;
-    if (atOnce)
-    {
-        UpdateCameraGlide(1);
-    }
-}
-
-void CBaseBack::UpdateCameraGlide(float dt)
-{
-    if (CameraGlide <= 0)
-    {
-        return;
-    }
-    CameraGlide = std::max(0.f, CameraGlide - dt);
-    Rest = {}; // a drag ends here
-    Rest.Pan = kvtmath::Lerp(GlideTo, GlideFrom, CameraGlide);
-    Rest.Scale = 1 + (GlideFromScale - 1) * CameraGlide;
-    UpdateCameraMatrix();
-}
-
-// A scene that is higher than the view becomes smaller.
-void CBaseBack::FitToViewHeight(float height)
-{
-    if (height > BaseAppSettings.ScreenHeight)
-    {
-        Rest = {};
-        Rest.Scale = BaseAppSettings.ScreenHeight / height;
-        CameraGlide = 0;
-        UpdateCameraMatrix();
-    }
-}
-
-void CBaseBack::GetCameraMatrix(kvtmath::Mat4& out) const
-{
-    out = WorldMatrix;
-}
-
-kvtmath::Vec3 CBaseBack::ScenePoint(Cursor cursor) const
-{
-    if (!cursor)
-    {
-        return {};
-    }
-    kvtmath::Vec3 point = kvtmath::Transform(cursor->GetPosition3D(), kvtmath::InverseMatrix4x4(WorldMatrix));
-    point.y = 0;
-    return point;
-}
-
-// ---- The camera's travel
-
-bool CBaseBack::StartCameraStep()
-{
-    if (CameraSteps.empty())
-    {
-        return false;
-    }
-    const SCameraStep step = CameraSteps.front();
-    if (kvt::EqualNoCase(step.Word, L"end"))
-    {
-        return StopCameraMove();
-    }
-    CCameraTravel::STrip trip = step.Trip;
-    if (!step.ObjectName.empty() && !FindPlace(step.ObjectName, trip.Point))
-    {
-        return false;
-    }
-    if (kvt::EqualNoCase(step.Word, L"start"))
-    {
-        return StartCameraMove(trip);
-    }
-    if (kvt::EqualNoCase(step.Word, L"backward") && Travel.Jump(trip))
-    {
-        UpdateCameraMatrix();
-        return StopCameraMove();
-    }
-    return false;
-}
-
-bool CBaseBack::StartCameraMove(const CCameraTravel::STrip& trip)
-{
-    if (!Travel.Start(trip))
-    {
-        return false;
-    }
-    UpdateCameraObjects();
-    UpdateCameraMatrix();
-    return true;
-}
-
-bool CBaseBack::StartCameraMoveToObject(Str name, CCameraTravel::STrip trip)
-{
-    return FindPlace(name, trip.Point) && StartCameraMove(trip);
-}
-
-bool CBaseBack::FindPlace(Str name, kvtmath::Vec3& place) const
-{
-    const SBackObject* entry = GetEntry(FindEntry(name));
-    if (!entry)
-    {
-        return false;
-    }
-    place = entry->GetZonePlace();
-    return true;
-}
-
-bool CBaseBack::StopCameraMove()
-{
-    return Travel.Return();
-}
-
-void CBaseBack::EndTravelNow()
-{
-    Travel.Stop();
-    UpdateCameraObjects();
-    UpdateCameraMatrix();
-}
-
-void CBaseBack::SetCameraOffset(const kvtmath::Vec3& point)
-{
-    Travel.MoveTo(point);
-    UpdateCameraMatrix();
-}
-
-void CBaseBack::UpdateCameraMove(float dt, bool forced)
-{
-    const int mode = GetBlockingMode();
-    if (!forced && mode != ModeCamera && mode != ModeTransition)
-    {
-        return;
-    }
-    if (Travel.IsMoving())
-    {
-        Travel.Update(dt);
-        UpdateCameraObjects();
-        UpdateCameraMatrix();
-    }
-    if (!forced && mode == ModeCamera && !Travel.IsMoving())
-    {
-        PopMode();
-    }
-}
-
-void CBaseBack::AddCameraObject(Str zoneClass, Str kind, Str name)
-{
-    CameraObjects.push_back({zoneClass, kind, name});
-}
-
-void CBaseBack::UpdateCameraObjects()
-{
-    const auto fade = [this](int entry) {
-        if (SBackObject* object = GetEntry(entry); object && object->Object)
-        {
-            object->Object->SetAlpha(Travel.GetObjectsAlpha());
-        }
-    };
-    for (const SCameraObject& object : CameraObjects)
-    {
-        if (object.ZoneClass == L"object")
-        {
-            fade(GetEntryIndexByName(object.Name));
-        }
-        else if (const SBackZone* zone = FindZoneEx(object.Kind, object.Name); zone && object.ZoneClass == SimpleZone)
-        {
-            fade(zone->EntryIndex);
-        }
-        else if (const SBackComplexZone* pieces = FindComplexZoneEx(object.Kind, object.Name))
-        {
-            std::ranges::for_each(pieces->Pieces, fade, &SBackPiece::EntryIndex);
-        }
-    }
-    if (Travel.GetState() == CCameraTravel::Idle)
-    {
-        CameraObjects.clear();
-    }
-}
-
-// ---- Transition, overlay
-
-void CBaseBack::UpdateTransition(float dt)
-{
-    if (GetBlockingMode() != ModeTransition)
-    {
-        return;
-    }
-    UpdateCameraMove(dt, false);
-    if (Travel.GetState() == CCameraTravel::Idle)
-    {
-        PopMode();
-    }
-    else if (Travel.GetState() == CCameraTravel::Holding)
-    {
-        TransitionTimer -= dt;
-        if (TransitionTimer <= 0)
-        {
-            StopCameraMove();
-        }
-    }
-}
-
-void CBaseBack::UpdateOverlayFade(float dt)
-{
-    const int mode = GetBlockingMode();
-    Overlay.Update(dt);
-    if ((mode == ModeOverlayComes || mode == ModeOverlayGoes) && !Overlay.IsMoving())
-    {
-        PopMode();
-    }
 }

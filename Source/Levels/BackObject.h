@@ -5,7 +5,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 enum ELayerMark : int
 {
@@ -70,22 +69,5 @@ struct SBackObject : SBackFlags
     bool IsHighlight() const { return LayerMark == LayerHighlightBelow || LayerMark == LayerHighlightAbove; }
     bool CanBePicked() const { return ZoneState == ZoneActive && Open; }
     kvtmath::Vec3 GetZonePlace() const; // where the camera looks: the hit mesh, which may be but a part of the model
-};
-
-struct SBackZone
-{
-    std::wstring Name;
-    int EntryIndex = -1;
-};
-
-struct SBackPiece
-{
-    int Number = 0, EntryIndex = -1;
-};
-
-struct SBackComplexZone
-{
-    std::wstring Name;
-    int Lines = 0; // words shown at once; 0: as many as it has pieces
-    std::vector<SBackPiece> Pieces;
+    bool FindHintPlace(kvtmath::Vec3& place) const; // false: it has none
 };

@@ -6,12 +6,13 @@
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
-#include "Logic/ActionSounds.h"
+#include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/HintSearch.h"
 #include "Logic/BaseEpisod.h"
 #include "Objects/source/Morfing.h"
 #include "Objects/source/Playable.h"
 #include "Players/GoalState.h"
-#include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
 
@@ -28,14 +29,6 @@ bool StartsSound(Record& action)
 {
     return Is(action, Op::Run, ActionType::Sound) || Is(action, Op::Run, ActionType::Musik) ||
            Is(action, Op::Run, ActionType::AmbientSound);
-}
-
-void StopSound(Record& action)
-{
-    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
-    {
-        sound->Stop(action.par1, action.par_f1);
-    }
 }
 
 void LoadTexture(kvtgame::CStaticObject3D* model, Record& action)
@@ -200,19 +193,19 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Render2D, ActionType::Obj, [](S& s, A& a) { s.SetObjectRender2D(a.par1, a.par_i1); }, p2, p3},
         {Op::TopRender, ActionType::Obj, [](S& s, A& a) { s.SetObjectLayer(a.par1, a.par_i1); }, p2, p3},
         {Op::LoadTexture, ActionType::Obj, [](S& s, A& a) { LoadTexture(s.GetStaticObject(a.par1), a); }},
-        {Op::Sinhronize, ActionType::Sadanie_complex, [](S& s, A&) { s.SyncHogList(); }},
+        {Op::Sinhronize, ActionType::Sadanie_complex, [](S& s, A&) { s.Zones->SyncHogList(); }},
 
         // Counters of things left to do
-        {Op::Run, ActionType::Beg, [](S& s, A& a) { s.DecBegCountOf(a.par2); }, p1},
-        {Op::Run, ActionType::End, [](S& s, A& a) { s.DecRestCountOf(a.par2); }, p1},
+        {Op::Run, ActionType::Beg, [](S& s, A& a) { s.DecBegCount(a.par2); }, p1},
+        {Op::Run, ActionType::End, [](S& s, A& a) { s.DecRestCount(a.par2); }, p1},
 
         // Sounds
-        {Op::Run, ActionType::Sound, [](S& s, A& a) { AddSoundOf(a, s.Sounds); }},
-        {Op::Run, ActionType::Musik, [](S& s, A& a) { AddAmbientOf(a, s.Music); }},
-        {Op::Run, ActionType::AmbientSound, [](S& s, A& a) { AddAmbientOf(a, s.Ambience); }},
-        {Op::Stop, ActionType::Sound, [](S&, A& a) { StopSound(a); }},
-        {Op::Stop, ActionType::Musik, [](S& s, A& a) { s.Music.DelSound(a.par1, a.par_f1); }},
-        {Op::Stop, ActionType::AmbientSound, [](S& s, A& a) { s.Ambience.DelSound(a.par1, a.par_f1); }},
+        {Op::Run, ActionType::Sound, [](S& s, A& a) { s.Sounds->Run(a); }},
+        {Op::Run, ActionType::Musik, [](S& s, A& a) { s.Sounds->Run(a); }},
+        {Op::Run, ActionType::AmbientSound, [](S& s, A& a) { s.Sounds->Run(a); }},
+        {Op::Stop, ActionType::Sound, [](S& s, A& a) { s.Sounds->Stop(a); }},
+        {Op::Stop, ActionType::Musik, [](S& s, A& a) { s.Sounds->Stop(a); }},
+        {Op::Stop, ActionType::AmbientSound, [](S& s, A& a) { s.Sounds->Stop(a); }},
 
         // Things found, and their pop-ups
         {Op::Add, ActionType::Predmet, AddItem},
@@ -245,8 +238,8 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Stop, ActionType::Overlay, [](S& s, A&) { s.PushMode(ModeOverlayGoes); }},
         {Op::Run, ActionType::Camera, MoveCamera},
 
-        {Op::Add, ActionType::NamedValue, [](S& s, A& a) { s.SetNamedValue(a.par1, a.par_f1); }},
-        {Op::Delete, ActionType::NamedValue, [](S& s, A& a) { s.RemoveNamedValue(a.par1); }},
+        {Op::Add, ActionType::NamedValue, [](S& s, A& a) { s.NamedValues[a.par1] = a.par_f1; }},
+        {Op::Delete, ActionType::NamedValue, [](S& s, A& a) { s.NamedValues.erase(a.par1); }},
     };
     const auto row =
         std::ranges::find_if(rows, [&](const SActionRow& one) { return Is(action, one.Operation, one.Type); });
@@ -381,7 +374,7 @@ void CBaseBack::SActionRow::SetPanelMode(CBaseBack& scene, Record& action)
         return;
     }
     g_pGamePanel->SetMode(action.par1, action.par2, action.par3, action.par4);
-    scene.UpdatePushZones();
+    scene.Zones->UpdatePushZones();
 }
 
 void CBaseBack::SActionRow::ShowMessage(CBaseBack& scene, Record& action)
@@ -408,7 +401,7 @@ void CBaseBack::SActionRow::ShowHint(CBaseBack& scene, Record& action)
     {
         scene.Episode->CloseGlobalRegion(); // it would cover the place
     }
-    scene.ShowHint(entry, nullptr, FirstMarker, true);
+    scene.ShowHint(entry, nullptr, CHintSearch::FirstMarker, true);
 }
 
 void CBaseBack::SActionRow::MoveCamera(CBaseBack& scene, Record& action)

@@ -1,8 +1,10 @@
 #include "Levels/BaseBack.h"
 
 #include "Interface/Panel/GamePanel.h"
-
-#include <algorithm>
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GhostObjectMove.h"
+#include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/ZoneHighlights.h"
 
 int CBaseBack::Render()
 {
@@ -15,7 +17,7 @@ int CBaseBack::RenderOverlay()
 {
     RenderItemMenu();
     RenderHintText();
-    RenderOverlayFade();
+    Overlay.Render();
     return 0;
 }
 
@@ -38,7 +40,7 @@ void CBaseBack::RenderInPlace(SBackObject& entry)
 {
     if (!entry.Visible)
     {
-        RenderHidden(entry);
+        Debug->RenderHidden(entry);
     }
     else if (entry.CustomRender)
     {
@@ -48,22 +50,13 @@ void CBaseBack::RenderInPlace(SBackObject& entry)
     {
         CBaseBack::RenderEntry(entry);
     }
-    RenderZone(entry);
+    Debug->RenderZone(entry);
 }
 
 void CBaseBack::RenderEntry(SBackObject& entry)
 {
-    if (entry.IsHighlight())
-    {
-        const int index = int(&entry - Entries.data());
-        const auto highlight = std::ranges::find(ZoneHighlights, index, &SZoneHighlight::HlEntry);
-        if (highlight != ZoneHighlights.end())
-        {
-            RenderZoneHighlight(*highlight);
-            return;
-        }
-    }
-    if (entry.Object)
+    const bool isLight = entry.IsHighlight() && Highlights->RenderZoneHighlight(int(&entry - Entries.data()));
+    if (!isLight && entry.Object)
     {
         entry.Object->Render();
     }
@@ -75,4 +68,10 @@ void CBaseBack::RenderItemMenu()
     {
         g_pGamePanel->RenderPredmetMenu();
     }
+}
+
+void CBaseBack::RenderSwirls()
+{
+    MorphEffect = MorphEffect && g_pGhostObjectMove && g_pGhostObjectMove->RenderOverlay(WorldMatrix);
+    CollectionEffect = CollectionEffect && g_pCollectionMove && g_pCollectionMove->RenderOverlay(WorldMatrix);
 }

@@ -4,6 +4,16 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/Map.h"
+#include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/BackSaves.h"
+#include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/BackTips.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/ZoneClicks.h"
+#include "Levels/Parts/ZoneHighlights.h"
+#include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Gui/GUIForm.h"
 
@@ -15,7 +25,13 @@ constexpr int MapLocationVisited = 2;
 
 }
 
-CBaseBack::CBaseBack() : CActionHost(0) {}
+CBaseBack::CBaseBack()
+    : CActionHost(0), Zones(std::make_unique<CBackZones>(*this)), Clicks(std::make_unique<CZoneClicks>(*this)),
+      Hints(std::make_unique<CHintSearch>(*this)), Tips(std::make_unique<CBackTips>()),
+      Sounds(std::make_unique<CBackSounds>(*this)), Saves(std::make_unique<CBackSaves>(*this)),
+      Fades(std::make_unique<CEntryFades>(*this)), Sparkles(std::make_unique<CZoneSparkles>(*this)),
+      Highlights(std::make_unique<CZoneHighlights>(*this)), Debug(std::make_unique<CBackDebug>(*this))
+{}
 
 CBaseBack::~CBaseBack()
 {
@@ -53,9 +69,9 @@ int CBaseBack::StartBack(int flags)
     }
 
     ResetEntries();
-    ResetComplexZones();
-    ApplySavedStates();
-    ApplyZoneStates(full);
+    Zones->ResetComplexZones();
+    Saves->ApplySavedStates();
+    Zones->ApplyZoneStates(full);
     SetRender2DAll(true);
     RunBackAction(L"a_global_ambient");
 
@@ -87,19 +103,24 @@ int CBaseBack::StartBack(int flags)
 // Also for scenes that run: the map asks all of them what is left to do.
 int CBaseBack::RestoreBack()
 {
-    ResetComplexZones();
-    ApplySavedStates();
-    ApplyZoneStates(false);
+    Zones->ResetComplexZones();
+    Saves->ApplySavedStates();
+    Zones->ApplyZoneStates(false);
     return 1;
+}
+
+void CBaseBack::ClearBackSave()
+{
+    Saves->Clear();
 }
 
 // Nothing of the last visit is left.
 void CBaseBack::ResetVisit()
 {
     ClearTips(false);
-    HoverTipKind = EHoverTip::None;
+    Tips->ForgetRefusal();
     HintTextName.clear();
-    AutoPlayTarget = -1;
+    Clicks->SetAutoPlayTarget(-1);
     MorphEffect = CollectionEffect = false;
     NamedValues.clear();
 
@@ -108,25 +129,19 @@ void CBaseBack::ResetVisit()
     Waits.clear();
     ReceivedItems.clear();
     DelayedActions.clear();
-    AlphaFades.clear();
-    ZoneSparkles.clear();
-    ZoneHighlights.clear();
+    Fades->Clear();
+    Sparkles->Clear();
+    Highlights->Clear();
     ResetCameraState();
 
-    DebugZones = DebugAlpha = DebugFind = false;
-    DebugEntry = -1;
-    HideDebugList();
-
-    Sounds.Clear();
-    Music.Clear();
-    Ambience.Clear();
+    Debug->Reset();
+    Sounds->Clear();
 }
 
 void CBaseBack::EndVisit()
 {
     Life = ELife::Away;
-    ZoneSparkles.clear(); // the panel's particle systems serve the next scene
-    SparklesA = SparklesB = nullptr;
+    Sparkles->GiveBack(); // the panel's particle systems serve the next scene
 }
 
 void CBaseBack::ResetCameraState()
@@ -142,7 +157,7 @@ void CBaseBack::ResetCameraState()
     WorldMatrix = ViewOffsetMatrix = {};
     Rest = {};
     CameraGlide = 0;
-    CameraLocked = g_pGamePanel && g_pGamePanel->IsTapMove() ? 0 : 1;
+    CameraLocked = !g_pGamePanel || !g_pGamePanel->IsTapMove();
 }
 
 // The panel lends its dark screens to the scene on show.
@@ -237,17 +252,7 @@ SLogicCounter* CBaseBack::FindCounter(Str region) const
     return find(scene->Regions, OwnerScene ? GetName() : region);
 }
 
-void CBaseBack::DecBegCount()
-{
-    DecBegCountOf(L"");
-}
-
-void CBaseBack::DecRestCount()
-{
-    DecRestCountOf(L"");
-}
-
-void CBaseBack::DecBegCountOf(Str region)
+void CBaseBack::DecBegCount(Str region)
 {
     if (SLogicCounter* counter = FindCounter(region))
     {
@@ -255,7 +260,7 @@ void CBaseBack::DecBegCountOf(Str region)
     }
 }
 
-void CBaseBack::DecRestCountOf(Str region)
+void CBaseBack::DecRestCount(Str region)
 {
     if (SLogicCounter* counter = FindCounter(region))
     {

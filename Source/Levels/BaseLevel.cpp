@@ -3,18 +3,31 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
+#include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/LevelHints.h"
+#include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 CBaseLevel::CBaseLevel()
 {
-    Kind = L"BaseLevel";
+    Hints = std::make_unique<CLevelHints>(*this);
 }
 
 CBaseLevel::~CBaseLevel()
 {
     CBaseLevel::Release();
+}
+
+CLevelHints& CBaseLevel::GetHints() const
+{
+    return static_cast<CLevelHints&>(*Hints);
+}
+
+bool CBaseLevel::HasHintTargets(bool restoreFirst) const
+{
+    return GetHints().HasHintTargets(restoreFirst);
 }
 
 int CBaseLevel::InitBack(CBaseEpisod* episode, CBaseBack* owner)
@@ -73,7 +86,7 @@ int CBaseLevel::StartBack(int flags)
     if (g_pGamePanel)
     {
         g_pGamePanel->ResetPanel();
-        TakeSparkles(g_pGamePanel->GetLevelParticleSystemA(), g_pGamePanel->GetLevelParticleSystemB());
+        Sparkles->TakeSparkles(g_pGamePanel->GetLevelParticleSystemA(), g_pGamePanel->GetLevelParticleSystemB());
     }
 
     if (!CBaseBack::StartBack(flags))
@@ -110,8 +123,8 @@ int CBaseLevel::StartBackFrom(Str previousBack, int flags)
 void CBaseLevel::BeginLeave()
 {
     Life = ELife::Closing;
-    StopAmbientSounds(0);
-    StopMusic(0);
+    Sounds->StopAmbientSounds(0);
+    Sounds->StopMusic(0);
     RunBackAction(L"a_back_end");
 }
 

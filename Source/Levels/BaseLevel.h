@@ -5,90 +5,92 @@
 
 #include <functional>
 
-class CBaseRegion;
+class CLevelHints;
 
 // A full-screen scene: a story place, a hidden-object scene or a minigame. On top of the scene core it has close-ups
 // that open over it, portals to other scenes, a picture that can be zoomed and dragged, and a hint search that reaches
 // into its close-ups. Scene files without a class of their own are plain CBaseLevels.
 //
-// The sources are cut by task: BaseLevel, LevelFrame, LevelPortals, LevelRegions, LevelRelays, LevelActions,
-// LevelHints.
+// The sources are cut by task: BaseLevel, LevelFrame, LevelPortals, LevelRegions, LevelRelays, LevelActions.
 class CBaseLevel : public CBaseBack
 {
 public:
     CBaseLevel();
     ~CBaseLevel() override;
 
-    // ---- Life
+    // ---- Hooks
     int InitBack(CBaseEpisod* episode, CBaseBack* owner) override;
+    using CBaseBack::Load;
+    int Load(unsigned flags) override; // its close-ups too
+    int UnLoad(unsigned flags) override;
+    void Release() override;
+    int Update(float dt, Cursor cursor) override;
+    int Render() override;
+    int RenderOverlay() override;
+    void OnPredmetSelected(Str item) override;
+
+    // ---- Questions
+    CBaseRegion* GetCurrentRegion() const { return Host.Get(); }
+    CBaseRegion* FindRegion(Str name) const; // of this scene; null when it has none of that name
+    bool IsRegionOpen() const { return Host.Get() != nullptr; }
+    int GetRegionOpenState() const;
+    bool CanInteract() const override;
+    bool IsIdle() const override;
+    bool IsItemMenuOpen() const override;
+    void GetCameraMatrix(kvtmath::Mat4& out) const override;
+    int FindOpenObject(Str name) const;        // 1 open here, 2 open in a close-up, 0 neither
+    std::vector<int> GetPortalEntries() const; // of all open ones that can be clicked
+    bool IsFromOtherBack() const { return CameFromOtherBack; }
+    const std::wstring& GetPrevBackName() const { return PrevBackName; }
+    bool HasHintTargets(bool restoreFirst) const; // something can be done here now
+    CLevelHints& GetHints() const;
+
+private:
+    friend class CBaseEpisod;
+    friend class CLogic;
+    friend class CLevelHints;
+    template <class> friend class SceneInside; // tests
+
+    // ---- Life
     void ResetBack() override;
     int StartBack(int flags) override;
     int StartBackFrom(Str previousBack, int flags); // the player came through a portal of that scene
     void BeginLeave();                              // it fades out
     int RestoreBack() override;
-    using CBaseBack::Load;
-    int Load(unsigned flags) override; // its close-ups too
-    int UnLoad(unsigned flags) override;
-    void Release() override;
     void ClearBackSave() override;
     bool LoadLogicInfo(const TiXmlElement* description) override;
     bool LoadLogicInfoBinary(CBinaryReader& file) override;
     bool PreUpdate() override;
 
     // ---- Frame and drawing
-    int Update(float dt, Cursor cursor) override;
     int UpdateInBackground(float dt, Cursor cursor); // on show, not played: while it fades out
-    int Render() override;
-    int RenderOverlay() override;
-    void RenderWithoutPanel(); // behind a window or a close-up of another scene
+    void RenderWithoutPanel();                       // behind a window or a close-up of another scene
     void RenderOverlayWithoutPanel();
     void RenderBackAndPanel();
-    void GetCameraMatrix(kvtmath::Mat4& out) const override;
     bool UpdateZoom(Cursor cursor); // true: the camera moved
 
     // ---- Close-ups
     int OpenRegion(Str name, const CRegionHost::SLook& look); // 1: it opens when the scene has nothing else to show
     void UpdateOpenRegion(float dt, Cursor cursor);
-    CBaseRegion* GetCurrentRegion() const { return Host.Get(); }
-    CBaseRegion* FindRegion(Str name) const; // of this scene; null when it has none of that name
     const NoCaseMap<CBaseRegion*>& GetRegions() const { return Regions; }
-    bool IsRegionOpen() const { return Host.Get() != nullptr; }
-    int GetRegionOpenState() const;
     bool RegionZoneHasTargets(Str zone); // the close-up behind a "region" zone still has something to do
     void RefreshRegionZoneSparkles();
     bool IsInputToRegion() const;
 
     // ---- Portals
-    int UpdatePortals() override;              // the way back at the lower edge gets the panel's shape
-    std::vector<int> GetPortalEntries() const; // of all open ones that can be clicked
-    bool IsFromOtherBack() const { return CameFromOtherBack; }
-    const std::wstring& GetPrevBackName() const { return PrevBackName; }
+    int UpdatePortals() override; // the way back at the lower edge gets the panel's shape
     int GetLevelFlag() const { return LevelFlag; }
     void SetLevelFlag(int value) { LevelFlag = value; }
 
     // ---- Actions and developer words
+    int OfferAction(Str name, int type, const SActionQuery* query) override;
+    int PerformAction(const SBackAction& action, int type) override;
     bool HasAction(Str name) const override;
     bool ExecuteCommand(const std::vector<std::wstring>& words) override;
     int CancelDelayedActions(Str name) override;
     int RunActionInRegion(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
     // The same with RunBackAction.
     int RunActionInRegion2(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
-
-    // ---- Hints
-    void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst) override;
-    int FindHint(int flags) override;
-    int FindSpecialZoneHint(int flags) override;
-    int FindZoneHint(int flags) override;
-    int FindExtraHint(int flags) override;
-    int FindCarriedItemHint(int flags) override;
-    int FindWayHint(int flags); // last resort: the way to another location. 0 = nothing, -1 = done
-    int UpdateHintTargets(int all) override;
-    int FindPushHintTarget() override;
-    int CountMouseZones() override;
-    bool HasHintTargets(bool restoreFirst); // also for scenes that are not running
-    bool HasMorphHintTarget();
-    bool HasCollectionHintTarget();
-    bool CanUseCarriedItemInRegion(Str region);
 
     // ---- What also concerns the close-ups. The "In" forms take a close-up's name; empty: the scene itself.
     bool IsObjectUpdateIn(Str region, Str name) const;
@@ -101,55 +103,34 @@ public:
     void SetObjectOpenIn(Str region, Str name, int value);
     void SetObjectsVisibleByPatternIn(Str region, Str pattern, int value, Str fade, int first, int last);
     void SetObjectsOpenByPatternIn(Str region, Str pattern, int value, int first, int last);
-    int FindOpenObject(Str name) const; // 1 open here, 2 open in a close-up, 0 neither
-    void SetObjectUpdateEverywhere(Str name, int value) override;
-    bool IsObjectUpdateAnywhere(Str name) const override;
-    int EnableZone(Str kind, Str name, Str cameraWord, int pickAlways) override;
-    int EnableComplexZone(Str kind, Str name, Str cameraWord, int pickAlways) override;
-    void ShowSimpleZone(Str kind, Str name, int value, Str cameraWord) override;
-    void ShowComplexZone(Str kind, Str name, int value, Str cameraWord) override;
-    void UseLupa(Str kind, Str name) override;
-    void OpenPushZone(Str kind, Str name, int piece) override;
-    void ClosePushZone(Str kind, Str name) override;
-    bool IsComplexZoneActive(Str kind, Str name) const override;
-    void AddComplexZonePieces(Str kind, SLogicComplexObject& object) override;
-    void UpdatePushZones() override;
-    void OnPredmetSelected(Str item) override;
+    void SetObjectUpdateEverywhere(Str name, int value);
+    bool IsObjectUpdateAnywhere(Str name) const;
     bool QueryRegions(Str item, const kvtmath::Vec3& point) override;
 
     // ---- Modes: while a close-up is open it answers
     void StartModeAnimation() override;
     void OnModeLeave(bool early) override;
-    bool CanInteract() const override;
-    bool IsIdle() const override;
-    bool IsItemMenuOpen() const override;
     bool AddPredmet(Str name, int count, int total) override;
     float GetNamedValue(Str name) const override;
     void OnPause() override;
     void OnUnPause() override;
 
-protected:
-    int OfferAction(Str name, int type, const SActionQuery* query) override;
-    int PerformAction(const SBackAction& action, int type) override;
-    void GetZoneCursor(Str kind, int entry) override;
-    int RunZoneClick(int entry, Str zoneClass, Str kind, Str zone) override;
+    // ---- Its own steps
+    void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst) override;
+    void GetZoneCursor(EZoneKind kind, int entry) override;
+    int RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone) override;
 
     using CBaseBack::Choose;
     const CBaseBack* Choose(Str region) const override;
     bool AnyRegion(const std::function<bool(CBaseRegion&)>& question) const;
     CBaseRegion* GetShownRegion() const override;
     CBaseRegion* GetOpenRegion() const; // it has the mouse, and answers for the scene; null: none
-    void ForEachRegion(const std::function<void(CBaseRegion&)>& call) const;
+    void ForEachRegion(const std::function<void(CBaseRegion&)>& call) const override;
     void ResetPanelHover();
     void RenderOwnEntries(int pass);
     std::wstring ResolveRegion(Str zone); // which close-up a "region" zone opens; empty: none
     void RunRegion(const SBackAction& action);
     void OnRegionCloses();
-
-    SHintTargets FindRegionZones(Str targetKind); // whose close-up holds a target of this kind
-    bool HasPlaceForItem();
-    bool ShowExit(int entry);
-    void OpenMapForHint();
 
     void FindPortalCaps();
     bool TakeStandardPortalShape(SBackObject& entry, Str zone); // false: the entry keeps its own mesh

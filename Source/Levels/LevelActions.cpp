@@ -1,5 +1,6 @@
 #include "Levels/BaseLevel.h"
 
+#include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 
@@ -73,7 +74,7 @@ bool CBaseLevel::ExecuteCommand(const std::vector<std::wstring>& words)
 {
     if (!words.empty() && kvt::EqualNoCase(words.front(), L"add"))
     {
-        UpdatePushZones();
+        Zones->UpdatePushZones();
     }
     CBaseRegion* region = GetOpenRegion();
     return region ? region->ExecuteCommand(words) : CBaseBack::ExecuteCommand(words);

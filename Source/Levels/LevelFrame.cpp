@@ -2,6 +2,8 @@
 
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/MouseOwner.h"
+#include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
@@ -79,11 +81,11 @@ void CBaseLevel::GetCameraMatrix(kvtmath::Mat4& out) const
 int CBaseLevel::Render()
 {
     RenderOwnEntries(0);
-    RenderSelectedTriangle();
+    Debug->RenderSelectedTriangle();
     RenderSwirls();
-    RenderSparkles();
-    ApplyBackFade();
-    RenderCameraObject();
+    Sparkles->RenderSparkles();
+    BackFade.Render(1);
+    Travel.RenderHole();
     if (CBaseRegion* region = GetShownRegion())
     {
         region->Render();
@@ -108,9 +110,10 @@ int CBaseLevel::Render()
 // The developers' picture of the hit meshes would be in the way of a close-up.
 void CBaseLevel::RenderOwnEntries(int pass)
 {
-    const bool before = std::exchange(DebugZones, DebugZones && !IsRegionOpen());
+    const bool before = Debug->AreZonesShown();
+    Debug->ShowZones(before && !IsRegionOpen());
     RenderEntries(pass);
-    DebugZones = before;
+    Debug->ShowZones(before);
 }
 
 int CBaseLevel::RenderOverlay()
@@ -125,7 +128,7 @@ int CBaseLevel::RenderOverlay()
         g_pDialogManager->Render();
     }
     RenderHintText();
-    RenderOverlayFade();
+    Overlay.Render();
     if (g_pGamePanel && !NoPanelPass)
     {
         g_pGamePanel->RenderCarriedItem();

@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
@@ -15,13 +16,12 @@ std::wstring g_OpenPortalName;
 
 namespace {
 
-constexpr const wchar_t* Portal = L"portal";
 constexpr float LowerEdge = -200; // z: a way below this leads back
 constexpr float Foremost = 1000;  // y
 
 bool IsOpen(const SBackZone& zone)
 {
-    return ToZoneState(CurrentLogic().GetLogicValue(Portal, zone.Name)) == ZoneActive;
+    return ToZoneState(CurrentLogic().GetLogicValue(ToWord(EZoneKind::Portal), zone.Name)) == ZoneActive;
 }
 
 // False: it cannot be loaded, and the mesh stays as it is. Its address stays in any case: the panel may point at it.
@@ -42,7 +42,7 @@ bool ReplaceShape(kvtgame::CTriangleObject3D& mesh, Str file, Str name)
 void CBaseLevel::FindPortalCaps()
 {
     PortalCaps.clear();
-    for (const SBackZone& zone : GetZones(Portal))
+    for (const SBackZone& zone : Zones->GetSimple(EZoneKind::Portal))
     {
         if (const int cap = GetEntryIndexByTriangleName(L"TPOC_" + zone.Name); cap >= 0)
         {
@@ -54,7 +54,7 @@ void CBaseLevel::FindPortalCaps()
 std::vector<int> CBaseLevel::GetPortalEntries() const
 {
     std::vector<int> open;
-    for (const SBackZone& zone : GetZones(Portal))
+    for (const SBackZone& zone : Zones->GetSimple(EZoneKind::Portal))
     {
         const SBackObject& entry = Entries[size_t(zone.EntryIndex)];
         if (entry.ZoneState == ZoneActive && entry.Triangle)
@@ -74,7 +74,7 @@ int CBaseLevel::UpdatePortals()
         return 1;
     }
     ForgetPortalShape();
-    for (const SBackZone& zone : GetZones(Portal))
+    for (const SBackZone& zone : Zones->GetSimple(EZoneKind::Portal))
     {
         SBackObject& entry = Entries[size_t(zone.EntryIndex)];
         const bool hasShape = entry.KeepMatrices == PortalShape;
@@ -128,9 +128,9 @@ void CBaseLevel::ForgetPortalShape()
 
 // ---- Leaving
 
-void CBaseLevel::GetZoneCursor(Str kind, int entry)
+void CBaseLevel::GetZoneCursor(EZoneKind kind, int entry)
 {
-    if (kind != Portal)
+    if (kind != EZoneKind::Portal)
     {
         CBaseBack::GetZoneCursor(kind, entry);
         return;
@@ -142,18 +142,18 @@ void CBaseLevel::GetZoneCursor(Str kind, int entry)
     }
 }
 
-int CBaseLevel::RunZoneClick(int entry, Str zoneClass, Str kind, Str zone)
+int CBaseLevel::RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone)
 {
-    if (kind == L"region")
+    if (kind == EZoneKind::Region)
     {
         ClickedRegion = {zone, ResolveRegion(zone)};
     }
-    else if (kind == Portal)
+    else if (kind == EZoneKind::Portal)
     {
         g_Challenge.TurnAway();
     }
     const int result = CBaseBack::RunZoneClick(entry, zoneClass, kind, zone);
-    if (kind != Portal)
+    if (kind != EZoneKind::Portal)
     {
         return result;
     }

@@ -1,17 +1,14 @@
 #include "Levels/BaseLevel.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 
 #include <algorithm>
 #include <utility>
-
-namespace {
-
-constexpr const wchar_t* Region = L"region";
-
-}
 
 CBaseRegion* CBaseLevel::FindRegion(Str name) const
 {
@@ -64,7 +61,7 @@ void CBaseLevel::RunRegion(const SBackAction& action)
                             .Closable = action.par_i1 == 0,
                             .ShowFrame = action.par_i2 != 1,
                             .RenderOwner = action.par_i3 == 1};
-    const SBackZone* zone = FindZoneEx(Region, look.Zone);
+    const SBackZone* zone = Zones->FindZoneEx(EZoneKind::Region, look.Zone);
     if (const kvtgame::CTriangleObject3D* mesh = zone ? Entries[size_t(zone->EntryIndex)].Triangle.get() : nullptr)
     {
         look.From = kvtmath::Transform(kvtmath::Vec3{}, mesh->GetTempMatrix3D()); // where the player sees it
@@ -100,7 +97,7 @@ void CBaseLevel::StartModeAnimation()
         PopMode();
         return;
     }
-    StartBackFade(CBaseRegion::BackDimming);
+    BackFade.Start(CBaseRegion::BackDimming);
 }
 
 // ---- The open close-up
@@ -125,8 +122,31 @@ void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
 
 void CBaseLevel::OnRegionCloses()
 {
-    EndBackFade(Host.Get()->GetCloseDelay());
+    BackFade.End(Host.Get()->GetCloseDelay());
     RefreshRegionZoneSparkles();
+}
+
+// A hint on something of the scene closes the close-up that covers it.
+void CBaseLevel::ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst)
+{
+    if (CBaseRegion* region = GetOpenRegion())
+    {
+        if (!region->FlushDeferredActions())
+        {
+            return; // the player is to see first what she has caused
+        }
+        const bool closes = Host.BeginClose();
+        if (closes)
+        {
+            OnRegionCloses();
+            RunBackAction(L"close_region_" + region->GetName()); // and once more when it has closed
+        }
+        if (closes && ModeStack.size() > 1)
+        {
+            return; // likewise
+        }
+    }
+    CBaseBack::ShowHint(entry, target, marker, hideFirst);
 }
 
 // ---- The end, however it came about: closed, left at once, or gone with the scene
@@ -147,7 +167,7 @@ void CBaseLevel::OnModeLeave(bool early)
     RunBackAction(L"close_region_" + gone->Name);
     if (gone->Finished && Episode && !gone->Zone.empty())
     {
-        Episode->SetLogicComplete(Region, gone->Zone);
+        Episode->SetLogicComplete(ToWord(EZoneKind::Region), gone->Zone);
     }
 }
 
@@ -171,17 +191,17 @@ bool CBaseLevel::RegionZoneHasTargets(Str zone)
         return true;
     }
     CBaseRegion* region = FindRegion(ResolveRegion(zone));
-    return region && region->CountTargets() > 0;
+    return region && region->GetHints().CountTargets() > 0;
 }
 
 void CBaseLevel::RefreshRegionZoneSparkles()
 {
-    for (const SBackZone& zone : GetZones(Region))
+    for (const SBackZone& zone : Zones->GetSimple(EZoneKind::Region))
     {
-        const SLogicSimpleObject* object = CurrentLogic().FindLogicValue(Region, zone.Name);
+        const SLogicSimpleObject* object = CurrentLogic().FindLogicValue(ToWord(EZoneKind::Region), zone.Name);
         if (object && object->State == ZoneActive && object->TipsText.empty() && !RegionZoneHasTargets(zone.Name))
         {
-            RemoveZoneSparkle(zone.EntryIndex);
+            Sparkles->RemoveZoneSparkle(zone.EntryIndex);
         }
     }
 }

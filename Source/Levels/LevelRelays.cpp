@@ -88,72 +88,6 @@ void CBaseLevel::SetObjectsOpenByPatternIn(Str region, Str pattern, int value, i
 
 // ---- All of them
 
-int CBaseLevel::EnableZone(Str kind, Str name, Str cameraWord, int pickAlways)
-{
-    int found = CBaseBack::EnableZone(kind, name, cameraWord, pickAlways);
-    if (kind == L"portal") // a close-up leads nowhere
-    {
-        UpdatePortals();
-        return found;
-    }
-    ForEachRegion([&](CBaseRegion& region) { found |= region.EnableZone(kind, name, cameraWord, pickAlways); });
-    return found;
-}
-
-int CBaseLevel::EnableComplexZone(Str kind, Str name, Str cameraWord, int pickAlways)
-{
-    int found = CBaseBack::EnableComplexZone(kind, name, cameraWord, pickAlways);
-    ForEachRegion([&](CBaseRegion& region) { found |= region.EnableComplexZone(kind, name, cameraWord, pickAlways); });
-    return found;
-}
-
-void CBaseLevel::UseLupa(Str kind, Str name)
-{
-    CBaseBack::UseLupa(kind, name);
-    if (kind == L"portal")
-    {
-        UpdatePortals();
-        return;
-    }
-    ForEachRegion([&](CBaseRegion& region) { region.UseLupa(kind, name); });
-}
-
-void CBaseLevel::ShowSimpleZone(Str kind, Str name, int value, Str cameraWord)
-{
-    CBaseBack::ShowSimpleZone(kind, name, value, cameraWord);
-    ForEachRegion([&](CBaseRegion& region) { region.ShowSimpleZone(kind, name, value, cameraWord); });
-}
-
-void CBaseLevel::ShowComplexZone(Str kind, Str name, int value, Str cameraWord)
-{
-    CBaseBack::ShowComplexZone(kind, name, value, cameraWord);
-    ForEachRegion([&](CBaseRegion& region) { region.ShowComplexZone(kind, name, value, cameraWord); });
-}
-
-void CBaseLevel::OpenPushZone(Str kind, Str name, int piece)
-{
-    CBaseBack::OpenPushZone(kind, name, piece);
-    ForEachRegion([&](CBaseRegion& region) { region.OpenPushZone(kind, name, piece); });
-}
-
-void CBaseLevel::ClosePushZone(Str kind, Str name)
-{
-    CBaseBack::ClosePushZone(kind, name);
-    ForEachRegion([&](CBaseRegion& region) { region.ClosePushZone(kind, name); });
-}
-
-void CBaseLevel::AddComplexZonePieces(Str kind, SLogicComplexObject& object)
-{
-    CBaseBack::AddComplexZonePieces(kind, object);
-    ForEachRegion([&](CBaseRegion& region) { region.AddComplexZonePieces(kind, object); });
-}
-
-void CBaseLevel::UpdatePushZones()
-{
-    ForEachRegion([](CBaseRegion& region) { region.UpdatePushZones(); });
-    CBaseBack::UpdatePushZones();
-}
-
 void CBaseLevel::ClearBackSave()
 {
     ForEachRegion([](CBaseRegion& region) { region.ClearBackSave(); });
@@ -162,8 +96,8 @@ void CBaseLevel::ClearBackSave()
 
 void CBaseLevel::SetObjectUpdateEverywhere(Str name, int value)
 {
-    CBaseBack::SetObjectUpdateEverywhere(name, value);
-    ForEachRegion([&](CBaseRegion& region) { region.SetObjectUpdateEverywhere(name, value); });
+    SetObjectUpdate(name, value);
+    ForEachRegion([&](CBaseRegion& region) { region.SetObjectUpdate(name, value); });
 }
 
 void CBaseLevel::OnPredmetSelected(Str item)
@@ -175,14 +109,7 @@ void CBaseLevel::OnPredmetSelected(Str item)
 
 bool CBaseLevel::IsObjectUpdateAnywhere(Str name) const
 {
-    return IsObjectUpdate(name) ||
-           AnyRegion([&](const CBaseRegion& region) { return region.IsObjectUpdateAnywhere(name); });
-}
-
-bool CBaseLevel::IsComplexZoneActive(Str kind, Str name) const
-{
-    return CBaseBack::IsComplexZoneActive(kind, name) ||
-           AnyRegion([&](const CBaseRegion& region) { return region.IsComplexZoneActive(kind, name); });
+    return IsObjectUpdate(name) || AnyRegion([&](const CBaseRegion& region) { return region.IsObjectUpdate(name); });
 }
 
 bool CBaseLevel::QueryRegions(Str item, const kvtmath::Vec3& point)

@@ -2,6 +2,7 @@
 
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackSounds.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
@@ -157,15 +158,15 @@ void CBaseEpisod::MarkExtras()
     open(L"CEVersion");
     open(L"MagicMachineEnable");
 
-    const auto markFound = [&](const std::vector<std::wstring>& names, const wchar_t* kind, const wchar_t* enabled) {
+    const auto markFound = [&](const std::vector<std::wstring>& names, Str kind, const wchar_t* enabled) {
         for (const std::wstring& name : names)
         {
             CurrentLogic().SetLogicValue(kind, name, ZoneDone);
         }
         open(enabled);
     };
-    markFound(TempPlayer.FoundMorphs, L"morph", L"MorphingEnable");
-    markFound(TempPlayer.FoundCollectionItems, L"collection", L"CollectionEnable");
+    markFound(TempPlayer.FoundMorphs, ToWord(EZoneKind::Morph), L"MorphingEnable");
+    markFound(TempPlayer.FoundCollectionItems, ToWord(EZoneKind::Collection), L"CollectionEnable");
 }
 
 // ---- The end
@@ -256,7 +257,7 @@ void CBaseEpisod::PauseForWindow()
 {
     for (CBaseBack* view : GetViews())
     {
-        view->PauseSounds();
+        view->GetSounds().PauseSounds();
         view->PauseObjects();
     }
     Sounds->PauseSounds();
@@ -270,7 +271,7 @@ void CBaseEpisod::ResumeAfterWindow()
     }
     for (CBaseBack* view : GetViews())
     {
-        view->UnPauseSounds();
+        view->GetSounds().UnPauseSounds();
         view->UnPauseObjects();
     }
     Sounds->UnPauseSounds();
@@ -284,7 +285,7 @@ void CBaseEpisod::UpdatePaused(float dt)
         Music->UpdateSounds(dt);
         for (CBaseBack* view : GetViews())
         {
-            view->UpdateBackSounds(dt);
+            view->GetSounds().UpdateBackSounds(dt);
         }
     }
 }
@@ -294,9 +295,9 @@ void CBaseEpisod::OnLeave()
     constexpr float fade = 1; // seconds, as the picture
     for (CBaseBack* view : GetViews())
     {
-        view->StopAmbientSounds(fade);
-        view->StopMusic(fade);
-        view->StopSounds();
+        view->GetSounds().StopAmbientSounds(fade);
+        view->GetSounds().StopMusic(fade);
+        view->GetSounds().StopSounds();
     }
     StopSounds(fade);
     StopLastingSounds();
@@ -307,7 +308,7 @@ void CBaseEpisod::DropLevel()
 {
     for (CBaseBack* view : GetViews())
     {
-        view->StopAllSounds();
+        view->GetSounds().StopAllSounds();
         view->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
     }
     Host.Forget();

@@ -16,6 +16,7 @@
 class CBaseBack;
 class CBaseLevel;
 class CBaseRegion;
+class CHintSearch;
 class CBaseRolik;
 
 namespace kvtgame {
@@ -107,6 +108,9 @@ public:
     const std::vector<CBaseRegion*>& GetRegions() const { return Regions; }
     static CBaseLevel* FindLevel(Str name);   // of the whole game, without regard to case; null = none
     static CBaseRegion* FindRegion(Str name); // likewise
+    void RestoreClosedRegion(Str name) const; // brings it up to date, so that the hint search can ask it
+    void RestoreOtherLevel(Str name) const;   // likewise
+    void RestartLevel() const;                // for developers
     int GetLevelBlockingMode() const;
     bool CanInteract() const;
     bool IsItemMenuOpen() const;
@@ -284,7 +288,7 @@ private:
     void SwitchHogObject(Str name, int on);
     void PlaceHogWord(Str scene, SLogicComplexObject& object, SHogWordSlot& word, int slot);
     void SetInteractivePredmet(Str item, Str zoneClass, Str category, Str object, bool accepted);
-    using FHintSearch = int (CBaseBack::*)(int flags);
+    using FHintSearch = int (CHintSearch::*)(int flags);
     CBaseRegion* FindItemRegion(Str item) const; // what an item in the panel leads to; null: nothing
     CBaseLevel* FindItemLevel(Str item) const;
     int ShowHintInGlobalRegion(int flags);

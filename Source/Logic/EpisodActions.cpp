@@ -7,6 +7,7 @@
 #include "Logic/Merits.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
 #include <algorithm>

@@ -5,6 +5,7 @@
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/MouseOwner.h"
+#include "Levels/Parts/BackSounds.h"
 #include "Players/InfoPlayer.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Render/DeviceServices.h"
@@ -206,7 +207,7 @@ void CBaseEpisod::UpdateWindowState(float dt, Cursor cursor)
 {
     Ambience->UpdateSounds(dt);
     Music->UpdateSounds(dt);
-    Level->UpdateBackSounds(dt);
+    Level->GetSounds().UpdateBackSounds(dt);
     IsDiaryState() ? UpdateDiary(dt, cursor) : UpdateMap(dt, cursor);
     if (g_pGamePanel)
     {

@@ -2,6 +2,7 @@
 
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/LevelHints.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 
@@ -12,11 +13,11 @@
 
 namespace {
 
-constexpr int Nothing = CBaseBack::HintNothing, Blocked = CBaseBack::HintRefused, Found = CBaseBack::HintFound;
+constexpr int Nothing = CHintSearch::HintNothing, Blocked = CHintSearch::HintRefused, Found = CHintSearch::HintFound;
 
 void PutDownItem(int flags)
 {
-    if (g_pGamePanel && !(flags & CBaseBack::HintTest))
+    if (g_pGamePanel && !(flags & CHintSearch::HintTest))
     {
         g_pGamePanel->ReturnCarriedItem();
     }
@@ -25,17 +26,18 @@ void PutDownItem(int flags)
 // Zones that are there for hints, and the place for what the player carries.
 int ShowNearHint(CBaseBack& scene, int flags)
 {
-    if (const int answer = scene.FindSpecialZoneHint(flags); answer != Nothing)
+    if (const int answer = scene.GetHints().FindSpecialZoneHint(flags); answer != Nothing)
     {
         PutDownItem(flags);
         return answer;
     }
-    return scene.FindCarriedItemHint(flags);
+    return scene.GetHints().FindCarriedItemHint(flags);
 }
 
 int FindUse(CBaseBack* place)
 {
-    return place && place->FindHint(CBaseBack::HintTest | CBaseBack::HintStory) == Found ? Found : Nothing;
+    return place && place->GetHints().FindHint(CHintSearch::HintTest | CHintSearch::HintStory) == Found ? Found
+                                                                                                        : Nothing;
 }
 
 }
@@ -69,12 +71,12 @@ int CBaseEpisod::ShowHintInGlobalRegion(int flags)
     {
         return answer;
     }
-    const int answer = GetGlobalRegion()->FindHint(flags);
+    const int answer = GetGlobalRegion()->GetHints().FindHint(flags);
     if (answer != Nothing)
     {
         PutDownItem(flags);
     }
-    else if (!(flags & CBaseBack::HintTest))
+    else if (!(flags & CHintSearch::HintTest))
     {
         CloseGlobalRegion(); // it covers what the hint is about
     }
@@ -91,21 +93,21 @@ int CBaseEpisod::ShowHintInLevel(int flags)
     {
         return answer;
     }
-    if (ShowHintOnItem(flags, &CBaseBack::FindCarriedItemHint))
+    if (ShowHintOnItem(flags, &CHintSearch::FindCarriedItemHint))
     {
         return Found;
     }
     PutDownItem(flags);
-    if (const int answer = Level->FindHint(flags); answer != Nothing)
+    if (const int answer = Level->GetHints().FindHint(flags); answer != Nothing)
     {
         return answer;
     }
     const bool hasItems = !g_pGamePanel || g_pGamePanel->Shows().Play == SPanelMode::Story;
-    if (hasItems && ShowHintOnItem(flags, &CBaseBack::FindHint))
+    if (hasItems && ShowHintOnItem(flags, &CHintSearch::FindHint))
     {
         return Found;
     }
-    const int way = Level->FindWayHint(flags);
+    const int way = Level->GetHints().FindWayHint(flags);
     return way == Nothing ? Blocked : way;
 }
 
@@ -114,7 +116,7 @@ bool CBaseEpisod::ShowHintOnItem(int flags, FHintSearch search)
 {
     const auto isUseful = [&](CBaseBack* place) {
         return place && place != Level && place != GetGlobalRegion() &&
-               (place->*search)(flags | CBaseBack::HintTest) == Found;
+               (place->GetHints().*search)(flags | CHintSearch::HintTest) == Found;
     };
     const std::vector<SPredmetInfo>& items = TempPlayer.GetCurrentProgress().Predmets;
     auto item = std::ranges::find_if(
@@ -128,7 +130,7 @@ bool CBaseEpisod::ShowHintOnItem(int flags, FHintSearch search)
     {
         return false;
     }
-    if (g_pGamePanel && !(flags & CBaseBack::HintTest))
+    if (g_pGamePanel && !(flags & CHintSearch::HintTest))
     {
         g_pGamePanel->HideHintMarkers();
         g_pGamePanel->ShowHintOnItem(item->Name);

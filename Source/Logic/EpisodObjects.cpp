@@ -2,6 +2,7 @@
 
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/Challenge.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
@@ -20,14 +21,15 @@ constexpr const wchar_t* Camera = L"camera";
 // Their pieces are the things that a word list names.
 bool IsHog(Str category)
 {
-    return category == L"hog" || category == L"hog2";
+    return ToZoneKind(category) == EZoneKind::Hog || ToZoneKind(category) == EZoneKind::Hog2;
 }
 
 // Morphs and collectibles are the player's, not one game's: a story that is played again does not offer them again.
 bool IsCollected(Str category, Str name)
 {
-    return (category == L"morph" && std::ranges::count(TempPlayer.FoundMorphs, name) > 0) ||
-           (category == L"collection" && std::ranges::count(TempPlayer.FoundCollectionItems, name) > 0);
+    return (ToZoneKind(category) == EZoneKind::Morph && std::ranges::count(TempPlayer.FoundMorphs, name) > 0) ||
+           (ToZoneKind(category) == EZoneKind::Collection &&
+            std::ranges::count(TempPlayer.FoundCollectionItems, name) > 0);
 }
 
 void CountFound()
@@ -67,12 +69,16 @@ void CBaseEpisod::ForEachScene(Str cameraWord, const FSceneCall& call)
 
 void CBaseEpisod::ShowSimpleZone(Str category, Str name, int value, Str cameraWord)
 {
-    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.ShowSimpleZone(category, name, value, word); });
+    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) {
+        scene.GetZones().ShowSimpleZone(ToZoneKind(category), name, value, word);
+    });
 }
 
 void CBaseEpisod::ShowComplexZone(Str category, Str name, int value, Str cameraWord)
 {
-    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.ShowComplexZone(category, name, value, word); });
+    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) {
+        scene.GetZones().ShowComplexZone(ToZoneKind(category), name, value, word);
+    });
 }
 
 // ---- Simple objects
@@ -85,13 +91,15 @@ void CBaseEpisod::OpenSimpleObject(Str category, Str name, Str tips, Str cameraW
     }
     CurrentLogic().AddSimpleObject(category, name,
                                    {.State = ZoneActive, .TipsText = tips, .PushCount = std::max(0, count)});
-    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) { scene.EnableZone(category, name, word, alwaysPick); });
+    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) {
+        scene.GetZones().EnableZone(ToZoneKind(category), name, word, alwaysPick);
+    });
 }
 
 void CBaseEpisod::SetLogicComplete(Str category, Str name)
 {
     CurrentLogic().SetLogicValue(category, name, ZoneDone);
-    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.UseLupa(category, name); });
+    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.GetZones().UseLupa(ToZoneKind(category), name); });
 }
 
 void CBaseEpisod::MarkSimpleFound(Str category, Str name, bool count)
@@ -108,7 +116,7 @@ void CBaseEpisod::MarkSimpleFound(Str category, Str name, bool count)
 void CBaseEpisod::OpenComplexObject(Str category, Str name, Str tips, Str cameraWord, bool alwaysPick)
 {
     CurrentLogic().RemoveComplexObject(category, name);
-    if (category == L"find" || category == L"push" || IsHog(category))
+    if (Describe(ToZoneKind(category)).Has(SZoneKind::Complex))
     {
         SLogicComplexObject object{.Name = name, .State = ZoneActive, .TipsText = tips};
         if (!AddPieces(category, object))
@@ -117,18 +125,20 @@ void CBaseEpisod::OpenComplexObject(Str category, Str name, Str tips, Str camera
         }
         CurrentLogic().AddComplexObject(category, name, object);
     }
-    ForEachScene(cameraWord,
-                 [&](CBaseBack& scene, Str word) { scene.EnableComplexZone(category, name, word, alwaysPick); });
+    ForEachScene(cameraWord, [&](CBaseBack& scene, Str word) {
+        scene.GetZones().EnableComplexZone(ToZoneKind(category), name, word, alwaysPick);
+    });
 }
 
 // The table of items knows the pieces of a thing to find; all others are zones of scenes.
 bool CBaseEpisod::AddPieces(Str category, SLogicComplexObject& object)
 {
-    if (category == L"find")
+    if (ToZoneKind(category) == EZoneKind::Find)
     {
         return AddPiecesOfItem(object);
     }
-    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.AddComplexZonePieces(category, object); });
+    ForEachScene({},
+                 [&](CBaseBack& scene, Str) { scene.GetZones().AddComplexZonePieces(ToZoneKind(category), object); });
     if (object.Kuski.empty())
     {
         kvtcore::LogError(L"AddComplexObject. No find kuski sadanie %s %s", category, object.Name);
@@ -140,7 +150,7 @@ void CBaseEpisod::CompleteComplexObject(Str category, Str name)
 {
     CurrentLogic().RemoveComplexObject(category, name);
     CurrentLogic().AddComplexObject(category, name, {.State = ZoneDone});
-    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.ClosePushZone(category, name); });
+    ForEachScene({}, [&](CBaseBack& scene, Str) { scene.GetZones().ClosePushZone(ToZoneKind(category), name); });
 }
 
 void CBaseEpisod::QueueComplexPiece(Str category, Str name, int piece)
@@ -166,7 +176,8 @@ void CBaseEpisod::ProcessComplexPieces(int type)
         }
         const int before = logic.GetCountRestKus(category, name);
         logic.DeleteKusok(category, name, piece);
-        ForEachScene({}, [&](CBaseBack& scene, Str) { scene.OpenPushZone(category, name, piece); });
+        ForEachScene({},
+                     [&](CBaseBack& scene, Str) { scene.GetZones().OpenPushZone(ToZoneKind(category), name, piece); });
         if (before > 0 && logic.IsComplexObjectDone(category, name))
         {
             PendingPieces.push_back({category, name, WholeObject});
@@ -227,8 +238,8 @@ std::wstring GetHogWord(Str key)
 
 SLogicComplexObject* FindHogObject(Str scene)
 {
-    SLogicComplexObject* object = CurrentLogic().FindComplexObject(L"hog", scene);
-    return object ? object : CurrentLogic().FindComplexObject(L"hog2", scene);
+    SLogicComplexObject* object = CurrentLogic().FindComplexObject(ToWord(EZoneKind::Hog), scene);
+    return object ? object : CurrentLogic().FindComplexObject(ToWord(EZoneKind::Hog2), scene);
 }
 
 SLogicKusok* FindPiece(SLogicComplexObject& object, int number)

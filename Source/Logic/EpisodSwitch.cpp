@@ -5,6 +5,8 @@
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/Logic.h"
 #include "Players/PlayerSaver.h"
@@ -171,6 +173,30 @@ void CBaseEpisod::TakeAfterHog()
     }
     constexpr int hogHint = 1;
     TempPlayer.HintTimer[hogHint] = 0;
+}
+
+void CBaseEpisod::RestoreClosedRegion(Str name) const
+{
+    if (CBaseRegion* region = FindRegion(name); region && region->GetEpisod() == this)
+    {
+        region->StartBack(0);
+    }
+}
+
+void CBaseEpisod::RestoreOtherLevel(Str name) const
+{
+    if (CBaseLevel* level = FindLevel(name); level && level != Level)
+    {
+        level->RestoreBack();
+    }
+}
+
+void CBaseEpisod::RestartLevel() const
+{
+    if (Level)
+    {
+        Level->StartBack(CBaseBack::StartFull);
+    }
 }
 
 void CBaseEpisod::RestoreItemPlaces()
@@ -375,7 +401,7 @@ void CBaseEpisod::HushForRolik()
     constexpr float fade = 1, trackFade = 3; // seconds
     if (Level)
     {
-        Level->StopAmbientSounds(fade);
+        Level->GetSounds().StopAmbientSounds(fade);
     }
     Ambience->StopSounds(fade);
     Sounds->StopSounds(fade / 2);
@@ -385,7 +411,7 @@ void CBaseEpisod::HushForRolik()
     }
     if (Level)
     {
-        Level->StopMusic(fade);
+        Level->GetSounds().StopMusic(fade);
     }
     Music->StopSounds(fade);
     StopMusic(trackFade, false);
@@ -461,7 +487,7 @@ bool CBaseEpisod::ExecuteDebugCommand(const std::vector<std::wstring>& words)
     {
         if (kvt::EqualNoCase(words[0], L"add"))
         {
-            GetGlobalRegion()->UpdatePushZones();
+            GetGlobalRegion()->GetZones().UpdatePushZones();
         }
         return true;
     }

@@ -6,8 +6,14 @@
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/MouseOwner.h"
+#include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/ZoneHighlights.h"
+#include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/Challenge.h"
 #include "Logic/Logic.h"
+#include "Regions/RegionHints.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
 
@@ -32,7 +38,7 @@ float Ease(float angle)
 
 CBaseRegion::CBaseRegion()
 {
-    Kind = L"BaseRegion";
+    Hints = std::make_unique<CRegionHints>(*this);
 }
 
 CBaseRegion::~CBaseRegion() = default;
@@ -128,7 +134,8 @@ int CBaseRegion::StartBack(int flags)
     if (g_pGamePanel)
     {
         const bool global = IsGlobalRegion(); // it may lie over another one
-        TakeSparkles(g_pGamePanel->GetRegionParticleSystemA(global), g_pGamePanel->GetRegionParticleSystemB(global));
+        Sparkles->TakeSparkles(g_pGamePanel->GetRegionParticleSystemA(global),
+                               g_pGamePanel->GetRegionParticleSystemB(global));
     }
     HintBox = OwnerScene ? g_pHintMenu2 : g_pHintMenu3;
     if (HintBox)
@@ -150,7 +157,7 @@ int CBaseRegion::StartBack(int flags)
     ClosePointSet = false;
     if (!OwnerScene)
     {
-        StartBackFade(BackDimming);
+        BackFade.Start(BackDimming);
     }
     return result;
 }
@@ -161,15 +168,10 @@ bool CBaseRegion::IsCounterUsedUp() const
     return !counter || counter->Rest <= 0;
 }
 
-int CBaseRegion::CountTargets()
-{
-    return FindHintTarget() + FindPushHintTarget() + CountMouseZones();
-}
-
 // The counter is the story's alone. Zones count by themselves, so a reward that still lies there needs no place in it.
 bool CBaseRegion::HasNothingLeft()
 {
-    return IsCounterUsedUp() && CountTargets() == 0;
+    return IsCounterUsedUp() && Hints->CountTargets() == 0;
 }
 
 void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
@@ -193,11 +195,11 @@ void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
         }
     }
     TakePose(c, std::lerp(OpensFromScale, 1.f, c), kvtmath::Lerp(ClosePoint, {0, 0, GetViewOffsetY()}, c));
-    UpdateAlphaFades(0, c); // what a script lets appear later stays hidden
+    Fades->UpdateAlphaFades(0, c); // what a script lets appear later stays hidden
     UpdateEntryAnimations(dt);
     UpdateLogic(dt, nullptr);
-    UpdateSounds(dt);
-    UpdateBackFade(dt);
+    Sounds->UpdateSounds(dt);
+    BackFade.Update(dt);
 }
 
 // The scene, its frame and everything in it.
@@ -233,7 +235,7 @@ int CBaseRegion::StartClose(float delay)
     EndStory();
     if (!OwnerScene)
     {
-        EndBackFade(delay);
+        BackFade.End(delay);
     }
     if (Form)
     {
@@ -268,8 +270,8 @@ void CBaseRegion::EndStory()
         g_Challenge.TurnAway();
     }
     RunBackAction(L"close_region");
-    StopAmbientSounds(0);
-    StopMusic(0);
+    Sounds->StopAmbientSounds(0);
+    Sounds->StopMusic(0);
 }
 
 void CBaseRegion::ClearPlayersHand()
@@ -297,12 +299,12 @@ bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
     {
         TakePose(1 - c, std::lerp(1.f, ClosesToScale, c), kvtmath::Lerp({0, 0, GetViewOffsetY()}, ClosePoint, c));
     }
-    UpdateAlphaFades(dt, OpenAlpha);
+    Fades->UpdateAlphaFades(dt, OpenAlpha);
     UpdateEntryAnimations(dt);
-    UpdateZoneSparkles(dt);
+    Sparkles->UpdateZoneSparkles(dt);
     UpdateLogic(dt, nullptr);
-    UpdateZoneHighlights(dt);
-    UpdateBackFade(dt);
+    Highlights->UpdateZoneHighlights(dt);
+    BackFade.Update(dt);
     if (HintBox)
     {
         HintBox->UpdateQueue(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));

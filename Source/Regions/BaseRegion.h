@@ -12,7 +12,7 @@ class CGUIBaseObject;
 // whatever the episode shows. It grows out of the clicked point, closes itself when nothing is left to do, and shrinks
 // back. Its opener sets the look, loads and starts it, steps it every frame and acts on the answer.
 //
-// The sources are cut by task: BaseRegion (life, opening, closing), RegionFrame, RegionActions, RegionHints.
+// The sources are cut by task: BaseRegion (life, opening, closing), RegionFrame, RegionActions.
 class CBaseRegion : public CBaseBack
 {
 public:
@@ -37,32 +37,43 @@ public:
     CBaseRegion();
     ~CBaseRegion() override;
 
+    // ---- Hooks
     int InitBack(CBaseEpisod* episode, CBaseBack* owner) override;
-    void ResetBack() override;
     void Release() override;
+    int Update(float dt, Cursor cursor) override; // EResult, or what a script has set
+    int Render() override;
+    int RenderOverlay() override;
+
+    // ---- Questions, and the player's wish to leave
+    int GetOpenState() const;
+    bool CanInteract() const override;
+    float GetViewOffsetY() const override;
+    bool IsClosable() const { return Closable && ShowFrame; } // by the player; scripts always can
+    bool IsCursorOnCloseButton(Cursor cursor) const;
+    void SetCloseRequest(bool on) { CloseRequest = on; }
+
+private:
+    friend class CBaseLevel;
+    friend class CBaseEpisod;
+    friend class CLogic;
+    friend class CRegionHost;
+    template <class> friend class SceneInside; // tests
+
+    bool IsRegion() const override { return true; }
+    void ResetBack() override;
     int StartBack(int flags) override;             // without StartFull only brings a closed one up to date
     int StartClose(float delay);                   // 0 = refused: it is not open
     bool UpdateOpenClose(float dt, Cursor cursor); // while it closes; false when that has ended
     void CloseNow();                               // its story ends, whatever it is doing; UnLoad follows
-    int GetOpenState() const;
-    float GetCloseDelay() const; // seconds until it begins to shrink
+    float GetCloseDelay() const;                   // seconds until it begins to shrink
     bool IsAboutToClose() const { return Life == ELife::Closing || CloseResult != 0; }
-    int CountTargets();             // zones that are still to be done
-    bool HasNothingLeft();          // neither those, nor anything by the story's counter
+    bool HasNothingLeft();          // no zone, and nothing by the story's counter
     static void ClearPlayersHand(); // when one opens or closes: hints and objects of the other picture end
-
-    int Update(float dt, Cursor cursor) override; // EResult, or what a script has set
-    int Render() override;
-    int RenderOverlay() override;
-    void RenderBackFade(float factor = 1); // close-ups without owner scene: the level draws it behind them
-    float GetViewOffsetY() const override;
-    bool CanInteract() const override;
 
     // Look of the next start
     void SetZoneName(Str name) { ZoneName = name; } // the owner's zone that opened it
     const std::wstring& GetZoneName() const { return ZoneName; }
     void SetClosable(bool on) { Closable = on; }
-    bool IsClosable() const { return Closable && ShowFrame; } // by the player; scripts always can
     void SetShowFrame(bool on) { ShowFrame = on; }
     bool GetShowFrame() const { return ShowFrame; }
     void SetRenderOwner(bool on) { RenderOwner = on; } // the owner draws it through RenderOverlay
@@ -70,18 +81,11 @@ public:
     // Of the view: it grows from there and shrinks back to it. None: the pointer in its first frame.
     void SetClosePoint(const std::optional<kvtmath::Vec3>& point);
     const kvtmath::Vec3& GetClosePoint() const { return ClosePoint; }
-    void SetCloseRequest(bool on) { CloseRequest = on; }
-    bool IsCursorOnCloseButton(Cursor cursor) const;
 
     const SBackActionList* FindAction(Str name) const override;
+    int PerformAction(const SBackAction& action, int type) override;
     bool ExecuteCommand(const std::vector<std::wstring>& words) override;
 
-    int FindHint(int flags) override;
-    int FindExtraHint(int flags) override;
-    bool HasHintTargetOfKind(Str kind);
-
-protected:
-    int PerformAction(const SBackAction& action, int type) override;
     void ResetLook();
     void EndStory(); // what is carried or waits, "close_region"
     void UpdateOpening(float dt, Cursor cursor);
@@ -91,6 +95,7 @@ protected:
     bool IsReadyToFinish();
     void RenderPicture();
     void RenderFrame();
+    void RenderBackFade(float factor = 1); // close-ups without owner scene: the level draws it behind them
     void TakePose(float alpha, float scale, const kvtmath::Vec3& place);
 
     CBaseWindowAnimation* Form = nullptr; // frame; the story logic owns it

@@ -5,6 +5,9 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/MouseOwner.h"
+#include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
@@ -37,9 +40,9 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     {
         return Close;
     }
-    if (SparklesB)
+    if (kvtgame::CParticleSystem* glints = Sparkles->GetZoneSystem())
     {
-        SparklesB->Update(dt, nullptr); // close-ups glint at twice the pace of scenes
+        glints->Update(dt, nullptr); // close-ups glint at twice the pace of scenes
     }
     UpdateScene(dt, cursor);
     if (g_pGamePanel)
@@ -52,7 +55,7 @@ int CBaseRegion::Update(float dt, Cursor cursor)
 // Only once the player has seen everything that followed from what she did.
 bool CBaseRegion::IsReadyToFinish()
 {
-    return ModeStack.empty() && AlphaFades.empty() && !BackFade.IsMoving() && FlushDeferredActions() &&
+    return ModeStack.empty() && !Fades->IsAnyFading() && !BackFade.IsMoving() && FlushDeferredActions() &&
            HasNothingLeft();
 }
 
@@ -75,7 +78,7 @@ bool CBaseRegion::MayClose()
     {
         return true;
     }
-    if (CurrentLogic().GetLogicValue(L"find", L"open_reg_inside_B100Geksagon") == ZoneActive)
+    if (CurrentLogic().GetLogicValue(ToWord(EZoneKind::Find), L"open_reg_inside_B100Geksagon") == ZoneActive)
     {
         Episode->RunAction(L"a_chk_reg_inside_B100Geksagon"); // closes that first
         return false;
@@ -94,10 +97,10 @@ int CBaseRegion::Render()
     }
     if (OwnerScene)
     {
-        ApplyBackFade();
+        BackFade.Render(1);
     }
     RenderPicture();
-    RenderCameraObject();
+    Travel.RenderHole();
     return 0;
 }
 
@@ -106,11 +109,11 @@ int CBaseRegion::RenderOverlay()
     if (RenderOwner)
     {
         RenderPicture();
-        ApplyBackFade();
-        RenderCameraObject();
+        BackFade.Render(1);
+        Travel.RenderHole();
     }
     RenderEntries(1);
-    RenderSelectedTriangle();
+    Debug->RenderSelectedTriangle();
     return CBaseBack::RenderOverlay(); // received item, hint text, overlay fade
 }
 
@@ -118,7 +121,7 @@ void CBaseRegion::RenderPicture()
 {
     RenderEntries(0);
     RenderSwirls();
-    RenderSparkles();
+    Sparkles->RenderSparkles();
     if (Form && ShowFrame)
     {
         RenderFrame();
@@ -144,6 +147,6 @@ void CBaseRegion::RenderBackFade(float factor)
 {
     if (!OwnerScene)
     {
-        ApplyBackFade(factor);
+        BackFade.Render(factor);
     }
 }

@@ -1,6 +1,7 @@
 #include "Regions/RegionHost.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/Parts/BackSounds.h"
 #include "Regions/BaseRegion.h"
 
 bool CRegionHost::IsClosing() const
@@ -65,7 +66,7 @@ std::optional<CRegionHost::SGone> CRegionHost::End(bool early)
     region.CloseNow();
     if (region.IsGlobalRegion())
     {
-        region.StopAllSounds();
+        region.GetSounds().StopAllSounds();
     }
     Forget();
     region.UnLoad(KVT_LM_GEOMETRY | (region.IsGlobalRegion() ? KVT_LM_TEXTURES : 0)); // else they go with its scene

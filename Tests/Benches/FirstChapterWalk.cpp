@@ -1,5 +1,6 @@
 #include "Benches/FirstChapterWalk.h"
 
+#include "Benches/SceneInside.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Levels/BaseLevel.h"
@@ -209,7 +210,7 @@ bool CFirstChapterWalk::GoTo(const std::wstring& scene)
 bool CFirstChapterWalk::LookInto(const wchar_t* zone)
 {
     const CBaseLevel& level = *GetPlayedLevel();
-    if (zone && level.IsRegionOpen() && level.GetCurrentRegion()->GetZoneName() == zone)
+    if (zone && level.IsRegionOpen() && Inside(*level.GetCurrentRegion()).GetZoneName() == zone)
     {
         return true;
     }

@@ -1,9 +1,11 @@
 #include "Benches/SceneBench.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Benches/SceneInside.h"
 #include "Benches/SmallEpisode.h"
 #include "Benches/Solution.h"
 #include "Levels/MouseOwner.h"
+#include "Levels/Parts/BackZones.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Support/BuiltGame.h"
 #include "Tavo/Core/FileSystem.h"
@@ -103,7 +105,7 @@ void CSceneBench::Play(std::unique_ptr<CBaseBack> scene)
     Alone = std::move(scene);
     Scene = Alone.get();
     Scene->SetName(File);
-    ASSERT_TRUE(Scene->LoadBackObjects(FindScene(File)))
+    ASSERT_TRUE(Inside(*Scene).LoadBackObjects(FindScene(File)))
         << kvt::ToUtf8(File) << " cannot be read. Is the target GameContent built?";
     CurrentLogic().Backs[File].Rest = 1;
 }
@@ -145,16 +147,17 @@ void CSceneBench::Set(const wchar_t* kind, const wchar_t* zone, int value)
 
 void CSceneBench::Open(const wchar_t* kind, const wchar_t* zone)
 {
-    if (Scene->FindComplexZoneEx(kind, zone))
+    if (Scene->GetZones().FindComplexZoneEx(ToZoneKind(kind), zone))
     {
         SLogicComplexObject object{.Name = zone, .State = 1};
-        Scene->AddComplexZonePieces(kind, object);
+        Scene->GetZones().AddComplexZonePieces(ToZoneKind(kind), object);
         CurrentLogic().AddComplexObject(kind, zone, object);
-        Scene->EnableComplexZone(kind, zone, L"", 0);
+        Scene->GetZones().EnableComplexZone(ToZoneKind(kind), zone, L"", 0);
         return;
     }
     CurrentLogic().AddSimpleObject(kind, zone, {.State = 1});
-    ASSERT_TRUE(Scene->EnableZone(kind, zone, L"", 0)) << "There is no zone " << kvt::ToUtf8(zone);
+    ASSERT_TRUE(Scene->GetZones().EnableZone(ToZoneKind(kind), zone, L"", 0))
+        << "There is no zone " << kvt::ToUtf8(zone);
 }
 
 void CSceneBench::Script(const wchar_t* action, std::vector<SBackAction> records, int ret)
@@ -195,7 +198,7 @@ void CSceneBench::Start()
     else
     {
         Scene->Load(KVT_LM_GEOMETRY);
-        Scene->StartBack(CBaseBack::StartFull);
+        Inside(*Scene).StartBack(CBaseBack::StartFull);
     }
     Step(CTestEngine::FrameTime);
 }

@@ -1,5 +1,6 @@
 #include "Benches/Shortcuts.h"
 
+#include "Benches/SceneInside.h"
 #include "Benches/StoryPlayer.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -105,6 +106,6 @@ bool JumpTo(CGameBench& game, Str place)
     game.Run(2); // its first words would cover the close-up
     CStoryPlayer(game, EPace::Hurried).WaitForHerTurn();
     level->ClearTips(true);
-    level->ExecuteAction(FindOpening(scene, closeUp->GetName()), RunType::Run, 0);
+    Inside(*level).ExecuteAction(FindOpening(scene, closeUp->GetName()), RunType::Run, 0);
     return game.WaitFor([closeUp] { return closeUp->IsOpened() && closeUp->GetOpenState() == CBaseRegion::Open; }, 5);
 }

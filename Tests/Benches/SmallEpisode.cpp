@@ -1,5 +1,6 @@
 #include "Benches/SmallEpisode.h"
 
+#include "Benches/SceneInside.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -63,7 +64,7 @@ void CSmallEpisode::Enter()
         opening = {.Operation = Op::Run, .Type = ActionType::Region, .par1 = Scene.GetName()};
         opening.par3 = CurrentLogic().Regions.empty() ? L"" : L"global";
     }
-    Episode->GetLevel()->ExecuteAction(opening, RunType::Run, 0);
+    Inside(*Episode->GetLevel()).ExecuteAction(opening, RunType::Run, 0);
     PlayUntil([&] {
         return IsThere() &&
                (region ? region->GetOpenState() == CBaseRegion::Open : Episode->GetState() == CBaseEpisod::Playing);
@@ -78,7 +79,7 @@ void CSmallEpisode::Leave()
     }
     if (dynamic_cast<CBaseRegion*>(&Scene))
     {
-        Scene.ExecuteAction({.Operation = Op::Close, .Type = ActionType::Region}, RunType::Run, 0);
+        Inside(Scene).ExecuteAction({.Operation = Op::Close, .Type = ActionType::Region}, RunType::Run, 0);
     }
     else
     {

@@ -7,6 +7,7 @@
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
@@ -233,7 +234,7 @@ private:
                 continue;
             }
             const std::wstring name = entry.TriangleModel.substr(1);
-            if (scene->FindZoneEx(L"push", name) && !g_pGamePanel->IsCarrying(name))
+            if (scene->GetZones().FindZoneEx(EZoneKind::Push, name) && !g_pGamePanel->IsCarrying(name))
             {
                 constexpr kvtmath::Vec3 lowerEdge{200, 0, -380}; // calls the panel into view
                 return g_pGamePanel->GetSlideOffset() < 0 ? lowerEdge : g_pGamePanel->GetItemScreenPos(name);

@@ -2,6 +2,7 @@
 // takes more than 50 ms, not even that in which a close-up opens. The times are those of the longest frame.
 
 #include "Benches/GameBench.h"
+#include "Benches/SceneInside.h"
 #include "GameState.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -72,10 +73,10 @@ void Visit(benchmark::State& state, const wchar_t* scene)
         visit.Measure("opening", untilLoaded, [&] { episode.OpenLevel(scene); });
         visit.Measure("scene", 2);
         CBaseLevel& level = *episode.GetLevel();
-        for (const auto& [name, region] : level.GetRegions())
+        for (const auto& [name, region] : Inside(level).GetRegions())
         {
             const SBackAction open{.Operation = Op::Run, .Type = ActionType::Region, .par1 = name};
-            visit.Measure("close-up", 1, [&] { level.ExecuteAction(open, RunType::Run, 0); });
+            visit.Measure("close-up", 1, [&] { Inside(level).ExecuteAction(open, RunType::Run, 0); });
             visit.Measure("close-up", 1, [&] { level.GetCurrentRegion()->SetCloseRequest(true); });
         }
     }

@@ -1,6 +1,7 @@
 // What a scene costs: opening one with 300 models less than 20 ms without its pictures, and its frame with 50 hit tests
 // and the panel over it less than 4 ms. Look-ups take no memory.
 
+#include "Benches/SceneInside.h"
 #include "Engine/Tavo/TestEngine.h"
 #include "Levels/BaseBack.h"
 #include "Levels/MouseOwner.h"
@@ -125,9 +126,9 @@ std::unique_ptr<CBaseBack> StartScene(CTestEngine& engine)
                                                         objects + L"</Objects><Logic>" + zones + L"</Logic></Back>"));
     auto scene = std::make_unique<CBaseBack>();
     scene->SetName(L"Scene.xml");
-    scene->LoadBackObjects(L"Data\\Level\\Scene.xml");
+    Inside(*scene).LoadBackObjects(L"Data\\Level\\Scene.xml");
     scene->Load(KVT_LM_GEOMETRY);
-    scene->StartBack(1);
+    Inside(*scene).StartBack(1);
     return scene;
 }
 

@@ -5,6 +5,7 @@
 #include "Benches/Solution.h"
 #include "Benches/StoryPlayer.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
@@ -204,7 +205,9 @@ void CVisit::Record(int operation, int type, Str a, Str b, int number)
 void CVisit::Zone(int operation, Str word)
 {
     const auto [kind, name] = AsZone(word);
-    const auto hasPieces = [&](const auto& scene) { return scene->FindComplexZoneEx(kind, name) != nullptr; };
+    const auto hasPieces = [&](const auto& scene) {
+        return scene->GetZones().FindComplexZoneEx(ToZoneKind(kind), name) != nullptr;
+    };
     const bool complex = std::ranges::any_of(g_Levels, hasPieces) || std::ranges::any_of(g_Regions, hasPieces);
     Record(operation, complex ? ActionType::Sadanie_complex : ActionType::Sadanie_simple, kind, name);
 }

@@ -18,19 +18,11 @@ void RestorePlaceOf(const SPanelItem& item, const CBaseEpisod& episode)
 {
     if (item.Kind == SPanelItem::Region)
     {
-        CBaseRegion* region = CBaseEpisod::FindRegion(item.Target);
-        if (region && region->GetEpisod() == &episode)
-        {
-            region->StartBack(0);
-        }
+        episode.RestoreClosedRegion(item.Target);
     }
     else if (item.Kind == SPanelItem::Back)
     {
-        CBaseLevel* level = CBaseEpisod::FindLevel(item.Target);
-        if (level && level != episode.GetLevel())
-        {
-            level->RestoreBack();
-        }
+        episode.RestoreOtherLevel(item.Target);
     }
 }
 
@@ -238,7 +230,7 @@ void CGamePanel::ReturnCarriedItem(EPutBack how)
     Parts->Carried.Drop();
     if (goesHome && Episod)
     {
-        Episod->OpenSimpleObject(L"sfind", name, {}, {}, false, 0);
+        Episod->OpenSimpleObject(ToWord(EZoneKind::SceneFind), name, {}, {}, false, 0);
         Episod->RunAction(L"a_return_sfind_" + name);
     }
 }

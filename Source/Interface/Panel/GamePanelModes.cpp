@@ -241,7 +241,8 @@ void CGamePanel::EnterHogMode(Str key)
     {
         g_Challenge.HogItemKey = key;
     }
-    const bool namesScene = !key.empty() && (!namesThing || CurrentLogic().FindComplexObject(L"hog", key));
+    const bool namesScene =
+        !key.empty() && (!namesThing || CurrentLogic().FindComplexObject(ToWord(EZoneKind::Hog), key));
     SetHogList(namesScene ? key : g_Challenge.HogWordsScene);
 }
 

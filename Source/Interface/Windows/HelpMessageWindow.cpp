@@ -4,6 +4,7 @@
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackSounds.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Dialog.h"
@@ -234,7 +235,7 @@ void CHelpMessageWindow::StartVoice()
     CBaseLevel* scene = Episode ? Episode->GetLevel() : nullptr;
     if (scene && !scene->GetName().starts_with(L"Back_14_MG2_"))
     {
-        scene->AddSound(Message.Voice);
+        scene->GetSounds().AddSound(Message.Voice);
     }
     else
     {

@@ -48,7 +48,7 @@ public:
     void RefreshLocations(CBaseEpisod* episode);    // also turns to the sheet of the last way found, else to hers
     void ToggleOpenAll() { Table.OpenAll ^= true; } // developers
 
-    // ---- Hints. The mask is of CBaseBack::EHintSearch.
+    // ---- Hints. The mask is of CHintSearch::EHintSearch.
     bool IsActiveLocation(CBaseEpisod* episode, Str scene);
     std::wstring FindWayToActiveLocation(CBaseEpisod* episode, int mask); // the exit to take; empty: there is none
     int GetWayLength() const { return WayLength; }                        // steps beyond the first

@@ -8,6 +8,7 @@
 #include "Interface/Windows/WayBack.h"
 #include "Interface/Windows/WindowTips.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/HintSearch.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Tavo/Gui/DialogManager.h"
@@ -177,7 +178,7 @@ void CMap::UpdateMarker()
 {
     if (const auto point = std::exchange(MarkerPoint, {}); point && g_pGamePanel)
     {
-        g_pGamePanel->ShowHintMarkerMap(*point, nullptr, CBaseBack::FirstMarker);
+        g_pGamePanel->ShowHintMarkerMap(*point, nullptr, CHintSearch::FirstMarker);
     }
 }
 

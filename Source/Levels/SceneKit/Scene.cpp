@@ -23,7 +23,7 @@ void TapCamera(CBaseLevel& scene, float viewHeight)
     {
         return;
     }
-    scene.CameraLocked = 1;
+    scene.LockCamera();
     scene.ResetCamera(0, false);
     constexpr float lowView = 740;
     if (BaseAppSettings.ScreenHeight < lowView)
@@ -39,7 +39,7 @@ Cursor FreeCursor(const CBaseBack& scene, Cursor cursor)
 
 int FindValue(const wchar_t* key)
 {
-    return CurrentLogic().GetLogicValue(L"find", key);
+    return CurrentLogic().GetLogicValue(ToWord(EZoneKind::Find), key);
 }
 
 void Complete(const wchar_t* id)

@@ -1,4 +1,5 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/ActionFile.h"
 #include "Tavo/Core/Log.h"
@@ -15,7 +16,7 @@ struct Room : CBaseLevel
 {
     void Add(CBaseRegion& region)
     {
-        Regions[region.GetName()] = &region;
+        Inside(*this).Regions()[region.GetName()] = &region;
         region.InitBack(nullptr, this);
     }
 };
@@ -33,11 +34,11 @@ struct BackActions : testing::Test
         Scene.Engine().Write(L"Drawer.xml", R"(<Back><Objects><Object NameModel="S_Coin"/></Objects></Back>)");
         Scene.Engine().Write(L"Drawer.KVTM", R"(<Models><Model Name="S_Coin" Width="9" Height="9"/></Models>)");
         Drawer.SetName(L"Drawer.xml");
-        ASSERT_TRUE(Drawer.LoadBackObjects(L"Drawer.xml"));
+        ASSERT_TRUE(Inside(Drawer).LoadBackObjects(L"Drawer.xml"));
         Scene->Add(Drawer);
         Scene.Start();
     }
-    void TearDown() override { Scene->ResetBack(); }
+    void TearDown() override { Inside(*Scene).ResetBack(); }
 
     void Write(const char* name, const std::string& records)
     {
@@ -154,12 +155,12 @@ TEST_F(BackActions, WhatWaitsHappensAlsoWhenThePlayerLeavesButIsNotHeard)
         R"(<Visible Type="Obj" par1="S_Cat" par_i1="0" time="2"/><Run Type="Sound" par1="Meow" time="1"/>
                            <Run Type="Action" par1="a_blink" time="1" DoNotStopHint="1"/>)";
     Do(R"(<Run Type="Sound" par1="Purr" time="1" DoNotStopHint="1"/>)");
-    EXPECT_TRUE(Scene->FlushDeferredActions());
+    EXPECT_TRUE(Inside(*Scene).FlushDeferredActions());
     Do(later);
-    EXPECT_FALSE(Scene->FlushDeferredActions());
-    EXPECT_TRUE(Scene->HasPendingRunAction());
+    EXPECT_FALSE(Inside(*Scene).FlushDeferredActions());
+    EXPECT_TRUE(Inside(*Scene).HasPendingRunAction());
     EXPECT_TRUE(Scene->IsObjectVisible(L"S_Cat"));
-    Scene->CloseOverlays(L"0");
+    Inside(*Scene).CloseOverlays(L"0");
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Cat"));
     EXPECT_EQ(Scene.Ran(L"a_blink"), 1);
     EXPECT_EQ(heard, std::vector<std::wstring>{});
@@ -167,7 +168,7 @@ TEST_F(BackActions, WhatWaitsHappensAlsoWhenThePlayerLeavesButIsNotHeard)
     Do(later);
     Scene.Step(1.1f);
     EXPECT_EQ(heard, std::vector<std::wstring>{L"Meow"});
-    EXPECT_EQ(Scene->CancelDelayedActions(L"a_test"), 1);
+    EXPECT_EQ(Inside(*Scene).CancelDelayedActions(L"a_test"), 1);
     sound->Record(nullptr);
 }
 
@@ -177,9 +178,9 @@ TEST_F(BackActions, ResolvingFollowsListsToTheCloseUpAndOpensNothing)
     Write("a_open", R"(<Visible Type="Obj" par1="S_Cat" par_i1="0"/><Run Type="Region" par1="Drawer.xml"/>)");
     const SInfoPlayer before = TempPlayer;
     EXPECT_EQ(Scene->RunAction(L"mc_region_Cat", RunType::Resolve), 1);
-    EXPECT_EQ(Scene->GetResolvedRegionName(), L"Drawer.xml");
+    EXPECT_EQ(Inside(*Scene).ResolvedRegionName(), L"Drawer.xml");
     EXPECT_TRUE(Scene->IsIdle());
-    EXPECT_TRUE(Scene->FlushDeferredActions());
+    EXPECT_TRUE(Inside(*Scene).FlushDeferredActions());
     EXPECT_EQ(TempPlayer, before);
 
     Scene.Run(L"a_open");
@@ -190,10 +191,10 @@ TEST_F(BackActions, QuestionsToACloseUpCarryNothingOut)
 {
     const SBackAction hide{.Operation = Op::Visible, .Type = ActionType::Obj, .par1 = L"S_Coin"};
     const SInfoPlayer before = TempPlayer;
-    Drawer.ExecuteAction(hide, RunType::Ask, 1);
-    Drawer.ExecuteAction(hide, RunType::Resolve, 1);
+    Inside(Drawer).ExecuteAction(hide, RunType::Ask, 1);
+    Inside(Drawer).ExecuteAction(hide, RunType::Resolve, 1);
     EXPECT_EQ(TempPlayer, before);
-    Drawer.ExecuteAction(hide, RunType::Run, 1);
+    Inside(Drawer).ExecuteAction(hide, RunType::Run, 1);
     EXPECT_FALSE(Drawer.IsObjectVisible(L"S_Coin"));
 }
 
@@ -214,14 +215,14 @@ TEST_F(BackActions, CountersAndValuesBelongToTheSceneThatIsNamed)
     EXPECT_EQ(counter.Rest, 2);
     EXPECT_EQ(counter.Beg, 1);
     EXPECT_EQ(counter.Regions[L"Drawer.xml"].Rest, 2);
-    EXPECT_EQ(Scene->GetNamedValue(L"Sea"), 0.5f);
-    EXPECT_EQ(Scene->GetNamedValue(L"Wind"), -1);
+    EXPECT_EQ(Inside(*Scene).GetNamedValue(L"Sea"), 0.5f);
+    EXPECT_EQ(Inside(*Scene).GetNamedValue(L"Wind"), -1);
 }
 
 TEST_F(BackActions, DevelopersSeeHitMeshesAndHiddenObjects)
 {
     const auto countDraws = [&](const wchar_t* word) {
-        EXPECT_TRUE(Scene->ExecuteCommand({word}));
+        EXPECT_TRUE(Inside(*Scene).ExecuteCommand({word}));
         std::vector<kvtcore::SDraw> draws;
         CGlobalRenderSystemGetInstance2()->Record(&draws);
         Scene->Render();
@@ -229,12 +230,12 @@ TEST_F(BackActions, DevelopersSeeHitMeshesAndHiddenObjects)
         return draws.size();
     };
     Scene.Open(L"region", L"Cat");
-    Scene->SetObjectsVisibleByPattern(L"S_Lamp_%.2d", 0, L"", 1, 4);
+    Inside(*Scene).SetObjectsVisibleByPattern(L"S_Lamp_%.2d", 0, L"", 1, 4);
     EXPECT_EQ(countDraws(L"ractzon"), 2u);
     EXPECT_EQ(countDraws(L"RactzOff"), 1u);
     EXPECT_EQ(countDraws(L"alpha_on"), 5u);
     EXPECT_EQ(countDraws(L"alpha_off"), 1u);
-    EXPECT_FALSE(Scene->ExecuteCommand({L"win"}));
+    EXPECT_FALSE(Inside(*Scene).ExecuteCommand({L"win"}));
 }
 
 TEST(BackActionNames, TellTheMouseFromTheStory)

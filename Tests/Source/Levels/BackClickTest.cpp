@@ -72,7 +72,7 @@ TEST(BackCursor, ChangesOverZonesButDoesNotBetrayHiddenObjects)
 {
     struct Room : CBaseBack
     {
-        void GetZoneCursor(Str kind, int) override { Looks += kind + L" "; }
+        void GetZoneCursor(EZoneKind kind, int) override { Looks += ToWord(kind) + L" "; }
         std::wstring Looks;
     };
     SceneBench<Room> room(L"Back_3_Hog.xml", R"(

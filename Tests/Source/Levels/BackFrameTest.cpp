@@ -1,4 +1,5 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/Logic.h"
 #include "Tavo/Gui/DialogManager.h"
@@ -12,16 +13,9 @@
 
 namespace {
 
-struct Room : CBaseBack
-{
-    using CBaseBack::AddZoneSparkle;
-    using CBaseBack::RemoveZoneSparkle;
-    using CBaseBack::SparklesB;
-};
-
 struct BackFrame : testing::Test
 {
-    SceneBench<Room> Scene{L"Back_1.xml", R"(
+    SceneBench<CBaseBack> Scene{L"Back_1.xml", R"(
         <Objects>
             <Object NameModel="S_Fon"/><Object NameModel="S_Bell" TriangleModel="TC_Bell"/>
             <Object NameModel="S_Bell_sel"/><Object NameModel="S_Lamp" TopRender="1"/>
@@ -45,7 +39,7 @@ struct BackFrame : testing::Test
     std::wstring DrawPass(int pass)
     {
         std::wstring names;
-        for (const kvtcore::SDraw& draw : Draw([&] { Scene->RenderEntries(pass); }))
+        for (const kvtcore::SDraw& draw : Draw([&] { Inside(*Scene).RenderEntries(pass); }))
         {
             names += draw.Model + L" ";
         }
@@ -61,7 +55,7 @@ TEST_F(BackFrame, ObjectsAreDrawnInTheirOrderBelowAndAboveThePanel)
     EXPECT_EQ(DrawPass(0), L"S_Bell S_Fon S_Lamp ");
     EXPECT_EQ(DrawPass(1), L"S_Frame ");
     Scene->SetObjectVisible(L"S_Bell", 0);
-    Scene->SetObjectLayer(L"S_Lamp", 1);
+    Inside(*Scene).SetObjectLayer(L"S_Lamp", 1);
     EXPECT_EQ(DrawPass(0), L"S_Fon ");
     EXPECT_EQ(DrawPass(1), L"S_Frame S_Lamp ");
 }
@@ -89,7 +83,7 @@ TEST_F(BackFrame, TheHighlightOfAZoneShowsWhileTheCursorIsOnIt)
     Scene.Hover(L"TC_Bell");
     Scene.Step(0.4f);
     const auto brightness = [&] {
-        const auto draws = Draw([&] { Scene->RenderEntries(0); });
+        const auto draws = Draw([&] { Inside(*Scene).RenderEntries(0); });
         const auto light = std::ranges::find(draws, L"S_Bell_sel", &kvtcore::SDraw::Model);
         return light == draws.end() ? 0 : light->Alpha;
     };
@@ -107,20 +101,21 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
     Scene.Engine().Write(L"Data\\Particles\\part_find_sel.xml",
                          R"(<Effect><Emiter Texture="spark.png" Rate="20" Life="0.5 0.5" Size="5 5"/></Effect>)");
     kvtgame::CParticleSystem sparkles;
-    Scene->SparklesB = &sparkles;
+    CZoneSparkles& zones = *Inside(*Scene).Sparkles();
+    zones.TakeSparkles(nullptr, &sparkles);
     const int bell = Scene->GetEntryIndexByTriangleName(L"TC_Bell");
-    Scene->AddZoneSparkle(bell);
-    Scene->AddZoneSparkle(bell); // once is enough
+    zones.AddZoneSparkle(bell);
+    zones.AddZoneSparkle(bell); // once is enough
     const auto isGlinting = [&] { return !Draw([&] { sparkles.Render(); }).empty(); };
 
     Scene.Step(1.9f);
     EXPECT_FALSE(isGlinting());
     Scene.Step(3.3f); // 2 to 5 s after the start, for 3 to 6 s
     EXPECT_TRUE(isGlinting());
-    Scene->RemoveZoneSparkle(bell);
+    zones.RemoveZoneSparkle(bell);
     Scene.Step(0.7f);
     EXPECT_FALSE(isGlinting());
-    Scene->SparklesB = nullptr;
+    zones.GiveBack();
 }
 
 // Each tip that appears is heard, and nothing else.
@@ -140,7 +135,7 @@ TEST_F(BackFrame, TheLastTipOfAFrameIsShownOrNeverAtAll)
     Scene.Step(0.1f);
     EXPECT_EQ(sounds.size(), 0u);
     Scene->ShowTipText(L"t_locked");
-    Scene->ShowTipRaw(L"It is open.");
+    Inside(*Scene).Tips()->ShowTipRaw(L"It is open.");
     Scene.Step(0.1f);
     EXPECT_EQ(sounds.size(), 1u);
 

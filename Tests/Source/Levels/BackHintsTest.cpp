@@ -1,5 +1,9 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/LevelHints.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 
@@ -14,12 +18,12 @@ struct Room : CBaseLevel
     void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst) override
     {
         Hinted.push_back(GetEntry(entry)->TriangleModel);
-        CBaseLevel::ShowHint(entry, target, marker, hideFirst);
+        Inside(*this).ShowHintAsLevel(entry, target, marker, hideFirst);
     }
     void Add(CBaseRegion& region)
     {
-        Regions[region.GetName()] = &region;
-        region.InitBack(Episode, this);
+        Inside(*this).Regions()[region.GetName()] = &region;
+        region.InitBack(GetEpisod(), this);
     }
 };
 
@@ -53,7 +57,7 @@ struct BackHints : testing::Test
             <Logic><Simple Kind="find" Name="Coin" Triangle="TF_Coin"/></Logic></Back>)");
         Scene.Engine().Write(L"Drawer.KVTT", R"(<Meshes><Mesh Name="TF_Coin" Width="9" Height="9"/></Meshes>)");
         Drawer.SetName(L"Drawer.xml");
-        ASSERT_TRUE(Drawer.LoadBackObjects(L"Drawer.xml"));
+        ASSERT_TRUE(Inside(Drawer).LoadBackObjects(L"Drawer.xml"));
         g_Levels.emplace_back(&*Scene); // only lent: the episode finds its scenes there
         Episode.Init();
         g_Levels.back().release();
@@ -61,14 +65,14 @@ struct BackHints : testing::Test
         Scene->Add(Drawer);
         Scene.Start();
     }
-    void TearDown() override { Scene->ResetBack(); }
+    void TearDown() override { Inside(*Scene).ResetBack(); }
 
-    std::wstring Hint(int flags = CBaseBack::HintStory)
+    std::wstring Hint(int flags = CHintSearch::HintStory)
     {
         Scene->Hinted.clear();
-        const bool test = Scene->FindHint(flags | CBaseBack::HintTest) == 1;
+        const bool test = Scene->GetHints().FindHint(flags | CHintSearch::HintTest) == 1;
         EXPECT_TRUE(Scene->Hinted.empty());
-        EXPECT_EQ(Scene->FindHint(flags) == 1, test);
+        EXPECT_EQ(Scene->GetHints().FindHint(flags) == 1, test);
         return Scene->Hinted.empty() ? L"" : Scene->Hinted.front();
     }
 };
@@ -110,10 +114,10 @@ TEST_F(BackHints, AHintLeadsToEveryKindOfThingUnlessItsScriptRefuses)
 
     Scene.Open(L"morph", L"Ghost");
     Scene.Open(L"collection", L"Kite");
-    EXPECT_TRUE(Scene->HasMorphHintTarget() && Scene->HasCollectionHintTarget());
+    EXPECT_TRUE(Scene->GetHints().HasMorphHintTarget() && Scene->GetHints().HasCollectionHintTarget());
     Scene->Hinted.clear();
-    EXPECT_EQ(Scene->FindSpecialZoneHint(CBaseBack::HintStory), -1);
-    EXPECT_EQ(Scene->FindSpecialZoneHint(CBaseBack::HintMorph), 1);
+    EXPECT_EQ(Scene->GetHints().FindSpecialZoneHint(CHintSearch::HintStory), -1);
+    EXPECT_EQ(Scene->GetHints().FindSpecialZoneHint(CHintSearch::HintMorph), 1);
     EXPECT_EQ(Scene->Hinted, std::vector<std::wstring>{L"TMO_Ghost"});
 }
 
@@ -122,7 +126,7 @@ TEST_F(BackHints, PlacesTakeTheirOwnItemsOnly)
     Scene.Open(L"push", L"Door");
     const int door = Scene->GetEntryIndexByTriangleName(L"TFP_Door");
     const auto takes = [&](const wchar_t* item, bool all = true) {
-        return Scene->CanUseItemOnZone(item, door, L"simple", L"push", L"Door", all);
+        return Scene->GetHints().CanUseItemOnZone(item, door, SimpleZone, EZoneKind::Push, L"Door", all);
     };
     EXPECT_TRUE(takes(L"Door"));
     EXPECT_FALSE(takes(L"Spoon"));
@@ -146,7 +150,7 @@ TEST_F(BackHints, PlacesTakeTheirOwnItemsOnly)
 TEST_F(BackHints, OnlyPiecesThatAreLeftAreHinted)
 {
     Scene.Open(L"hog", L"Shelf");
-    EXPECT_EQ(Scene->UpdateHintTargets(0), 1);
+    EXPECT_EQ(Scene->GetHints().UpdateHintTargets(0), 1);
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 1);
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 3);
     for (int i = 0; i < 10; i++)
@@ -155,14 +159,14 @@ TEST_F(BackHints, OnlyPiecesThatAreLeftAreHinted)
     }
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 2);
     EXPECT_EQ(Hint(), L"");
-    EXPECT_EQ(Scene->UpdateHintTargets(0), 0);
+    EXPECT_EQ(Scene->GetHints().UpdateHintTargets(0), 0);
 }
 
 TEST_F(BackHints, WhatLiesInAClosedCloseUpIsHintedByItsZone)
 {
     Scene.Open(L"region", L"Drawer");
     CurrentLogic().AddSimpleObject(L"find", L"Coin", {.State = 1});
-    Drawer.EnableZone(L"find", L"Coin", L"", 0);
+    Drawer.GetZones().EnableZone(EZoneKind::Find, L"Coin", L"", 0);
     EXPECT_EQ(Hint(), L""); // no way in
     Scene.Script(L"del_region_Drawer", {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = L"Drawer.xml"}});
     EXPECT_EQ(Hint(), L"TR_Drawer");
@@ -175,11 +179,11 @@ TEST_F(BackHints, WhatLiesInAClosedCloseUpIsHintedByItsZone)
 
 TEST_F(BackHints, WhileSomethingIsAboutToHappenThePlayerIsToldToWait)
 {
-    Scene->StartWait(500, L"");
-    EXPECT_EQ(Scene->FindHint(CBaseBack::HintStory), 0);
+    Inside(*Scene).StartWait(500, L"");
+    EXPECT_EQ(Scene->GetHints().FindHint(CHintSearch::HintStory), 0);
     Scene.Step(1);
-    EXPECT_EQ(Scene->FindHint(CBaseBack::HintStory), -1);
+    EXPECT_EQ(Scene->GetHints().FindHint(CHintSearch::HintStory), -1);
     Scene.Script(L"a_later", {{.Operation = Op::Run, .Type = ActionType::Tips, .Time = 1}});
     Scene.Run(L"a_later");
-    EXPECT_EQ(Scene->FindHint(CBaseBack::HintStory), 0);
+    EXPECT_EQ(Scene->GetHints().FindHint(CHintSearch::HintStory), 0);
 }

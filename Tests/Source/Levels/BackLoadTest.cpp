@@ -1,5 +1,8 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/LevelHints.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Objects/StaticObject3D.h"
@@ -112,11 +115,11 @@ TEST(BackLoad, AMissingSceneFailsWithOneLineAndCanBeAsked)
     for (const wchar_t* path : {L"Data\\Level\\Cut.xml", L"Data\\Level\\None.xml", L"..\\..\\etc\\passwd", L""})
     {
         engine.Log().Clear();
-        EXPECT_EQ(scene.LoadBackObjects(path), 0);
+        EXPECT_EQ(Inside(scene).LoadBackObjects(path), 0);
         EXPECT_EQ(engine.Log().CountProblems(), 1);
     }
-    EXPECT_EQ(scene.StartBack(0), 1);
-    EXPECT_EQ(scene.UpdateHintTargets(1), 0);
+    EXPECT_EQ(Inside(scene).StartBack(0), 1);
+    EXPECT_EQ(scene.GetHints().UpdateHintTargets(1), 0);
     engine.Log().Clear();
 }
 
@@ -130,7 +133,7 @@ TEST(BackLoad, OneElementStandsForManyPieces)
     EXPECT_EQ(room->GetEntryIndexByName(L"S_Piece09"), 0);
     EXPECT_EQ(room->GetEntryIndexByTriangleName(L"T_11"), 2);
     EXPECT_EQ(room->GetEntryIndexByName(L"S_Board2_03"), 5);
-    const SBackComplexZone* zone = room->FindComplexZoneEx(L"find", L"Torn");
+    const SBackComplexZone* zone = room->GetZones().FindComplexZoneEx(EZoneKind::Find, L"Torn");
     ASSERT_TRUE(zone);
     EXPECT_EQ(zone->Pieces[2].Number, 11);
     EXPECT_EQ(zone->Pieces[2].EntryIndex, 2);
@@ -146,21 +149,21 @@ TEST(BackLoad, ABinaryTwinWinsUnlessItIsDamaged)
     scene.SetName(L"Back_1.xml");
 
     engine.Write(L"Data\\Level\\Back_1.dat", twin);
-    ASSERT_EQ(scene.LoadBackObjects(L"Data\\Level\\Back_1.xml"), 1);
-    EXPECT_EQ(scene.GetPlotTime(), 7);
+    ASSERT_EQ(Inside(scene).LoadBackObjects(L"Data\\Level\\Back_1.xml"), 1);
+    EXPECT_EQ(Inside(scene).GetPlotTime(), 7);
     EXPECT_EQ(scene.GetEntryCount(), 3u);
     EXPECT_EQ(scene.GetEntry(0)->Visible, 0);
     EXPECT_EQ(scene.GetEntry(0)->LayerMark, 2);
-    EXPECT_TRUE(scene.FindZoneEx(L"find", L"Key"));
-    ASSERT_TRUE(scene.FindComplexZoneEx(L"hog", L"Shelf"));
-    EXPECT_EQ(scene.FindComplexZoneEx(L"hog", L"Shelf")->Lines, 4);
+    EXPECT_TRUE(scene.GetZones().FindZoneEx(EZoneKind::Find, L"Key"));
+    ASSERT_TRUE(scene.GetZones().FindComplexZoneEx(EZoneKind::Hog, L"Shelf"));
+    EXPECT_EQ(scene.GetZones().FindComplexZoneEx(EZoneKind::Hog, L"Shelf")->Lines, 4);
 
     for (size_t length = 0; length < twin.size(); length += 7)
     {
         engine.Log().Clear();
         engine.Write(L"Data\\Level\\Back_1.dat", twin.substr(0, length));
-        ASSERT_EQ(scene.LoadBackObjects(L"Data\\Level\\Back_1.xml"), 1) << length;
-        EXPECT_EQ(scene.GetPlotTime(), 3) << length;
+        ASSERT_EQ(Inside(scene).LoadBackObjects(L"Data\\Level\\Back_1.xml"), 1) << length;
+        EXPECT_EQ(Inside(scene).GetPlotTime(), 3) << length;
         EXPECT_EQ(scene.GetEntryCount(), 1u) << length;
         EXPECT_EQ(engine.Log().CountProblems(), 1) << length;
     }
@@ -169,7 +172,7 @@ TEST(BackLoad, ABinaryTwinWinsUnlessItIsDamaged)
         std::string damaged = twin;
         damaged[byte] = char(~damaged[byte]);
         engine.Write(L"Data\\Level\\Back_1.dat", damaged);
-        EXPECT_EQ(scene.LoadBackObjects(L"Data\\Level\\Back_1.xml"), 1) << byte;
+        EXPECT_EQ(Inside(scene).LoadBackObjects(L"Data\\Level\\Back_1.xml"), 1) << byte;
     }
     engine.Log().Clear();
 }

@@ -1,4 +1,5 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Tavo/Core/Random.h"
 
 #include <gtest/gtest.h>
@@ -10,26 +11,20 @@ namespace {
 // A scene whose scripted sequences a test can start.
 struct Room : CBaseBack
 {
-    using CBaseBack::CameraSteps;
-    using CBaseBack::Overlay;
-    using CBaseBack::StartAlphaFade;
-    using CBaseBack::StartCameraMoveToObject;
-    using CBaseBack::WorldMatrix;
-
     void MoveCamera(const wchar_t* word, const wchar_t* object, float zoom = 2, float speed = 1)
     {
-        CameraSteps.push_back({word, object, {.Zoom = zoom, .Speed = speed}});
-        PushMode(ModeCamera);
+        Inside(*this).CameraSteps().push_back({word, object, {.Zoom = zoom, .Speed = speed}});
+        Inside(*this).PushMode(ModeCamera);
     }
     void GoThrough(const wchar_t* object)
     {
-        if (StartCameraMoveToObject(object, {}))
+        if (Inside(*this).StartCameraMoveToObject(object, CCameraTravel::STrip{}))
         {
-            PushMode(ModeTransition);
+            Inside(*this).PushMode(ModeTransition);
         }
     }
-    void Darken() { PushMode(ModeOverlayComes); }
-    void Brighten() { PushMode(ModeOverlayGoes); }
+    void Darken() { Inside(*this).PushMode(ModeOverlayComes); }
+    void Brighten() { Inside(*this).PushMode(ModeOverlayGoes); }
 };
 
 struct BackModes : testing::Test
@@ -59,20 +54,20 @@ TEST_F(BackModes, NothingBlocksTheSceneForGood)
     const std::vector<std::function<void()>> steps = {
         [&] { Scene->Darken(); },
         [&] { Scene->Brighten(); },
-        [&] { Scene->StartWait(kvt::PickRandom(900) - 100, L""); },
-        [&] { Scene->StartWait(kvt::PickRandom(900), L"a_rings"); },
+        [&] { Inside(*Scene).StartWait(kvt::PickRandom(900) - 100, L""); },
+        [&] { Inside(*Scene).StartWait(kvt::PickRandom(900), L"a_rings"); },
         [&] { Scene->MoveCamera(L"start", L"S_Bell", float(kvt::PickRandom(5)) - 1, float(kvt::PickRandom(4)) - 1); },
         [&] { Scene->MoveCamera(L"start", L"S_Missing"); },
         [&] { Scene->MoveCamera(L"backward", L"TC_Bell"); },
         [&] { Scene->MoveCamera(L"end", L""); },
         [&] { Scene->MoveCamera(L"typo", L"S_Bell"); },
         [&] { Scene->GoThrough(L"S_Bell"); },
-        [&] { Scene->AddPredmet(L"B1Sovok", kvt::PickRandom(2), 0); },
+        [&] { Inside(*Scene).AddPredmet(L"B1Sovok", kvt::PickRandom(2), 0); },
         [&] { Scene->ShowHintText(L"Hint"); },
-        [&] { Scene->StartAlphaFade(0, EFade(kvt::PickRandom(2)), float(kvt::PickRandom(2))); },
-        [&] { Scene->OnPause(), Scene.Step(0.1f), Scene->OnUnPause(); },
-        [&] { Scene->PopMode(); },
-        [&] { Scene->CloseOverlays({}); },
+        [&] { Inside(*Scene).Fades()->StartAlphaFade(0, EFade(kvt::PickRandom(2)), float(kvt::PickRandom(2))); },
+        [&] { Inside(*Scene).OnPause(), Scene.Step(0.1f), Inside(*Scene).OnUnPause(); },
+        [&] { Inside(*Scene).PopMode(); },
+        [&] { Inside(*Scene).CloseOverlays({}); },
         [&] { Scene.Leave(), Scene.Start(); },
         [&] { Scene.Step(float(kvt::PickRandom(20)) / 10); },
     };
@@ -92,8 +87,8 @@ TEST_F(BackModes, NothingBlocksTheSceneForGood)
 
 TEST_F(BackModes, WaitsRunOneAfterTheOtherAndNothingIsPickedMeanwhile)
 {
-    Scene->StartWait(500, L"a_first");
-    Scene->StartWait(500, L"a_second");
+    Inside(*Scene).StartWait(500, L"a_first");
+    Inside(*Scene).StartWait(500, L"a_second");
     EXPECT_FALSE(CanClick());
     Scene.Step(0.5f);
     EXPECT_EQ(Scene.Ran(L"a_first"), 1);
@@ -105,10 +100,10 @@ TEST_F(BackModes, WaitsRunOneAfterTheOtherAndNothingIsPickedMeanwhile)
 
 TEST_F(BackModes, WhatWaitsHappensWhenThePlayerLeavesEarly)
 {
-    Scene->StartWait(60000, L"a_first");
+    Inside(*Scene).StartWait(60000, L"a_first");
     Scene->Darken();
-    Scene->StartWait(60000, L"a_second");
-    Scene->CloseOverlays({});
+    Inside(*Scene).StartWait(60000, L"a_second");
+    Inside(*Scene).CloseOverlays({});
     EXPECT_EQ(Scene.Ran(L"a_first"), 1);
     EXPECT_EQ(Scene.Ran(L"a_second"), 1);
     EXPECT_TRUE(Scene->IsIdle());
@@ -119,30 +114,30 @@ TEST_F(BackModes, NothingStaysDarkOrZoomedAfterAnEarlyEnd)
     Scene->Darken();
     Scene->Brighten();
     Scene.Step(0.1f);
-    Scene->CloseOverlays({});
+    Inside(*Scene).CloseOverlays({});
     Scene->GoThrough(L"S_Bell");
     Scene.Step(0.1f);
-    Scene->CloseOverlays({});
+    Inside(*Scene).CloseOverlays({});
     Scene.Step(1);
-    EXPECT_EQ(Scene->Overlay.GetState(), CBackFade::Off);
-    EXPECT_EQ(Scene->WorldMatrix, kvtmath::Mat4());
+    EXPECT_EQ(Inside(*Scene).Overlay().GetState(), CBackFade::Off);
+    EXPECT_EQ(Inside(*Scene).WorldMatrix(), kvtmath::Mat4());
 }
 
 TEST_F(BackModes, TheCameraGoesToAnObjectAndBack)
 {
-    const kvtmath::Mat4 rest = Scene->WorldMatrix;
+    const kvtmath::Mat4 rest = Inside(*Scene).WorldMatrix();
     Scene->MoveCamera(L"start", L"S_Bell");
-    Scene->StartWait(200, L"");
+    Inside(*Scene).StartWait(200, L"");
     Scene->MoveCamera(L"end", L"");
     Scene.Step(0.6f);
-    EXPECT_EQ(Scene->WorldMatrix.m[0], 2);
-    EXPECT_EQ(Scene->WorldMatrix.m[10], 2);
+    EXPECT_EQ(Inside(*Scene).WorldMatrix().m[0], 2);
+    EXPECT_EQ(Inside(*Scene).WorldMatrix().m[10], 2);
     // What lies under the pointer is found in the zoomed picture too.
     const kvtmath::Vec3 bell = Scene->GetObjectByName(L"S_Bell")->GetPosition3D();
     Scene.Engine().Move(Scene.Hand().OnScreen(L"TC_Bell"));
     EXPECT_NEAR(Scene->ScenePoint(Scene.Engine().Cursor()).x, bell.x, 0.1f);
     Scene.Step(1.3f);
-    EXPECT_EQ(Scene->WorldMatrix, rest);
+    EXPECT_EQ(Inside(*Scene).WorldMatrix(), rest);
     EXPECT_TRUE(Scene->IsIdle());
 }
 

@@ -1,5 +1,7 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 
@@ -47,18 +49,18 @@ TEST_F(BackSave, ASceneStandsAsItWasLeftAlsoInASavedGame)
     Scene.Start();
     Scene->SetObjectVisible(L"S_Door", 0, L"0.5");
     Scene->SetObjectVisible(L"S_Ghost", 1);
-    Scene->SetObjectLayer(L"S_Cat", 1);
+    Inside(*Scene).SetObjectLayer(L"S_Cat", 1);
     Scene->SetObjectUpdate(L"S_Cat", 0);
-    Scene->SetObjectRender2D(L"S_Cat", 0);
+    Inside(*Scene).SetObjectRender2D(L"S_Cat", 0);
     Scene.Open(L"find", L"Key");
     Scene.Open(L"region", L"Box");
     Scene.Open(L"portal", L"Out");
     Scene.Open(L"click", L"Bell");
     Scene.Open(L"hog", L"Shelf");
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 2);
-    Scene->OpenPushZone(L"hog", L"Shelf", 2);
+    Scene->GetZones().OpenPushZone(EZoneKind::Hog, L"Shelf", 2);
     Scene.Set(L"click", L"Bell", 3);
-    Scene->UseLupa(L"click", L"Bell");
+    Scene->GetZones().UseLupa(EZoneKind::Click, L"Bell");
     Scene->SetVisibleByName(L"S_Cat", 0); // not kept
     Scene.Step(1);
     Scene->SetVisibleByName(L"S_Cat", 1);
@@ -69,7 +71,7 @@ TEST_F(BackSave, ASceneStandsAsItWasLeftAlsoInASavedGame)
     Scene.Leave();
     Scene.Start();
     EXPECT_EQ(Look(*Scene), left);
-    Scene->RestoreBack(); // the map asks running scenes
+    Inside(*Scene).RestoreBack(); // the map asks running scenes
     EXPECT_EQ(Look(*Scene), left);
 
     const SInfoPlayer saved = TempPlayer;
@@ -78,7 +80,7 @@ TEST_F(BackSave, ASceneStandsAsItWasLeftAlsoInASavedGame)
     later.Start();
     EXPECT_EQ(Look(*later), left);
 
-    later->ClearBackSave();
+    Inside(*later).ClearBackSave();
     EXPECT_TRUE(TempPlayer.GetCurrentProgress().BackSaves.empty());
 }
 
@@ -94,7 +96,7 @@ TEST_F(BackSave, BeforeItsFirstVisitASceneAnswersForThePlayerOfThisGame)
         TempPlayer = *player;
         ASSERT_TRUE(Scene->InitBack(&episode, nullptr));
         EXPECT_EQ(Scene->IsObjectVisible(L"S_Door"), player == &newPlayer);
-        Scene->ResetBack();
+        Inside(*Scene).ResetBack();
     }
 }
 
@@ -126,7 +128,7 @@ TEST_F(BackSave, APieceThatWaitsForItsLineIsNotFound)
     Scene.Start();
     Scene.Open(L"hog", L"Shelf");
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 1);
-    Scene->OpenPushZone(L"hog", L"Shelf", 1);
+    Scene->GetZones().OpenPushZone(EZoneKind::Hog, L"Shelf", 1);
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 2); // no line of the word list is free for it
     Scene.Start();
     EXPECT_EQ(Entry(L"HK_Shelf_01").ZoneState, 3);
@@ -141,7 +143,7 @@ TEST_F(BackSave, PlacesComeFromTheFileAtEachVisit)
     const kvtmath::Vec3 home = cat->GetPosition3D();
     cat->SetPosition3D({1, 2, 3});
     cat->SetAlpha(0.2f);
-    Scene->RestoreBack();
+    Inside(*Scene).RestoreBack();
     EXPECT_EQ(cat->GetPosition3D(), kvtmath::Vec3(1, 2, 3));
     Scene.Start();
     EXPECT_EQ(cat->GetPosition3D(), home);
@@ -150,28 +152,25 @@ TEST_F(BackSave, PlacesComeFromTheFileAtEachVisit)
 
 TEST_F(BackSave, AStepOfTheStoryReachesScenesThatHaveNotRun)
 {
-    EXPECT_TRUE(Scene->EnableZone(L"click", L"Bell", L"", 0));
+    EXPECT_TRUE(Scene->GetZones().EnableZone(EZoneKind::Click, L"Bell", L"", 0));
     Scene.Set(L"click", L"Bell", 1);
     const int rest = CurrentLogic().FindBackCounter(L"Back_1.xml")->Rest;
-    Scene->UseLupa(L"click", L"Bell");
-    Scene->UseLupa(L"click", L"Bell");
+    Scene->GetZones().UseLupa(EZoneKind::Click, L"Bell");
+    Scene->GetZones().UseLupa(EZoneKind::Click, L"Bell");
     EXPECT_EQ(CurrentLogic().FindBackCounter(L"Back_1.xml")->Rest, rest - 1);
 }
 
 TEST_F(BackSave, CloseUpsKeepTheirsUnderTheirScene)
 {
-    struct SCloseUp : CBaseRegion
-    {
-        using CBaseRegion::OwnerScene;
-    } drawer;
+    CBaseRegion drawer;
     Scene.Engine().Write(L"Data\\Regions\\Back_1_reg_1.xml",
                          R"(<Back><Objects><Object NameModel="S_Lid"/></Objects></Back>)");
     drawer.SetName(L"Back_1_reg_1.xml");
-    ASSERT_TRUE(drawer.LoadBackObjects(L"Data\\Regions\\Back_1_reg_1.xml"));
+    ASSERT_TRUE(Inside(drawer).LoadBackObjects(L"Data\\Regions\\Back_1_reg_1.xml"));
 
     drawer.SetObjectVisible(L"S_Lid", 0);
     EXPECT_EQ(TempPlayer.GetCurrentProgress().GlobalSaves.size(), 1u);
-    drawer.OwnerScene = &*Scene;
+    Inside(drawer).OwnerScene() = &*Scene;
     drawer.SetObjectVisible(L"S_Lid", 0);
     const auto& saves = TempPlayer.GetCurrentProgress().BackSaves;
     ASSERT_EQ(saves.size(), 1u);
@@ -179,7 +178,7 @@ TEST_F(BackSave, CloseUpsKeepTheirsUnderTheirScene)
     EXPECT_EQ(saves[0].Lists[0].Name, L"Back_1_reg_1.xml");
 
     Scene->SetObjectVisible(L"S_Cat", 0);
-    drawer.ClearBackSave();
+    Inside(drawer).ClearBackSave();
     EXPECT_TRUE(TempPlayer.GetCurrentProgress().GlobalSaves.empty());
     ASSERT_EQ(saves[0].Lists.size(), 1u) << "the scene keeps its own";
 }

@@ -1,4 +1,5 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
 
 #include <gtest/gtest.h>
@@ -45,7 +46,7 @@ TEST(BackStart, WhatWasCollectedIsGone)
 TEST(BackStart, AStartOfAClosedSceneRunsNoStory)
 {
     SceneBench<CBaseLevel> scene(L"Back_4_MG.xml", Room);
-    static_cast<CBaseBack&>(*scene).StartBack(0);
+    Inside<CBaseBack>(*scene).StartBack(0);
     EXPECT_EQ(scene.Ran(L"a_global_ambient"), 1);
     EXPECT_EQ(scene.Ran(L"a_back_start"), 0);
     EXPECT_EQ(scene.Ran(L"a_back_beg"), 0);
@@ -54,7 +55,7 @@ TEST(BackStart, AStartOfAClosedSceneRunsNoStory)
 TEST(BackStart, TheSecondLayerTakesWhatHasNone)
 {
     SceneBench<CBaseLevel> scene(L"Back_4_MG.xml", Room);
-    scene->StartBack(1 | 4);
+    Inside(*scene).StartBack(1 | 4);
     EXPECT_EQ(scene->GetEntry(0)->LayerMark, 2);
     EXPECT_EQ(scene->GetEntry(3)->LayerMark, 1);
 }

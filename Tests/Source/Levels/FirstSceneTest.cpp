@@ -2,10 +2,14 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Game.h"
 #include "GameState.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/LevelHints.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
@@ -113,7 +117,7 @@ struct FirstScene : testing::Test
             }
         };
         add(Level());
-        for (const auto& [name, region] : Level().GetRegions())
+        for (const auto& [name, region] : Inside(Level()).GetRegions())
         {
             add(*region);
         }
@@ -157,13 +161,14 @@ void AskAboutZones(CBaseBack& scene)
 {
     for (int i = 0; scene.GetEntry(i); i++)
     {
-        const SBackZone* simple = scene.FindZoneByObjectEx(i);
-        const SBackComplexZone* complex = scene.FindComplexZoneByObjectEx(i);
+        const SBackZone* simple = scene.GetZones().FindZoneByObjectEx(i);
+        const SBackComplexZone* complex = scene.GetZones().FindComplexZoneByObjectEx(i);
         const std::wstring zone = simple ? simple->Name : complex ? complex->Name : L"";
         for (const wchar_t* kind : {L"find", L"push", L"hpush", L"hog", L"region", L"portal", L"morph", L"collection"})
         {
-            scene.QueryZoneResponse(i, simple ? SimpleZone : ComplexZone, kind, zone);
-            scene.CanUseItemOnZone(L"B1Key", i, simple ? SimpleZone : ComplexZone, kind, zone, true);
+            scene.GetHints().QueryZoneResponse(i, simple ? SimpleZone : ComplexZone, ToZoneKind(kind), zone);
+            scene.GetHints().CanUseItemOnZone(L"B1Key", i, simple ? SimpleZone : ComplexZone, ToZoneKind(kind), zone,
+                                              true);
         }
     }
 }
@@ -179,16 +184,18 @@ void AskEverything(CBaseBack& scene, const NoCaseMap<SBackActionList>& lists)
         }
     }
     AskAboutZones(scene);
-    for (const auto search : {&CBaseBack::FindHint, &CBaseBack::FindSpecialZoneHint, &CBaseBack::FindCarriedItemHint})
+    for (const auto search :
+         {&CHintSearch::FindHint, &CHintSearch::FindSpecialZoneHint, &CHintSearch::FindCarriedItemHint})
     {
-        (scene.*search)(CBaseBack::HintTest | CBaseBack::HintStory | CBaseBack::HintMorph | CBaseBack::HintCollection);
+        (scene.GetHints().*search)(CHintSearch::HintTest | CHintSearch::HintStory | CHintSearch::HintMorph |
+                                   CHintSearch::HintCollection);
     }
-    scene.UpdateHintTargets(0);
+    scene.GetHints().UpdateHintTargets(0);
     if (auto* level = dynamic_cast<CBaseLevel*>(&scene))
     {
         level->HasHintTargets(true);
-        level->HasMorphHintTarget();
-        level->HasCollectionHintTarget();
+        level->GetHints().HasMorphHintTarget();
+        level->GetHints().HasCollectionHintTarget();
     }
 }
 
@@ -206,7 +213,7 @@ size_t AskAllScenes(CBaseEpisod& episode)
         }
         count += 1 + lists.Regions.size();
     }
-    episode.ShowHint(CBaseBack::HintTest | CBaseBack::HintStory);
+    episode.ShowHint(CHintSearch::HintTest | CHintSearch::HintStory);
     return count;
 }
 
@@ -246,7 +253,7 @@ TEST_F(FirstScene, WhatIsOnlyLookedAtAnswersAgainAndAgain)
         Click(PlaceOf(L"TT_Heron"));
         EXPECT_FALSE(said().empty());
     }
-    EXPECT_EQ(Level().FindHint(CBaseBack::HintTest | CBaseBack::HintFind), CBaseBack::HintNothing);
+    EXPECT_EQ(Level().GetHints().FindHint(CHintSearch::HintTest | CHintSearch::HintFind), CHintSearch::HintNothing);
 }
 
 TEST_F(FirstScene, ACloseUpGrowsFromWhatWasClicked)
@@ -315,11 +322,11 @@ TEST_F(FirstScene, QuestionsChangeNothingInAnySceneOfTheGame)
     }
     for (CBaseLevel* level : Episode()->GetLevels()) // their zones open, while they stay unloaded
     {
-        for (const SBackAction& record : level->FindAction(L"a_back_beg")->Actions)
+        for (const SBackAction& record : Inside(*level).FindAction(L"a_back_beg")->Actions)
         {
             if (level != &Level() && record.Operation == Op::Open)
             {
-                level->ExecuteAction(record, RunType::Run, 0);
+                Inside(*level).ExecuteAction(record, RunType::Run, 0);
             }
         }
     }
@@ -331,7 +338,7 @@ TEST_F(FirstScene, NothingBlocksItForGoodAndNoItemIsLost)
 {
     const auto script = [&](SBackAction record) {
         record.Time = float(kvt::PickRandom(3)) / 2;
-        (kvt::PickRandom(3) ? View() : Level()).ExecuteAction(record, RunType::Run, 1);
+        Inside(kvt::PickRandom(3) ? View() : Level()).ExecuteAction(record, RunType::Run, 1);
     };
     const auto camera = [&](const wchar_t* word) {
         script({.Operation = Op::Run, .Type = ActionType::Camera, .par1 = L"S_Morf_01", .par2 = word});
@@ -358,7 +365,7 @@ TEST_F(FirstScene, NothingBlocksItForGoodAndNoItemIsLost)
         [&] { Level().RunAction(L"mc_region_B1R3"); },
         [&] { Level().RunAction(L"mc_region_B1R3"), Run(0.6f); },
         [&] { Click(CloseButton, 0); },
-        [&] { Episode()->ShowHint(CBaseBack::HintStory); },
+        [&] { Episode()->ShowHint(CHintSearch::HintStory); },
         [&] { g_pLogic->SaveProgress(); },
         [&] { Episode()->OpenLevel(L"Back_1.xml"), Run(1.2f); },
         [&] { Run(kvt::RandomUnit()); },

@@ -1,6 +1,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/SceneBench.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
 
 #include <gtest/gtest.h>
 
@@ -57,7 +58,7 @@ TEST_F(LevelPortals, OneWayBackBearsTheShapeOfThePanelsButton)
 
     const kvtgame::CTriangleObject3D* right = Mesh(L"TPO_Right"); // the panel's cursor keeps such a pointer
     Scene.Set(L"portal", L"Left", 3);
-    Scene->UseLupa(L"portal", L"Left");
+    Scene->GetZones().UseLupa(EZoneKind::Portal, L"Left");
     EXPECT_EQ(g_pPortalTriangle, right);
     EXPECT_TRUE(Leads(L"Right", {0, 0, -390}));
     EXPECT_EQ(Scene->GetPortalEntries().size(), 2u);

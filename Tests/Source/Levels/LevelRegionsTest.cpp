@@ -1,6 +1,9 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/HintSearch.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
 
@@ -13,19 +16,16 @@ constexpr kvtmath::Vec3 Shelf{-200, 0, 100}, Coin{0, 0, 0}, CloseButton{300, 0, 
 
 struct Room : CBaseLevel
 {
-    using CBaseLevel::BackFade;
     void Add(CBaseRegion& region)
     {
-        Regions[region.GetName()] = &region;
+        Inside(*this).Regions()[region.GetName()] = &region;
         region.InitBack(nullptr, this);
     }
-    bool OpenBox() { return OpenRegion(BoxName, {.Zone = L"Shelf", .From = Shelf}); }
+    bool OpenBox() { return Inside(*this).OpenRegion(BoxName, CRegionHost::SLook{.Zone = L"Shelf", .From = Shelf}); }
 };
 
 struct Box : CBaseRegion
 {
-    using CBaseRegion::CloseResult;
-    using CBaseRegion::WorldMatrix;
     std::map<std::wstring, int> Heard;
     int OnActionEvent(Str name, int type) override
     {
@@ -59,7 +59,7 @@ struct LevelRegions : testing::Test
         g_pRegionForm->Load(L"Frame.xml", 9);
 
         Close.SetName(BoxName);
-        ASSERT_TRUE(Close.LoadBackObjects(L"Box.xml"));
+        ASSERT_TRUE(Inside(Close).LoadBackObjects(L"Box.xml"));
         Scene->Add(Close);
         CurrentLogic().Backs[L"Back_1.xml"].Regions[BoxName].Rest = 1;
         Scene.Open(L"region", L"Shelf");
@@ -70,8 +70,8 @@ struct LevelRegions : testing::Test
     void TearDown() override
     {
         Scene.Leave();
-        Scene->ResetBack();
-        Close.ResetBack();
+        Inside(*Scene).ResetBack();
+        Inside(Close).ResetBack();
         g_pRegionForm.reset();
     }
 
@@ -89,15 +89,15 @@ TEST_F(LevelRegions, ACloseUpGrowsOutOfItsZoneTakesTheMouseAndShrinksBack)
 {
     ASSERT_TRUE(Scene->OpenBox());
     EXPECT_FALSE(Scene->OpenBox()); // one at a time
-    EXPECT_EQ(Close.WorldMatrix.m[0], 0.5f);
-    EXPECT_EQ(Close.WorldMatrix.m[12], Shelf.x);
-    EXPECT_EQ(Close.WorldMatrix.m[14], Shelf.z);
+    EXPECT_EQ(Inside(Close).WorldMatrix().m[0], 0.5f);
+    EXPECT_EQ(Inside(Close).WorldMatrix().m[12], Shelf.x);
+    EXPECT_EQ(Inside(Close).WorldMatrix().m[14], Shelf.z);
     EXPECT_FALSE(Scene->CanInteract());
     Scene.Step(0.6f);
     EXPECT_TRUE(Scene->CanInteract());
-    EXPECT_EQ(Close.WorldMatrix.m[0], 1);
-    EXPECT_EQ(Close.WorldMatrix.m[12], 0);
-    EXPECT_EQ(Close.WorldMatrix.m[14], 50);
+    EXPECT_EQ(Inside(Close).WorldMatrix().m[0], 1);
+    EXPECT_EQ(Inside(Close).WorldMatrix().m[12], 0);
+    EXPECT_EQ(Inside(Close).WorldMatrix().m[14], 50);
 
     EXPECT_FALSE(Rings());
     EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 1); // it lies over the bell
@@ -115,12 +115,12 @@ TEST_F(LevelRegions, TheClickThatOpensACloseUpReachesNothingInIt)
 {
     Scene.Script(L"mc_region_Shelf",
                  {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName, .par2 = L"Shelf"}});
-    Scene->RegionZoneHasTargets(L"Shelf"); // a question
+    Inside(*Scene).RegionZoneHasTargets(L"Shelf"); // a question
     EXPECT_FALSE(Scene->IsRegionOpen());
 
     Scene.Click(L"TR_Shelf");
     ASSERT_TRUE(Scene->IsRegionOpen());
-    EXPECT_EQ(Close.GetZoneName(), L"Shelf");
+    EXPECT_EQ(Inside(Close).GetZoneName(), L"Shelf");
     Scene.Click(L"TR_Shelf"); // while it grows
     Scene.Step(0.6f);
     EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 0);
@@ -153,16 +153,16 @@ TEST_F(LevelRegions, AScriptClosesItAtOnceAndItsMistakesShutNobodyIn)
 {
     Scene->OpenBox();
     Scene.Step(0.6f);
-    Close.CloseResult = 7;
+    Inside(Close).CloseResult() = 7;
     Scene.Step(0.1f);
     EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Open);
     Scene.Click(Coin + kvtmath::Vec3{0, 0, 50});
     EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 1);
 
-    Close.CloseResult = CBaseRegion::CloseAtOnce;
+    Inside(Close).CloseResult() = CBaseRegion::CloseAtOnce;
     Scene.Step(0.02f);
     EXPECT_FALSE(Scene->IsRegionOpen());
-    EXPECT_EQ(Scene->BackFade.GetState(), CBackFade::Off);
+    EXPECT_EQ(Inside(*Scene).BackFade().GetState(), CBackFade::Off);
     EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
     EXPECT_TRUE(Rings());
 }
@@ -195,7 +195,7 @@ TEST_F(LevelRegions, LeavingTheSceneClosesTheCloseUpInAnyState)
             Scene.Step(0.1f);
             Close.SetCloseRequest(time > 0.9f);
         }
-        Scene->CloseOverlays(L"0");
+        Inside(*Scene).CloseOverlays(L"0");
         EXPECT_EQ(Close.Heard[L"close_region"], 1);
         EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), closed + 1);
         EXPECT_FALSE(Scene->IsRegionOpen());
@@ -205,9 +205,9 @@ TEST_F(LevelRegions, LeavingTheSceneClosesTheCloseUpInAnyState)
         EXPECT_FALSE(Close.IsOpened());
         EXPECT_TRUE(Rings());
     }
-    Scene->StartWait(60000, L"");
+    Inside(*Scene).StartWait(60000, L"");
     ASSERT_TRUE(Scene->OpenBox());
-    Scene->CloseOverlays(L"0");
+    Inside(*Scene).CloseOverlays(L"0");
     EXPECT_EQ(Close.Heard[L"a_back_start"], 1); // only that of the last round
     EXPECT_TRUE(Rings());
 }
@@ -217,8 +217,8 @@ TEST_F(LevelRegions, WhatACloseUpPutsOffWhileItClosesStillHappens)
     Scene->OpenBox();
     Scene.Step(0.6f);
     Scene.Click(CloseButton);
-    Close.ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dnevnik, .par1 = L"p001", .Time = 5}, RunType::Run,
-                        1);
+    Inside(Close).ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dnevnik, .par1 = L"p001", .Time = 5},
+                                RunType::Run, 1);
     Scene.Step(0.6f);
     EXPECT_EQ(TempPlayer.GetCurrentProgress().DiaryNotes.size(), 1u);
 }
@@ -227,7 +227,7 @@ TEST_F(LevelRegions, TheStoryHearsTwiceOfACloseUpThatAHintCloses)
 {
     Scene->OpenBox();
     Scene.Step(0.6f);
-    Scene->ShowHint(0, nullptr, CBaseBack::FirstMarker, true);
+    Inside(*Scene).ShowHint(0, nullptr, CHintSearch::FirstMarker, true);
     EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
     Scene.Step(0.6f);
     EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 2);
@@ -270,31 +270,32 @@ TEST_F(LevelRegions, PausesReachTheOpenCloseUp)
 {
     Scene->OpenBox();
     Scene.Step(0.6f);
-    Scene->OnPause();
+    Inside(*Scene).OnPause();
     Scene.Click(Coin + kvtmath::Vec3{0, 0, 50});
     EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 0);
-    Scene->OnUnPause();
+    Inside(*Scene).OnUnPause();
     Scene.Click(Coin + kvtmath::Vec3{0, 0, 50});
     EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 1);
 }
 
 TEST_F(LevelRegions, AClosedCloseUpIsAsReachableForScriptsAsTheScene)
 {
-    EXPECT_TRUE(Scene->IsObjectOpenIn(BoxName, L"TC_Coin"));
-    Scene->SetObjectOpenIn(BoxName, L"TC_Coin", 0);
-    EXPECT_FALSE(Scene->IsObjectOpenIn(BoxName, L"TC_Coin"));
+    EXPECT_TRUE(Inside(*Scene).IsObjectOpenIn(BoxName, L"TC_Coin"));
+    Inside(*Scene).SetObjectOpenIn(BoxName, L"TC_Coin", 0);
+    EXPECT_FALSE(Inside(*Scene).IsObjectOpenIn(BoxName, L"TC_Coin"));
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 0);
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Bell"), 1);
-    EXPECT_FALSE(Scene->IsObjectOpenIn(L"Other.xml", L"TC_Bell"));
-    Scene->SetObjectOpenIn(L"Other.xml", L"TC_Bell", 0);
-    Scene->SetObjectOpenIn(L"", L"TC_Bell", 0);
+    EXPECT_FALSE(Inside(*Scene).IsObjectOpenIn(L"Other.xml", L"TC_Bell"));
+    Inside(*Scene).SetObjectOpenIn(L"Other.xml", L"TC_Bell", 0);
+    Inside(*Scene).SetObjectOpenIn(L"", L"TC_Bell", 0);
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Bell"), 0);
-    EXPECT_TRUE(Scene->EnableZone(L"click", L"Coin", L"", 0));
+    EXPECT_TRUE(Scene->GetZones().EnableZone(EZoneKind::Click, L"Coin", L"", 0));
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 2);
 
-    Scene->SetObjectVisibleIn(BoxName, L"TC_Coin", 0, L"");
-    Scene->SetObjectUpdateIn(BoxName, L"TC_Coin", 0);
-    EXPECT_FALSE(Scene->IsObjectVisibleIn(BoxName, L"TC_Coin") || Scene->IsObjectUpdateIn(BoxName, L"TC_Coin"));
-    Scene->SetObjectUpdateEverywhere(L"TC_Coin", 1);
-    EXPECT_TRUE(Scene->IsObjectUpdateAnywhere(L"TC_Coin"));
+    Inside(*Scene).SetObjectVisibleIn(BoxName, L"TC_Coin", 0, L"");
+    Inside(*Scene).SetObjectUpdateIn(BoxName, L"TC_Coin", 0);
+    EXPECT_FALSE(Inside(*Scene).IsObjectVisibleIn(BoxName, L"TC_Coin") ||
+                 Inside(*Scene).IsObjectUpdateIn(BoxName, L"TC_Coin"));
+    Inside(*Scene).SetObjectUpdateEverywhere(L"TC_Coin", 1);
+    EXPECT_TRUE(Inside(*Scene).IsObjectUpdateAnywhere(L"TC_Coin"));
 }

@@ -1,6 +1,7 @@
 #include "Levels/MouseOwner.h"
 
 #include "Benches/PanelBench.h"
+#include "Benches/SceneInside.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
@@ -33,9 +34,9 @@ struct SPuzzle : CBaseLevel
     explicit SPuzzle(Bench& game) : Game(game)
     {
         SetName(L"Puzzle.xml");
-        LoadBackObjects(L"Data\\Level\\Attic.xml");
+        Inside(*this).LoadBackObjects(L"Data\\Level\\Attic.xml");
         InitBack(&game.Episode(), nullptr);
-        StartBack(StartFull);
+        Inside(*this).StartBack(StartFull);
         TempPlayer.PanelLocked = 1;
         Game.Run(1);
     }
@@ -96,7 +97,7 @@ TEST(MouseOwner, AClassGetsNoClickThatIsMeantForSomethingElse)
     } cases[] = {
         {"nothing in the way", [](Bench&, SPuzzle&) {}, Bench::Nothing, 1},
         {"the panel", [](Bench&, SPuzzle&) {}, Board},
-        {"the item window", [](Bench&, SPuzzle& puzzle) { puzzle.AddPredmet(L"Scoop", 1, 0); }},
+        {"the item window", [](Bench&, SPuzzle& puzzle) { Inside(puzzle).AddPredmet(L"Scoop", 1, 0); }},
         {"a dialog", [](Bench& game, SPuzzle&) { game->SetMode(L"dialog"); }},
         {"a tip box", [](Bench& game, SPuzzle&) { game.ShowTip(L"HintMap"); }, {}},
         {"beside a tip box", [](Bench& game, SPuzzle&) { game.ShowTip(L"HintMap"); }, {-450, 0, 300}, 1},

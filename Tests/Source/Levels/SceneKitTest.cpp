@@ -1,4 +1,5 @@
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Core/Log.h"
@@ -37,8 +38,8 @@ public:
     }
     void Zoom()
     {
-        Rest.Scale = 2;
-        Rest.Pan = {100, 0, -50};
+        Inside(*this).Rest().Scale = 2;
+        Inside(*this).Rest().Pan = {100, 0, -50};
         UpdateCameraMatrix();
     }
 

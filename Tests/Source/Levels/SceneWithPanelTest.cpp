@@ -1,6 +1,7 @@
 // What a scene does only together with the game panel and an episode.
 
 #include "Benches/PanelBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -72,7 +73,7 @@ TEST_F(SceneWithPanel, TheLastPieceEndsTheListOnce)
     EXPECT_EQ(Game.CountRuns(), 0);
     for (int i = 0; i < 3; i++) // one word has to wait for a line
     {
-        Room.ExecuteCommand({L"find"});
+        Inside(Room).ExecuteCommand({L"find"});
         Game.Run(4);
     }
     EXPECT_EQ(CurrentLogic().GetComplexObjectValue(L"hog", L"Shelf"), ZoneDone);
@@ -84,7 +85,7 @@ TEST_F(SceneWithPanel, TheDifficultyMayKeepFidgetsAndHiddenObjectPlacesSecret)
     CurrentLogic().SetLogicValue(L"push", L"Lock", ZoneDone); // it would sparkle too
     Open(L"morph", L"Fidget");
     Open(L"hog", L"Heap");
-    Room.StartBack(CBaseBack::StartFull);
+    Inside(Room).StartBack(CBaseBack::StartFull);
     for (const int told : {0, 1})
     {
         TempPlayer.Hog = TempPlayer.MorfCursor = told;
@@ -114,7 +115,7 @@ TEST_F(SceneWithPanel, TheWheelZoomsWhereItIsAllowedUntilAPuzzleHoldsThePicture)
     EXPECT_EQ(Zoom(), 1);
 
     const_cast<SPanelParts&>(Game.Parts()).Cheats.TapMove = true;
-    Room.StartBack(CBaseBack::StartFull);
+    Inside(Room).StartBack(CBaseBack::StartFull);
     turnWheel();
     EXPECT_NEAR(Zoom(), 1.4f, 0.001f);
     TapCamera(Room);

@@ -2,6 +2,7 @@
 #include "Engine/Tavo/Video/TestFilm.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
+#include "Levels/Parts/HintSearch.h"
 
 namespace {
 
@@ -355,7 +356,7 @@ TEST_F(Episodes, WhatIsWonInAHiddenObjectSceneComesWithTheNextScene)
                                  <Open Type="Level" par1="Shed.xml" par2="hog" time="2"/>)")});
     Do(L"won");
     EXPECT_EQ(Counted(), 0);
-    EXPECT_EQ(Episod().ShowHint(CBaseBack::HintStory), CBaseBack::HintRefused);
+    EXPECT_EQ(Episod().ShowHint(CHintSearch::HintStory), CHintSearch::HintRefused);
     Run(2);
     EXPECT_EQ(Counted(), 1);
     EXPECT_FALSE(Episod().GetTransitionSoundPlayed());
@@ -366,7 +367,7 @@ TEST_F(Episodes, TheHintLooksBehindTheItemsWhenNothingIsLeftInTheScene)
     Play({.Episode = List("give", R"(<Add Type="Predmet" par1="Box"/>)"),
           .Start = R"(<Open Type="Sadanie_simple" par1="find" par2="Lid"/>)"});
     const auto finds = [&] {
-        return Episod().ShowHint(CBaseBack::HintStory | CBaseBack::HintTest) == CBaseBack::HintFound;
+        return Episod().ShowHint(CHintSearch::HintStory | CHintSearch::HintTest) == CHintSearch::HintFound;
     };
     EXPECT_TRUE(finds());
     Click(Scoop);

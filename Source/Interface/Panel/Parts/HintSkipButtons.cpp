@@ -5,6 +5,7 @@
 #include "Interface/Panel/GamePanelVH.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/HintSearch.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
 #include "Logic/Logic.h"
@@ -149,17 +150,17 @@ void CHintSkipButtons::UpdateHint(CRecharge::ETimer timer, const SFrame& frame)
 
 void CHintSkipButtons::GiveHint(CRecharge::ETimer timer, const SFrame& frame)
 {
-    constexpr int collectibles = CBaseBack::HintCollection | CBaseBack::HintMorph;
+    constexpr int collectibles = CHintSearch::HintCollection | CHintSearch::HintMorph;
     constexpr float shortWait = 2; // seconds
     CBaseEpisod& episode = frame.Episode;
     const bool replay = TempPlayer.IsPartReplay(); // only what can be collected is left there
 
-    const int result = episode.ShowHint(replay ? collectibles : int(CBaseBack::HintStory));
-    if (result == CBaseBack::HintFound && (!replay || timer == CRecharge::Hint))
+    const int result = episode.ShowHint(replay ? collectibles : int(CHintSearch::HintStory));
+    if (result == CHintSearch::HintFound && (!replay || timer == CRecharge::Hint))
     {
         Get(timer).SetTime(0);
     }
-    if (result == CBaseBack::HintNothing)
+    if (result == CHintSearch::HintNothing)
     {
         Get(CRecharge::Hint).SetTime(Get(CRecharge::Hint).GetLength() - shortWait);
     }

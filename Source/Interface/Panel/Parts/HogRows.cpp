@@ -2,6 +2,7 @@
 
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BackObject.h"
+#include "Levels/ZoneKind.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -17,9 +18,9 @@ constexpr CItemRow::SSlots SpreadSlots{{-226, 0, -342}, 91}; // the second row, 
 constexpr float SmallScrollSpeed = 500;
 constexpr int FullList = 10; // the board has room for no more
 
-bool IsDone(const wchar_t* category, Str name)
+bool IsDone(EZoneKind category, Str name)
 {
-    return CurrentLogic().GetLogicValue(category, name) == ZoneDone;
+    return CurrentLogic().GetLogicValue(ToWord(category), name) == ZoneDone;
 }
 
 // Another look of an item, from a container of its own. Null: it does without, as most items do.
@@ -95,7 +96,7 @@ bool CHogPushRow::Add(Str name, bool asForm, const std::optional<Vec3>& foundAt)
         item->FlyFrom(*foundAt);
         TempPlayer.GetCurrentProgress().FoundCount++;
     }
-    else if (IsDone(L"find", name)) // a script has found it for her
+    else if (IsDone(EZoneKind::Find, name)) // a script has found it for her
     {
         item->FormPending = false;
     }
@@ -124,8 +125,8 @@ SPanelItem* CHogPushRow::List(Str name, bool asForm)
 // The player may have been in the scene before.
 void CHogPushRow::TakeSavedState(SPanelItem& item, bool asForm)
 {
-    const bool used = IsDone(L"hpush", item.Name);
-    const bool begun = used || (asForm && IsDone(L"find", item.Name));
+    const bool used = IsDone(EZoneKind::HogPush, item.Name);
+    const bool begun = used || (asForm && IsDone(EZoneKind::Find, item.Name));
     item.State = used ? SPanelItem::Done : SPanelItem::Resting;
     item.FormPending = asForm && !begun;
     AllFresh = AllFresh && !begun;
@@ -185,7 +186,7 @@ CHog2PushRow::CHog2PushRow()
 
 void CHog2PushRow::Add(Str name, const std::optional<Vec3>& foundAt)
 {
-    SPanelItem* item = Find(name) || IsDone(L"push", name) ? nullptr : Append(name);
+    SPanelItem* item = Find(name) || IsDone(EZoneKind::Push, name) ? nullptr : Append(name);
     if (!item)
     {
         return;

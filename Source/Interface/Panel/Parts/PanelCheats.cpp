@@ -172,10 +172,7 @@ void CPanelCheats::ProcessCheatCommand(Str command, CBaseEpisod& episode)
     else if (command == L"tapmove")
     {
         TapMove = !TapMove;
-        if (CBaseLevel* level = episode.GetLevel())
-        {
-            level->StartBack(CBaseBack::StartFull);
-        }
+        episode.RestartLevel();
     }
     else if (command == L"logs")
     {

@@ -45,7 +45,7 @@ void CPortalButton::Follow(float slideOffset)
 
 bool CPortalButton::IsWayOpen()
 {
-    const SLogicSimpleObject* portal = CurrentLogic().FindLogicValue(L"portal", g_OpenPortalName);
+    const SLogicSimpleObject* portal = CurrentLogic().FindLogicValue(ToWord(EZoneKind::Portal), g_OpenPortalName);
     return !portal || portal->State == ZoneActive;
 }
 

@@ -2,6 +2,7 @@
 
 #include "Helpers/source/PathTools.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/LevelHints.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Core/Xml.h"
 
@@ -17,9 +18,9 @@ template <class Test> const SMapLocation* FindFirst(const std::vector<SMapLocati
 
 bool Holds(const SMapLocation& location, int mask)
 {
-    return (location.HasTask && (mask & CBaseBack::HintStory)) ||
-           (location.HasCollection && (mask & CBaseBack::HintCollection)) ||
-           (location.HasMorph && (mask & CBaseBack::HintMorph));
+    return (location.HasTask && (mask & CHintSearch::HintStory)) ||
+           (location.HasCollection && (mask & CHintSearch::HintCollection)) ||
+           (location.HasMorph && (mask & CHintSearch::HintMorph));
 }
 
 }
@@ -162,8 +163,8 @@ void CMapTable::AskScene(SMapLocation& location, CBaseLevel& scene)
     // The zones of a scene open at its first visit: until then a hint would find nothing there.
     const bool unseen = location.IsPassable() && CurrentLogic().IsBackBegPending(scene.GetName());
     location.HasTask = scene.HasHintTargets(true) || unseen;
-    location.HasMorph = scene.HasMorphHintTarget();
-    if (!scene.HasCollectionHintTarget())
+    location.HasMorph = scene.GetHints().HasMorphHintTarget();
+    if (!scene.GetHints().HasCollectionHintTarget())
     {
         return;
     }
@@ -190,6 +191,6 @@ void CMapTable::PassTasksToParents()
 {
     for (SMapLocation& location : Locations)
     {
-        location.HasTask = location.Open && GetHintFlags(location.Name, CBaseBack::HintStory);
+        location.HasTask = location.Open && GetHintFlags(location.Name, CHintSearch::HintStory);
     }
 }

@@ -25,7 +25,7 @@ public:
 
     void LoadLocationStates();                // from the player's record
     void Refresh(const CBaseEpisod* episode); // null: only what the record tells
-    // It holds something of the kinds in the mask (CBaseBack::EHintSearch), or one of its own scenes does.
+    // It holds something of the kinds in the mask (CHintSearch::EHintSearch), or one of its own scenes does.
     bool GetHintFlags(Str name, int mask) const;
     bool IsWayShown(const SMapLocation& location) const; // not before the place from which it comes is listed
 

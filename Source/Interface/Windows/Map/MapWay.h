@@ -16,5 +16,5 @@ struct SMapWay
 // What a part that is played again answers in place of a portal: only the map leads there.
 inline constexpr const wchar_t* WayByMapOnly = L"PO_MapColl";
 
-// Looks only through scenes that can be passed; the start need not be one. `mask`: CBaseBack::EHintSearch.
+// Looks only through scenes that can be passed; the start need not be one. `mask`: CHintSearch::EHintSearch.
 SMapWay FindMapWay(const CMapTable& table, const SMapLocation& start, int mask);

@@ -1,6 +1,7 @@
 // A close-up that belongs to no scene, with the panel around it.
 
 #include "Benches/PanelBench.h"
+#include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
 #include "Regions/BaseRegion.h"
 
@@ -12,7 +13,7 @@ TEST(GlobalRegion, ItsRewardReachesThePanelWhenItHasGone)
         <Add Type="Predmet" par1="Mop" par_i1="1" par2="predmet_menu"/></Action>)"});
     panel.Episode().OpenGlobalRegion(L"Box.xml", {}, true, true);
     panel.Run(1);
-    panel.Episode().GetGlobalRegion()->DecRestCount();
+    Inside(*panel.Episode().GetGlobalRegion()).DecRestCount();
     panel.Run(3);
     ASSERT_TRUE(panel.Episode().IsItemMenuOpen());
     panel.Click(CPanelBench::Nothing);
@@ -22,16 +23,12 @@ TEST(GlobalRegion, ItsRewardReachesThePanelWhenItHasGone)
 
 TEST(GlobalRegion, LeavesItsSparklesToTheCloseUpBelow)
 {
-    struct SBelow : CBaseRegion
-    {
-        using CBaseRegion::SparklesB;
-    };
     CPanelBench panel;
-    SBelow below, above;
+    CBaseRegion below, above;
     below.InitBack(nullptr, panel.Episode().GetLevel());
     above.InitBack(nullptr, nullptr);
-    below.StartBack(CBaseBack::StartFull);
-    above.StartBack(CBaseBack::StartFull);
-    ASSERT_TRUE(below.SparklesB && above.SparklesB);
-    EXPECT_NE(below.SparklesB, above.SparklesB);
+    Inside(below).StartBack(CBaseBack::StartFull);
+    Inside(above).StartBack(CBaseBack::StartFull);
+    ASSERT_TRUE(Inside(below).Sparkles()->GetZoneSystem() && Inside(above).Sparkles()->GetZoneSystem());
+    EXPECT_NE(Inside(below).Sparkles()->GetZoneSystem(), Inside(above).Sparkles()->GetZoneSystem());
 }

@@ -1,6 +1,7 @@
 #include "Benches/PanelBench.h"
 
 #include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/Challenge.h"
 #include "Tavo/Core/Log.h"
 
@@ -132,7 +133,7 @@ TEST(PanelLists, AZoneOfTheKindHog2KeepsItsWordsUpToDate)
 {
     Bench panel;
     panel.Episode().OpenComplexObject(L"hog2", L"Shelf", {}, {}, false);
-    panel.Episode().GetLevel()->SyncHogList();
+    panel.Episode().GetLevel()->GetZones().SyncHogList();
     panel->SetMode(L"hog2", L"Shelf");
     panel.Click(Bench::Hidden(3));
     EXPECT_EQ(Line(panel, 1).Text, L"top hat") << "The fifth word takes the free line";
@@ -193,8 +194,8 @@ TEST(PanelLists, AnOutlineIsFilledByTheFindThenTakenAndUsed)
     panel.Episode().OpenSimpleObject(L"find", L"Mop", {}, {}, false, 0);
     panel.Episode().OpenSimpleObject(L"hpush", L"Mop", {}, {}, false, 0);
     CBaseLevel& room = *panel.Episode().GetLevel();
-    room.UpdatePushZones();
-    room.UpdatePushZones(); // as each visit to a close-up does
+    room.GetZones().UpdatePushZones();
+    room.GetZones().UpdatePushZones(); // as each visit to a close-up does
     panel.Run(1.1f);
     ASSERT_TRUE(panel->HasItem(L"Mop"));
     panel.Take(L"Mop");
@@ -208,7 +209,7 @@ TEST(PanelLists, AnOutlineIsFilledByTheFindThenTakenAndUsed)
     panel.Click(Bench::MopPlace);
     EXPECT_TRUE(panel->IsCarryingNothing());
     EXPECT_EQ(TextOf(panel, L"LOstalosUse"), L"0");
-    room.UpdatePushZones();
+    room.GetZones().UpdatePushZones();
     EXPECT_EQ(panel.Parts().HogPush.CountLeft(), 0) << "What is used up does not come back";
 }
 
@@ -281,8 +282,8 @@ TEST(PanelLists, BringingTheListUpToDateBetraysNoPlace)
     panel.Episode().OpenSimpleObject(L"hpush", L"Mop", {}, {}, false, 0);
     CBaseLevel& room = *panel.Episode().GetLevel();
     const int found = TempPlayer.GetCurrentProgress().FoundCount;
-    room.UpdatePushZones();
-    room.UpdatePushZones();
+    room.GetZones().UpdatePushZones();
+    room.GetZones().UpdatePushZones();
     EXPECT_EQ(panel.Parts().HogPush.GetItems().at(0).State, SPanelItem::Resting);
     EXPECT_EQ(TempPlayer.GetCurrentProgress().FoundCount, found);
 }

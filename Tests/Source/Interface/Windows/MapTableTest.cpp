@@ -4,6 +4,7 @@
 
 #include "Interface/Windows/Map/MapWay.h"
 #include "Levels/BaseBack.h"
+#include "Levels/Parts/HintSearch.h"
 #include "Tavo/Core/Xml.h"
 
 #include <tinyxml.h>
@@ -56,7 +57,7 @@ struct MapTable : testing::Test
         List(states);
     }
     SMapLocation& Row(Str name) { return const_cast<SMapLocation&>(*Table.Find(name)); } // in place of its scene
-    SMapWay WayFrom(Str start, int mask = CBaseBack::HintStory) { return FindMapWay(Table, Row(start), mask); }
+    SMapWay WayFrom(Str start, int mask = CHintSearch::HintStory) { return FindMapWay(Table, Row(start), mask); }
 };
 
 TEST_F(MapTable, TheHintTakesTheShortestWayThatIsOpen)
@@ -92,8 +93,8 @@ TEST_F(MapTable, TheSearchLooksOnlyForWhatIsAskedFor)
     ListAllBut(L"");
     Row(L"Yard").HasTask = Row(L"Loft").HasMorph = Row(L"Tower").HasCollection = true;
     EXPECT_EQ(WayFrom(L"Quay").Target, &Row(L"Yard"));
-    EXPECT_EQ(WayFrom(L"Quay", CBaseBack::HintMorph).Target, &Row(L"Loft"));
-    EXPECT_EQ(WayFrom(L"Quay", CBaseBack::HintCollection).Target, &Row(L"Tower"));
+    EXPECT_EQ(WayFrom(L"Quay", CHintSearch::HintMorph).Target, &Row(L"Loft"));
+    EXPECT_EQ(WayFrom(L"Quay", CHintSearch::HintCollection).Target, &Row(L"Tower"));
 }
 
 TEST_F(MapTable, InTheBonusChapterAWayMayBeginInAnOldPlaceButLeadsThroughNone)

@@ -1,4 +1,7 @@
+#include "Levels/Parts/BackSaves.h"
+
 #include "Levels/BaseBack.h"
+#include "Levels/Parts/EntryFades.h"
 
 #include <algorithm>
 
@@ -24,20 +27,20 @@ bool IsSameScene(Str a, Str b) // "Back_37.KVTM" goes with "Back_37.xml"
 }
 
 // The own list of a scene bears its name; a close-up's lies in the record of its scene, or by itself.
-SBaseSaveInfo* CBaseBack::FindSaveList() const
+SBaseSaveInfo* CBackSaves::FindSaveList() const
 {
     SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    if (IsGlobalRegion())
+    if (Scene.IsGlobalRegion())
     {
-        return Find(progress.GlobalSaves, GetName());
+        return Find(progress.GlobalSaves, Scene.GetName());
     }
-    SBackSaveInfo* scene = Find(progress.BackSaves, GetLevelName());
-    return scene ? Find(scene->Lists, GetName()) : nullptr;
+    SBackSaveInfo* scene = Find(progress.BackSaves, Scene.GetLevelName());
+    return scene ? Find(scene->Lists, Scene.GetName()) : nullptr;
 }
 
-SObjectSaveInfo* CBaseBack::FindSave(int entry) const
+SObjectSaveInfo* CBackSaves::FindSave(int entry) const
 {
-    const SBackObject& object = Entries[size_t(entry)];
+    const SBackObject& object = Scene.Entries[size_t(entry)];
     SBaseSaveInfo* list = FindSaveList();
     if (!list)
     {
@@ -49,28 +52,29 @@ SObjectSaveInfo* CBaseBack::FindSave(int entry) const
     return found == list->Objects.end() ? nullptr : &*found;
 }
 
-SObjectSaveInfo& CBaseBack::MakeSave(int entry)
+SObjectSaveInfo& CBackSaves::MakeSave(int entry)
 {
     if (SObjectSaveInfo* known = FindSave(entry))
     {
         return *known;
     }
     SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    SBaseSaveInfo& list = IsGlobalRegion() ? Make(progress.GlobalSaves, GetName())
-                                           : Make(Make(progress.BackSaves, GetLevelName()).Lists, GetName());
+    SBaseSaveInfo& list = Scene.IsGlobalRegion()
+                              ? Make(progress.GlobalSaves, Scene.GetName())
+                              : Make(Make(progress.BackSaves, Scene.GetLevelName()).Lists, Scene.GetName());
     SObjectSaveInfo& info = list.Objects.emplace_back();
-    info.NameModel = Entries[size_t(entry)].NameModel;
-    info.TriangleModel = Entries[size_t(entry)].TriangleModel;
+    info.NameModel = Scene.Entries[size_t(entry)].NameModel;
+    info.TriangleModel = Scene.Entries[size_t(entry)].TriangleModel;
     return info;
 }
 
-void CBaseBack::SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value)
+void CBackSaves::SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value)
 {
     MakeSave(entry).*field = value;
 }
 
 // Flags only: places and alphas of a running scene stay as they are.
-void CBaseBack::ApplySavedStates()
+void CBackSaves::ApplySavedStates()
 {
     constexpr std::pair<std::optional<int> SObjectSaveInfo::*, int SBackFlags::*> fields[] = {
         {&SObjectSaveInfo::Visible, &SBackFlags::Visible},       {&SObjectSaveInfo::Open, &SBackFlags::Open},
@@ -84,16 +88,16 @@ void CBaseBack::ApplySavedStates()
     }
     for (const SObjectSaveInfo& info : list->Objects)
     {
-        const int index = info.NameModel.empty() ? GetEntryIndexByTriangleName(info.TriangleModel)
-                                                 : GetEntryIndexByName(info.NameModel);
-        SBackObject* entry = GetEntry(index);
+        const int index = info.NameModel.empty() ? Scene.GetEntryIndexByTriangleName(info.TriangleModel)
+                                                 : Scene.GetEntryIndexByName(info.NameModel);
+        SBackObject* entry = Scene.GetEntry(index);
         if (!entry || entry->NameModel != info.NameModel || entry->TriangleModel != info.TriangleModel)
         {
             continue; // a value of the scene's class, or of an older version of the scene
         }
         for (const auto& [saved, flag] : fields)
         {
-            if (info.*saved && !(flag == &SBackFlags::Visible && IsFading(index)))
+            if (info.*saved && !(flag == &SBackFlags::Visible && Scene.Fades->IsFading(index)))
             {
                 entry->*flag = *(info.*saved);
             }
@@ -101,17 +105,17 @@ void CBaseBack::ApplySavedStates()
     }
 }
 
-void CBaseBack::ClearBackSave()
+void CBackSaves::Clear()
 {
     SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    const auto isOwn = [&](const auto& record) { return IsSameScene(record.Name, GetName()); };
+    const auto isOwn = [&](const auto& record) { return IsSameScene(record.Name, Scene.GetName()); };
     std::erase_if(progress.BackSaves, isOwn);
-    if (!IsRegion())
+    if (!Scene.IsRegion())
     {
         return;
     }
     std::erase_if(progress.GlobalSaves, isOwn);
-    if (SBackSaveInfo* owner = OwnerScene ? Find(progress.BackSaves, OwnerScene->GetName()) : nullptr)
+    if (SBackSaveInfo* owner = Scene.OwnerScene ? Find(progress.BackSaves, Scene.OwnerScene->GetName()) : nullptr)
     {
         std::erase_if(owner->Lists, isOwn);
     }

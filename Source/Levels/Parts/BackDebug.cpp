@@ -1,8 +1,11 @@
-#include "Levels/BaseBack.h"
+#include "Levels/Parts/BackDebug.h"
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/BaseGameApp.h"
 #include "App/Source/DevConsole.h"
+#include "Levels/BaseBack.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/ZoneClicks.h"
 #include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Input/Key.h"
 #include "Tavo/Objects/FabrikObject.h"
@@ -11,8 +14,6 @@
 #include <algorithm>
 #include <typeinfo>
 
-// What developers can ask of a running scene, by words in the console and by keys with F1 held.
-
 namespace {
 
 constexpr uint32_t ZoneColor = 0x6000FF80, SelectionColor = 0x80FF4030;
@@ -20,7 +21,7 @@ constexpr int Held = 2; // phase of a key
 
 }
 
-bool CBaseBack::ExecuteCommand(const std::vector<std::wstring>& words)
+bool CBackDebug::ExecuteCommand(const std::vector<std::wstring>& words)
 {
     const std::wstring word = words.empty() ? L"" : words.front();
     const auto is = [&](const wchar_t* name) { return kvt::EqualNoCase(word, name); };
@@ -42,7 +43,7 @@ bool CBaseBack::ExecuteCommand(const std::vector<std::wstring>& words)
     return ExecuteDebugCommand(word) || SwitchEffects(word);
 }
 
-bool CBaseBack::ExecuteDebugCommand(Str word)
+bool CBackDebug::ExecuteDebugCommand(Str word)
 {
     const auto is = [&](const wchar_t* name) { return kvt::EqualNoCase(word, name); };
     if (is(L"find"))
@@ -57,7 +58,7 @@ bool CBaseBack::ExecuteDebugCommand(Str word)
     }
     if (is(L"hide"))
     {
-        if (SBackObject* entry = GetEntry(DebugEntry))
+        if (SBackObject* entry = Scene.GetEntry(DebugEntry))
         {
             entry->Visible = !entry->Visible;
         }
@@ -66,7 +67,14 @@ bool CBaseBack::ExecuteDebugCommand(Str word)
     return false;
 }
 
-void CBaseBack::PollDebugKeys()
+void CBackDebug::Reset()
+{
+    DebugZones = DebugAlpha = DebugFind = false;
+    DebugEntry = -1;
+    HideDebugList();
+}
+
+void CBackDebug::PollDebugKeys()
 {
     const CBaseGameApp* app = GetGameApp();
     if (!app || !GetAppConfig() || !GetAppConfig()->IsCheatOn() || !app->IsDebugKeyDown(Held))
@@ -87,31 +95,35 @@ void CBaseBack::PollDebugKeys()
     }
 }
 
-void CBaseBack::GiveItem(Str name)
+void CBackDebug::GiveItem(Str name)
 {
     SBackAction add;
     add.Operation = Op::Add;
     add.Type = ActionType::Predmet;
     add.par1 = name;
-    ExecuteAction(add, RunType::Run, 0);
+    Scene.ExecuteAction(add, RunType::Run, 0);
 }
 
 // Every piece of a complex zone is clicked.
-void CBaseBack::FindAllPieces(Cursor cursor)
+void CBackDebug::FindAllPieces()
 {
-    for (int i = 0; i < int(Entries.size()); ++i)
+    if (!DebugFind)
     {
-        const SBackObject& entry = Entries[size_t(i)];
+        return;
+    }
+    for (int i = 0; i < int(Scene.Entries.size()); ++i)
+    {
+        const SBackObject& entry = Scene.Entries[size_t(i)];
         const bool piece = entry.TriangleModel.starts_with(L"TK") || entry.TriangleModel.starts_with(L"THK");
         if (piece && entry.Update && entry.CanBePicked())
         {
-            OnEmptyClick(i, true, cursor);
+            Scene.Clicks->OnEmptyClick(i);
         }
     }
 }
 
 // Everything that the places of this scene are waiting for.
-void CBaseBack::GivePushItems()
+void CBackDebug::GivePushItems()
 {
     std::set<std::wstring> items;
     const auto collect = [&](Str name, const auto* object) {
@@ -121,13 +133,13 @@ void CBaseBack::GivePushItems()
             items.insert(object->PushItems.begin(), object->PushItems.end());
         }
     };
-    for (const SBackZone& zone : GetZones(L"push"))
+    for (const SBackZone& zone : Scene.Zones->GetSimple(EZoneKind::Push))
     {
-        collect(zone.Name, CurrentLogic().FindLogicValue(L"push", zone.Name));
+        collect(zone.Name, CurrentLogic().FindLogicValue(ToWord(EZoneKind::Push), zone.Name));
     }
-    for (const SBackComplexZone& zone : GetComplexZones(L"push"))
+    for (const SBackComplexZone& zone : Scene.Zones->GetComplex(EZoneKind::Push))
     {
-        collect(zone.Name, CurrentLogic().FindComplexObject(L"push", zone.Name));
+        collect(zone.Name, CurrentLogic().FindComplexObject(ToWord(EZoneKind::Push), zone.Name));
     }
     for (const std::wstring& item : items)
     {
@@ -139,7 +151,7 @@ void CBaseBack::GivePushItems()
 }
 
 // All effects of one class, by the type word of the objects files: off, and on again.
-bool CBaseBack::SwitchEffects(Str word)
+bool CBackDebug::SwitchEffects(Str word)
 {
     const auto* factory = BaseAppSettings.ObjectFactory;
     const std::unique_ptr<kvtgame::CBaseObject> sample = factory ? factory->CreateObject(word) : nullptr;
@@ -147,7 +159,7 @@ bool CBaseBack::SwitchEffects(Str word)
     {
         return false;
     }
-    for (SBackObject& entry : Entries)
+    for (SBackObject& entry : Scene.Entries)
     {
         const kvtgame::CBaseObject* object = entry.Object.get();
         if (object && typeid(*object) == typeid(*sample))
@@ -160,7 +172,7 @@ bool CBaseBack::SwitchEffects(Str word)
 
 // ---- An entry is chosen in the console's list
 
-void CBaseBack::ShowDebugList(EDebugPick pick)
+void CBackDebug::ShowDebugList(EDebugPick pick)
 {
     if (!CheatListBox)
     {
@@ -168,14 +180,14 @@ void CBaseBack::ShowDebugList(EDebugPick pick)
     }
     HideDebugList();
     DebugPick = pick;
-    for (const auto& [name, entry] : pick == EDebugPick::Object ? EntriesByModel : EntriesByTriangle)
+    for (const auto& [name, entry] : pick == EDebugPick::Object ? Scene.EntriesByModel : Scene.EntriesByTriangle)
     {
         CheatListBox->AddLine(name);
     }
     CheatListBox->SetVisible(true);
 }
 
-void CBaseBack::HideDebugList()
+void CBackDebug::HideDebugList()
 {
     DebugPick = EDebugPick::None;
     if (CheatListBox)
@@ -185,7 +197,7 @@ void CBaseBack::HideDebugList()
     }
 }
 
-void CBaseBack::UpdateDebugSelection()
+void CBackDebug::UpdateDebugSelection()
 {
     if (DebugPick == EDebugPick::None && DebugEntry < 0)
     {
@@ -194,7 +206,8 @@ void CBaseBack::UpdateDebugSelection()
     if (DebugPick != EDebugPick::None && CheatListBox)
     {
         const std::wstring& name = CheatListBox->GetLineStr(CheatListBox->GetSelIndex());
-        DebugEntry = DebugPick == EDebugPick::Object ? GetEntryIndexByName(name) : GetEntryIndexByTriangleName(name);
+        DebugEntry =
+            DebugPick == EDebugPick::Object ? Scene.GetEntryIndexByName(name) : Scene.GetEntryIndexByTriangleName(name);
     }
     if (KeyPressed(Key::Enter) || KeyPressed(Key::F1) || KeyPressed(Key::Escape))
     {
@@ -206,7 +219,7 @@ void CBaseBack::UpdateDebugSelection()
 
 // ---- Drawing
 
-void CBaseBack::RenderHidden(SBackObject& entry) const
+void CBackDebug::RenderHidden(SBackObject& entry) const
 {
     if (DebugAlpha && entry.Object)
     {
@@ -217,7 +230,7 @@ void CBaseBack::RenderHidden(SBackObject& entry) const
     }
 }
 
-void CBaseBack::RenderZone(const SBackObject& entry) const
+void CBackDebug::RenderZone(const SBackObject& entry) const
 {
     if (DebugZones && entry.Open)
     {
@@ -225,9 +238,9 @@ void CBaseBack::RenderZone(const SBackObject& entry) const
     }
 }
 
-void CBaseBack::RenderSelectedTriangle()
+void CBackDebug::RenderSelectedTriangle()
 {
-    if (const SBackObject* entry = GetEntry(DebugEntry))
+    if (const SBackObject* entry = Scene.GetEntry(DebugEntry))
     {
         if (auto* model = dynamic_cast<kvtgame::CStaticObject3D*>(entry->Object.get()))
         {
@@ -237,7 +250,7 @@ void CBaseBack::RenderSelectedTriangle()
     }
 }
 
-void CBaseBack::RenderHitMesh(const SBackObject& entry, uint32_t argb) const
+void CBackDebug::RenderHitMesh(const SBackObject& entry, uint32_t argb) const
 {
     kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
     if (!render || !entry.Triangle)

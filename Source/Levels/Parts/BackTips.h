@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Logic/LogicDefine.h"
+
+#include <optional>
+
+class CBackSounds;
+
+// The short texts of one scene. They are asked for during a frame and shown at its end; the last one counts.
+class CBackTips
+{
+public:
+    void ShowTip(Str key, Str section, const wchar_t* box = nullptr);
+    void ShowTipRaw(Str text);
+    void ShowItemCountTip(Str item, bool second, bool count);
+    void ClearTips(bool stopDialogs);
+    void UpdateHintAppearance(CBackSounds& sounds); // the end of the frame
+
+    // A zone has refused the carried item. The player is told why, unless a script has told her something since.
+    void NoteRefusal(Str item, bool tooFewPieces) { Refusal = {item, tooFewPieces}; }
+    void ForgetRefusal() { Refusal.reset(); }
+    void TellRefusal();
+
+private:
+    struct STipRequest
+    {
+        std::wstring Window, Text, Key, Section;
+    };
+    struct SRefusal
+    {
+        std::wstring Item;
+        bool TooFewPieces;
+    };
+
+    void RequestTip(STipRequest request);
+
+    STipRequest Tip;
+    std::optional<SRefusal> Refusal;
+};

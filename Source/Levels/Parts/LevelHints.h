@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Levels/Parts/HintSearch.h"
+
+class CBaseLevel;
+
+// The hint search of a full scene: its open close-up first, then the scene, then its closed close-ups, and at last the
+// way to another location.
+class CLevelHints : public CHintSearch
+{
+public:
+    explicit CLevelHints(CBaseLevel& level);
+
+    int FindHint(int flags) override;
+    int FindSpecialZoneHint(int flags) override;
+    int FindCarriedItemHint(int flags) override;
+    int FindWayHint(int flags); // 0 = nothing, -1 = done
+
+    bool HasHintTargets(bool restoreFirst);
+    bool HasMorphHintTarget();
+    bool HasCollectionHintTarget();
+
+private:
+    int FindZoneHint(int flags) override;
+    int FindExtraHint(int flags) override;
+
+    SHintTargets FindRegionZones(EZoneKind targetKind); // whose close-up holds a target of this kind
+    bool CanUseCarriedItemInRegion(Str region);
+    bool HasPlaceForItem();
+    bool ShowExit(int entry);
+    void OpenMapForHint();
+
+    CBaseLevel& Level;
+};

@@ -1,0 +1,279 @@
+#include "Levels/Parts/ZoneClicks.h"
+
+#include "App/Source/DevConsole.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/MouseOwner.h"
+#include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/BackTips.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/ZoneHighlights.h"
+#include "Levels/SceneKit/Pointer.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Challenge.h"
+#include "Regions/BaseRegion.h"
+
+#include <limits>
+
+namespace {
+
+constexpr const wchar_t* FoundSound = L"I_Klik_po_iskomomu_obektu";
+
+// The list that hears of its end.
+std::wstring GetDoneName(const SClickedZone& zone)
+{
+    return L"del_" + ToWord(zone.Kind) + L"_" + zone.Name;
+}
+
+bool IsCarrying(Str item)
+{
+    return g_pGamePanel && g_pGamePanel->IsCarrying(item);
+}
+
+}
+
+void CZoneClicks::UpdateMouse(float dt, Cursor cursor)
+{
+    Scene.Tips->ForgetRefusal();
+    Scene.Debug->FindAllPieces();
+    const Pointer pointer(Scene, cursor);
+    if (pointer.Pressed)
+    {
+        g_Challenge.TurnBack();
+    }
+    const int nearest = PickEntry(cursor);
+    if (g_pGamePanel && nearest >= 0 && nearest == Scene.TransitionTarget &&
+        Scene.GetBlockingMode() == CBaseBack::ModeTransition)
+    {
+        g_pGamePanel->UpdateCursor(dt, cursor);
+    }
+    if (pointer.Released && nearest < 0 && Scene.ModeStack.empty() && g_pGamePanel &&
+        g_pGamePanel->Shows().Row == SPanelMode::Outlines)
+    {
+        g_Challenge.NoteMiss();
+    }
+    Scene.Tips->TellRefusal();
+}
+
+// Of all meshes under the cursor the nearest one gets the mouse, those marked so also behind others.
+int CZoneClicks::PickEntry(Cursor cursor)
+{
+    const Pointer pointer(Scene, cursor);
+    const bool clicks = pointer.Down || pointer.Released;
+    int nearest = -1;
+    float nearestY = std::numeric_limits<float>::lowest();
+    std::vector<int> always;
+    for (int i = 0; i < int(Scene.Entries.size()); ++i)
+    {
+        const SBackObject& entry = Scene.Entries[size_t(i)];
+        float y = 0;
+        if (!entry.CanBePicked() || !entry.Update || !entry.Triangle ||
+            !entry.Triangle->PickOrthoPointY(pointer.View, y))
+        {
+            continue;
+        }
+        if (entry.PickAlways)
+        {
+            always.push_back(i);
+        }
+        // The way back may lie over other things; automatic play takes it only when it was sent there.
+        const bool wayBack = g_AutoPlayMode != 0 && clicks && entry.Triangle.get() == g_pPortalTriangle;
+        if (y > nearestY && (!wayBack || i == AutoPlayTarget))
+        {
+            nearest = i;
+            nearestY = y;
+        }
+    }
+
+    for (const int entry : always)
+    {
+        if (entry != nearest)
+        {
+            OnMouseClick(entry, cursor);
+        }
+    }
+    if (Scene.CanPick()) // the others may have started something
+    {
+        OnMouseClick(nearest, cursor);
+    }
+    return nearest;
+}
+
+void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
+{
+    if (!Scene.GetEntry(entry))
+    {
+        return;
+    }
+    const SClickedZone zone = Scene.Zones->FindClickedZone(entry);
+    if (zone.Class != ComplexZone || zone.Kind != EZoneKind::Hog) // the cursor does not betray hidden objects
+    {
+        Scene.GetZoneCursor(zone.Kind, entry);
+    }
+    Scene.Highlights->RequestZoneHighlight(entry);
+    RunMouseMoveAction(entry, zone);
+
+    const Pointer pointer(Scene, cursor);
+    if (pointer.Pressed)
+    {
+        g_MouseOwner.NotePress(entry);
+    }
+    const bool dropped = g_MouseOwner.IsDraggingItem() && Describe(zone.Kind).TakesItems();
+    if (pointer.Released && (dropped || g_MouseOwner.WasPressed(entry)))
+    {
+        OnEmptyClick(entry);
+    }
+}
+
+void CZoneClicks::RunMouseMoveAction(int entry, const SClickedZone& zone)
+{
+    Scene.RunBackAction(L"mm_" + Scene.Entries[size_t(entry)].TriangleModel);
+    if (zone.Kind != EZoneKind::None)
+    {
+        Scene.RunBackAction(L"mm_" + ToWord(zone.Kind) + L"_" + zone.Name);
+        Scene.RunBackAction(L"mm_" + ToWord(zone.Kind));
+        Scene.RunBackAction(L"mm_" + zone.Class);
+    }
+}
+
+void CZoneClicks::OnEmptyClick(int entry)
+{
+    const SClickedZone zone = Scene.Zones->FindClickedZone(entry);
+    if (!Scene.RunZoneClick(entry, zone.Class, zone.Kind, zone.Name) || zone.Name.empty())
+    {
+        return;
+    }
+    if (zone.Class == ComplexZone)
+    {
+        TakePiece(entry, zone);
+        return;
+    }
+    switch (Describe(zone.Kind).OnClick)
+    {
+    case SZoneKind::Takes:
+        TakeZone(entry, zone);
+        break;
+    case SZoneKind::UsesItem:
+        if (CanUseCarriedItem(entry, zone))
+        {
+            TakeZone(entry, zone);
+        }
+        break;
+    case SZoneKind::UsesNamesake:
+        if (IsCarrying(zone.Name) && TakeZone(entry, zone) && zone.Kind == EZoneKind::ScenePush && Scene.Episode)
+        {
+            Scene.Episode->SetLogicComplete(ToWord(EZoneKind::SceneFind), zone.Name);
+        }
+        break;
+    case SZoneKind::Carries:
+        CarryObject(entry, zone);
+        break;
+    case SZoneKind::LeadsOn:
+        Scene.RunAction(GetDoneName(zone));
+        break;
+    }
+}
+
+// The level and all its close-ups hear it exactly once, through the episode.
+bool CZoneClicks::TakeZone(int index, const SClickedZone& zone)
+{
+    if (!Scene.Episode || !Scene.Episode->RunAction(GetDoneName(zone)))
+    {
+        return false;
+    }
+    kvtmath::Vec3 place;
+    Scene.Entries[size_t(index)].FindHintPlace(place);
+    const bool endedByList = CurrentLogic().GetLogicValue(ToWord(zone.Kind), zone.Name) == ZoneDone;
+    Scene.Episode->MarkSimpleFound(ToWord(zone.Kind), zone.Name, true);
+    if (!endedByList)
+    {
+        Scene.Zones->UseLupa(zone.Kind, zone.Name);
+    }
+    if (zone.Kind == EZoneKind::Find)
+    {
+        Scene.Sounds->AddSound(FoundSound);
+        FlyToPanel(zone.Name, place);
+    }
+    return true;
+}
+
+// In scenes whose list of things is also a list of uses, what is found flies there.
+void CZoneClicks::FlyToPanel(Str name, const kvtmath::Vec3& from)
+{
+    if (g_pGamePanel && g_pGamePanel->Shows().ListsThings() && Scene.Zones->FindZoneEx(EZoneKind::HogPush, name))
+    {
+        g_pGamePanel->AddHogPushItem(name, from);
+    }
+    if (g_pGamePanel && g_pGamePanel->Shows().Row == SPanelMode::Finds &&
+        Scene.Zones->FindZoneEx(EZoneKind::Push, name))
+    {
+        g_pGamePanel->AddHog2PushItem(name, from);
+    }
+}
+
+// False tells the player why: another item, or not all pieces yet.
+bool CZoneClicks::CanUseCarriedItem(int entry, const SClickedZone& zone)
+{
+    if (!g_pGamePanel || g_pGamePanel->IsCarryingNothing())
+    {
+        return false;
+    }
+    const std::wstring item = g_pGamePanel->GetCarriedItem();
+    const auto can = [&](bool all) {
+        return Scene.Hints->CanUseItemOnZone(item, entry, zone.Class, zone.Kind, zone.Name, all);
+    };
+    if (can(true))
+    {
+        return true;
+    }
+    Scene.Tips->NoteRefusal(item, can(false));
+    return false;
+}
+
+// It hangs on the cursor until it is used; else the panel gives it back.
+void CZoneClicks::CarryObject(int index, const SClickedZone& zone)
+{
+    SBackObject& entry = Scene.Entries[size_t(index)];
+    if (!g_pGamePanel)
+    {
+        return;
+    }
+    g_pGamePanel->TakeItemOnCursor(zone.Name, dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()),
+                                   entry.Triangle.get());
+    entry.Visible = entry.Open = 0;
+}
+
+void CZoneClicks::TakePiece(int index, const SClickedZone& zone)
+{
+    const SBackObject& entry = Scene.Entries[size_t(index)];
+    const std::wstring done = GetDoneName(zone);
+    const bool uses = zone.Kind == EZoneKind::Push;
+    if (!Scene.Episode || (uses && !CanUseCarriedItem(index, zone)))
+    {
+        return;
+    }
+    if ((uses || zone.Kind == EZoneKind::Find) &&
+        !(Scene.Episode->RunAction(L"del_" + entry.TriangleModel) && Scene.Episode->RunAction(done + L"_kus")))
+    {
+        return;
+    }
+    const bool last = Scene.Zones->IsComplexPieceState(zone.Kind, zone.Name, index);
+    auto* object = dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get());
+    if (!Scene.Episode->MarkPieceFound(ToWord(zone.Kind), zone.Name, zone.Piece, dynamic_cast<CBaseRegion*>(&Scene),
+                                       object, true))
+    {
+        return;
+    }
+    if (!uses)
+    {
+        Scene.Sounds->AddSound(FoundSound);
+    }
+    Scene.Zones->OpenPushZone(zone.Kind, zone.Name, zone.Piece);
+    if (last)
+    {
+        Scene.Episode->RunAction(done);
+        Scene.Zones->ClosePushZone(zone.Kind, zone.Name);
+    }
+}

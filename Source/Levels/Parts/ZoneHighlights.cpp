@@ -1,0 +1,189 @@
+#include "Levels/Parts/ZoneHighlights.h"
+
+#include "Levels/BaseBack.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+namespace {
+
+constexpr int FlareCount = 3;
+constexpr float LeastBrightness = 0.6f; // of a highlight that breathes
+
+float Ease(float t) // quick at first, then slow
+{
+    return std::sin(std::clamp(t, 0.f, 1.f) * std::numbers::pi_v<float> / 2);
+}
+
+}
+
+void CZoneHighlights::AddZoneHighlight(int target, int highlight)
+{
+    if (Scene.GetEntry(target) && Scene.GetEntry(highlight))
+    {
+        // A zone may be opened again while its last light still fades.
+        std::erase_if(ZoneHighlights, [&](const SZoneHighlight& last) { return last.HlTarget == target; });
+        ZoneHighlights.push_back({.HlTarget = target, .HlEntry = highlight});
+    }
+}
+
+void CZoneHighlights::EndZoneHighlight(int target)
+{
+    for (SZoneHighlight& highlight : ZoneHighlights)
+    {
+        if (highlight.HlTarget == target && highlight.HlState != SZoneHighlight::Ending)
+        {
+            // Fades out from where it stands.
+            highlight.HlProgress = highlight.HlState == SZoneHighlight::Shown ? 1 : highlight.HlProgress;
+            highlight.HlState = SZoneHighlight::Ending;
+        }
+    }
+}
+
+void CZoneHighlights::RequestZoneHighlight(int target)
+{
+    for (SZoneHighlight& highlight : ZoneHighlights)
+    {
+        if (highlight.HlTarget == target)
+        {
+            highlight.HlWanted = true;
+        }
+    }
+}
+
+void CZoneHighlights::RequestAllZoneHighlights()
+{
+    for (SZoneHighlight& highlight : ZoneHighlights)
+    {
+        highlight.HlWanted = true;
+    }
+}
+
+void CZoneHighlights::RequestZoneHighlightPulses(int target)
+{
+    for (SZoneHighlight& highlight : ZoneHighlights)
+    {
+        if (highlight.HlTarget == target)
+        {
+            highlight.HlWanted = true;
+            highlight.HlPulsesLeft = FlareCount;
+        }
+    }
+}
+
+void CZoneHighlights::SetZoneHighlightAlpha(float alpha)
+{
+    for (SZoneHighlight& highlight : ZoneHighlights)
+    {
+        highlight.HlAlpha = alpha;
+    }
+}
+
+void CZoneHighlights::UpdateZoneHighlights(float dt)
+{
+    for (SZoneHighlight& highlight : ZoneHighlights)
+    {
+        highlight.Update(dt);
+        SBackObject& entry = *Scene.GetEntry(highlight.HlEntry);
+        entry.LayerMark =
+            Scene.GetEntry(highlight.HlTarget)->IsAbovePanel() ? LayerHighlightAbove : LayerHighlightBelow;
+        entry.Visible = highlight.HlState != SZoneHighlight::Hidden;
+    }
+    std::erase_if(ZoneHighlights, [this](const SZoneHighlight& highlight) {
+        const bool over = highlight.HlState == SZoneHighlight::Ending && highlight.HlProgress <= 0;
+        if (over)
+        {
+            SBackObject& entry = *Scene.GetEntry(highlight.HlEntry);
+            entry.Visible = 0;
+            entry.LayerMark = LayerBelow;
+        }
+        return over;
+    });
+}
+
+// Only stays while it is asked for in every frame.
+void SZoneHighlight::Update(float dt)
+{
+    constexpr float speed = 3; // appears in a third of a second
+    const bool wanted = std::exchange(HlWanted, false);
+    switch (HlState)
+    {
+    case Hidden:
+        if (wanted)
+        {
+            *this = {.HlTarget = HlTarget, .HlEntry = HlEntry, .HlState = Appearing, .HlAlpha = HlAlpha};
+        }
+        return;
+    case Appearing:
+        HlProgress += speed * dt;
+        if (HlProgress >= 1)
+        {
+            HlState = Shown;
+            Pulse(dt);
+        }
+        break;
+    case Shown:
+        if (wanted)
+        {
+            Pulse(dt);
+        }
+        else
+        {
+            HlState = Disappearing;
+        }
+        HlProgress = 1;
+        break;
+    case Disappearing:
+    case Ending:
+        if (wanted && HlState == Disappearing)
+        {
+            HlState = Appearing;
+            break;
+        }
+        HlProgress -= speed * dt;
+        if (HlProgress <= 0 && HlState == Disappearing)
+        {
+            HlState = Hidden;
+        }
+        break;
+    }
+    HlVisibility = Ease(HlProgress);
+}
+
+void SZoneHighlight::Pulse(float dt)
+{
+    HlPulse += 2 * dt; // half a second up, half a second down
+    if (HlPulse >= 1)
+    {
+        HlPulse -= 1;
+        HlRising = !HlRising;
+        if (HlRising && HlPulsesLeft > 0)
+        {
+            HlPulsesLeft--;
+        }
+    }
+    HlPulseValue = HlRising ? Ease(HlPulse) : 1 - Ease(HlPulse);
+}
+
+// The light breathes; while a pulse is left it flares up.
+bool CZoneHighlights::RenderZoneHighlight(int entry) const
+{
+    const auto highlight = std::ranges::find(ZoneHighlights, entry, &SZoneHighlight::HlEntry);
+    if (highlight == ZoneHighlights.end())
+    {
+        return false;
+    }
+    if (auto* model = dynamic_cast<kvtgame::CStaticObject3D*>(Scene.GetEntry(entry)->Object.get()))
+    {
+        const float strength = highlight->HlVisibility * highlight->HlAlpha;
+        model->SetAlpha(strength * std::lerp(LeastBrightness, 1.f, highlight->HlPulseValue));
+        model->Render();
+        if (highlight->HlPulsesLeft > 0)
+        {
+            model->RenderAsOverlay(strength * highlight->HlPulseValue);
+        }
+    }
+    return true;
+}

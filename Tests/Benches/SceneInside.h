@@ -1,0 +1,113 @@
+#pragma once
+
+#include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackTips.h"
+#include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/LevelHints.h"
+#include "Levels/Parts/ZoneSparkles.h"
+#include "Regions/BaseRegion.h"
+
+#include <utility>
+
+// Lets a test stand in for the episode, or look at what a scene keeps to itself: Inside(scene).StartBack(flags). The
+// test of a scene's own class should not need it.
+template <class Scene> class SceneInside
+{
+public:
+    explicit SceneInside(Scene& scene) : Own(scene) {}
+
+#define OPEN_CALL(Name)                                                                                                \
+    template <class... A> decltype(auto) Name(A&&... arguments) const                                                  \
+    {                                                                                                                  \
+        return Own.Name(std::forward<A>(arguments)...);                                                                \
+    }
+#define OPEN_FIELD(Name)                                                                                               \
+    auto& Name() const                                                                                                 \
+    {                                                                                                                  \
+        return Own.Name;                                                                                               \
+    }
+
+    // clang-format off
+    OPEN_CALL(AddPredmet)
+    OPEN_CALL(CancelDelayedActions)
+    OPEN_CALL(ClearBackSave)
+    OPEN_CALL(DecRestCount)
+    OPEN_CALL(FindAction)
+    OPEN_CALL(FlushDeferredActions)
+    OPEN_CALL(GetNamedValue)
+    OPEN_CALL(GetPlotTime)
+    OPEN_CALL(GetRegions)
+    OPEN_CALL(GetZoneName)
+    OPEN_CALL(HasPendingRunAction)
+    OPEN_CALL(IsObjectOpenIn)
+    OPEN_CALL(IsObjectUpdateAnywhere)
+    OPEN_CALL(IsObjectUpdateIn)
+    OPEN_CALL(IsObjectVisibleIn)
+    OPEN_CALL(LoadBackObjects)
+    OPEN_CALL(OnPause)
+    OPEN_CALL(OnUnPause)
+    OPEN_CALL(OpenRegion)
+    OPEN_CALL(PopMode)
+    OPEN_CALL(PushMode)
+    OPEN_CALL(RegionZoneHasTargets)
+    OPEN_CALL(RenderEntries)
+    OPEN_CALL(ResetBack)
+    OPEN_CALL(RestoreBack)
+    OPEN_CALL(SetObjectLayer)
+    OPEN_CALL(SetObjectOpenIn)
+    OPEN_CALL(SetObjectRender2D)
+    OPEN_CALL(SetObjectUpdateEverywhere)
+    OPEN_CALL(SetObjectUpdateIn)
+    OPEN_CALL(SetObjectVisibleIn)
+    OPEN_CALL(SetObjectsVisibleByPattern)
+    OPEN_CALL(ShowHint)
+    OPEN_CALL(StartBack)
+    OPEN_CALL(StartCameraMoveToObject)
+    OPEN_CALL(StartWait)
+
+    OPEN_FIELD(BackFade)
+    OPEN_FIELD(CameraSteps)
+    OPEN_FIELD(CloseResult)
+    OPEN_FIELD(Fades)
+    OPEN_FIELD(Overlay)
+    OPEN_FIELD(OwnerScene)
+    OPEN_FIELD(Regions)
+    OPEN_FIELD(ResolvedRegionName)
+    OPEN_FIELD(Rest)
+    OPEN_FIELD(Sparkles)
+    OPEN_FIELD(Tips)
+    OPEN_FIELD(WorldMatrix)
+    // clang-format on
+
+#undef OPEN_CALL
+#undef OPEN_FIELD
+
+    // Written out, so that their arguments may stand in braces.
+    int ExecuteAction(const SBackAction& action, int type, int draw) const
+    {
+        return Own.ExecuteAction(action, type, draw);
+    }
+    bool ExecuteCommand(const std::vector<std::wstring>& words) const
+    {
+        return Own.ExecuteCommand(words);
+    }
+    int CloseOverlays(Str episodeName) const
+    {
+        return Own.CloseOverlays(episodeName);
+    }
+
+    // For a level that overrides it.
+    template <class... A> void ShowHintAsLevel(A... arguments) const
+    {
+        Own.CBaseLevel::ShowHint(arguments...);
+    }
+
+private:
+    Scene& Own;
+};
+
+template <class Scene> SceneInside<Scene> Inside(Scene& scene)
+{
+    return SceneInside<Scene>(scene);
+}
