@@ -94,6 +94,7 @@ struct CFirstChapterWalk::SMove
 
 const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {Landing, nullptr, L"collection", L"B1Kite"},
+    {Landing, nullptr, L"collection", L"B1Boat"},
     {Landing, nullptr, L"morph", L"B1"},
     {Landing, L"B1R3", L"morph", L"B1_reg_3"},
     {Landing, L"B1R3", L"find", L"B1Dnevnik"},
