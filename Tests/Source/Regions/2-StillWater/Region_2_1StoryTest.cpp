@@ -1,0 +1,89 @@
+// The word lock in the whole program: its script, and what the hall does about it.
+
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseBack.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr const wchar_t *Hall = L"Back_2.xml", *Lock = L"Back_2_reg_1.xml", *Handle = L"B2Handle";
+constexpr kvtmath::Vec3 WayBack{0, 0, -276};
+
+struct TheWordLock : testing::Test
+{
+    CTestFolder Home{"WordLock"};
+    std::optional<CGameBench> Game;
+
+    void SetUp() override
+    {
+        Restart();
+        Change(Op::Delete, L"find", L"lantry_1"); // her first talk
+        ASSERT_TRUE(JumpTo(*Game, Hall));
+        for (const wchar_t* kind : {L"region", L"hint"})
+        {
+            Change(Op::Open, kind, L"B2R1");
+        }
+    }
+    void Restart()
+    {
+        Game.reset();
+        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
+    }
+    static void Change(int operation, const wchar_t* kind, const wchar_t* name)
+    {
+        g_pLogic->GetEpisod()->ExecuteAction(
+            {.Operation = operation, .Type = ActionType::Sadanie_simple, .par1 = kind, .par2 = name}, RunType::Run, 0);
+    }
+    void ExpectOneHandle(EPace pace)
+    {
+        const auto isOver = [] { return TempPlayer.HasPredmet(Handle) && GetView()->GetName() == Hall; };
+        ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(isOver), CStoryPlayer::EEnd::Arrived);
+        Game->Run(6);
+        EXPECT_EQ(TempPlayer.GetPredmetCount(Handle), 1);
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"region", L"B2R1"), ZoneDone);
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_LongDrawerOpen"));
+        EXPECT_NE(g_pGamePanel->Shows().Play, SPanelMode::Solve);
+    }
+};
+
+}
+
+TEST_F(TheWordLock, TheHintLeadsToItAndTheWordBringsTheHandle)
+{
+    ExpectOneHandle(EPace::Patient);
+}
+
+TEST_F(TheWordLock, LeftOnceItCanStillBeSkipped)
+{
+    ASSERT_TRUE(JumpTo(*Game, Lock));
+    Game->Click(WayBack);
+    Game->Run(1);
+    EXPECT_NE(g_pGamePanel->Shows().Play, SPanelMode::Solve);
+    ExpectOneHandle(EPace::Hurried);
+}
+
+TEST_F(TheWordLock, WhoLeavesRightAfterASkipGetsTheHandleAllTheSame)
+{
+    ASSERT_TRUE(JumpTo(*Game, Lock));
+    GetView()->RunAction(L"a_skip");
+    Game->Click(WayBack);
+    Game->Run(1);
+    ASSERT_TRUE(TempPlayer.HasPredmet(Handle));
+    ExpectOneHandle(EPace::Patient);
+}
+
+TEST_F(TheWordLock, AProgramThatEndsWhileTheDrawerOpensLosesNoHandle)
+{
+    ASSERT_TRUE(JumpTo(*Game, Lock));
+    GetView()->RunAction(L"a_skip");
+    Game->Run(3);
+    ASSERT_FALSE(TempPlayer.HasPredmet(Handle));
+    Restart();
+    ExpectOneHandle(EPace::Patient);
+}
