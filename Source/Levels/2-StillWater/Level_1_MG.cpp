@@ -1,0 +1,383 @@
+#include "Levels/2-StillWater/Level_1_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <ranges>
+
+using kvtmath::Vec3;
+
+// ---- The rules
+
+void StairTreads::Lift(int board)
+{
+    std::ranges::replace(Occupants, board, None);
+}
+
+int StairTreads::FindStep(int board) const
+{
+    const auto found = std::ranges::find(Occupants, board);
+    return found == Occupants.end() ? None : int(found - Occupants.begin());
+}
+
+bool StairTreads::IsJoined(int pair) const
+{
+    const int first = Occupants[2 * pair], second = Occupants[2 * pair + 1];
+    return first != None && second != None && std::abs(first - second) == PairCount;
+}
+
+bool StairTreads::Leans(int step) const
+{
+    return step % 2 == 1 && !IsJoined(step / 2);
+}
+
+bool StairTreads::IsEmpty() const
+{
+    return std::ranges::count(Occupants, None) == StepCount;
+}
+
+bool StairTreads::IsSolved() const
+{
+    return std::ranges::all_of(std::views::iota(0, PairCount), [this](int pair) { return IsJoined(pair); });
+}
+
+// ---- The scene
+
+namespace {
+
+const SceneClass<CLevel_1_MG> Joins{L"Back_1_MG.xml"};
+
+constexpr auto Id = L"B1_MG";
+constexpr auto Active = L"active_minigame_B1_MG";          // 1: can be played, and the loose boards are drawn
+constexpr auto StairShown = L"fake_active_minigame_B1_MG"; // 1: what lies on the stair is drawn, also after the win
+constexpr auto Anchor = L"Back_____", HeldAnchor = L"A_PuhLetaet_03";
+
+constexpr std::array StartOrder{6, 7, 8, 9, 10, 11, 5, 4, 3, 2, 1, 0};
+constexpr float Reach = 95;     // of a step, for a board that is dropped
+constexpr float Lean = 0.08f;   // radians
+constexpr float ReturnRate = 4; // in a second
+constexpr float SecondsPerLog = .3f;
+constexpr GlowRule Glow{4, 4, 0.4f};
+
+}
+
+int CLevel_1_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"a_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { Reset(); }}});
+}
+
+void CLevel_1_MG::Start()
+{
+    TapCamera(*this);
+    BuildPieces();
+    SetCustomRender(Anchor, 1);
+    SetCustomRender(HeldAnchor, 1);
+}
+
+// The loose boards go; the script shows the mended stair and runs the win list.
+void CLevel_1_MG::Skip()
+{
+    Over = true;
+    Hand.Reset();
+    Returning = {};
+    HeldBoard = None;
+    Complete(Id);
+}
+
+void CLevel_1_MG::Reset()
+{
+    if (Over)
+    {
+        return;
+    }
+    if (!Treads.IsEmpty())
+    {
+        Play(L"B1MG_Reset");
+    }
+    BuildPieces();
+}
+
+// Sets every field: the same object serves all visits, all players and the replay.
+void CLevel_1_MG::BuildPieces()
+{
+    Treads = {};
+    DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
+    Hand.Reset();
+    HeldBoard = None;
+    Returning = Finishing = {};
+    Over = false;
+
+    for (int n = 1; n <= std::ssize(Steps); n++)
+    {
+        Steps[n - 1] = {Mesh(*this, L"T_Stupen_%.2d", n)};
+    }
+    for (int n = 1; n <= std::ssize(Boards); n++)
+    {
+        SBoard& board = Boards[n - 1];
+        board.Loose = {{Model(*this, L"S_Doska%d", n)}, Mesh(*this, L"T_Doska%d", n)};
+        board.Shadow = {Model(*this, L"S_DoskaTen%d", n)};
+        for (int k = 1; k <= std::ssize(Steps); k++)
+        {
+            board.OnStep[k - 1] = {{Model(*this, L"S_Doska%d_%.2d", n, k)}, Mesh(*this, L"T_Doska%d_%.2d", n, k)};
+        }
+    }
+    for (int n = 1; n <= std::ssize(Logs); n++)
+    {
+        Logs[n - 1] = {{Model(*this, L"S_PolenoFin_%.2d", n)}};
+    }
+}
+
+// What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
+void CLevel_1_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    const bool takesInput = !Over && FindValue(Active) == 1;
+    const Pointer pointer(*this, takesInput ? cursor : nullptr);
+    if (Finishing.Running())
+    {
+        UpdateWinAnimation(dt);
+    }
+    else if (Returning.Running())
+    {
+        UpdateReturn(dt);
+    }
+    else if (Hand.Holds())
+    {
+        UpdateDrag(pointer);
+    }
+    else
+    {
+        UpdateHover(pointer, dt);
+    }
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+// ---- Lifting
+
+void CLevel_1_MG::UpdateHover(const Pointer& pointer, float dt)
+{
+    const int loose = FindLooseBoard(pointer);
+    for (int i = 0; i < std::ssize(Boards); i++)
+    {
+        StepGlow(Boards[i].Loose.OverlayAmount, i == loose, dt, Glow, pointer.Finger);
+    }
+
+    const int board = loose != None ? loose : FindFixedBoard(pointer);
+    if (board == None)
+    {
+        return;
+    }
+    pointer.Look(L"cur_click");
+    if (pointer.Pressed)
+    {
+        Lift(board, pointer);
+    }
+}
+
+int CLevel_1_MG::FindLooseBoard(const Pointer& pointer) const
+{
+    for (const int board : DrawingOrder | std::views::reverse)
+    {
+        if (Treads.FindStep(board) == None && pointer.Over(Boards[board].Loose.HitMesh))
+        {
+            return board;
+        }
+    }
+    return None;
+}
+
+int CLevel_1_MG::FindFixedBoard(const Pointer& pointer) const
+{
+    for (int board = 0; board < std::ssize(Boards); board++)
+    {
+        const int step = Treads.FindStep(board);
+        if (step != None && pointer.Over(Boards[board].OnStep[step].HitMesh))
+        {
+            return board;
+        }
+    }
+    return None;
+}
+
+void CLevel_1_MG::Lift(int board, const Pointer& pointer)
+{
+    Play(L"B1MG_Berem_dosku");
+    HeldBoard = board;
+    Hand.Take(pointer.At, pointer);
+    Boards[board].SetHeldPosition(Hand.Place());
+    Treads.Lift(board);
+    LeanBoards();
+    std::erase(DrawingOrder, board);
+    DrawingOrder.push_back(board);
+}
+
+// ---- Carrying and dropping
+
+void CLevel_1_MG::UpdateDrag(const Pointer& pointer)
+{
+    const CarryEvent event = Hand.Step(pointer);
+    Boards[HeldBoard].SetHeldPosition(Hand.Place());
+    if (Hand.Holds())
+    {
+        return;
+    }
+    const int step = event == CarryEvent::Drop ? FindFreeStep(Hand.Place()) : None;
+    step != None ? Fix(step) : SendBack();
+}
+
+// Only the nearest step is tried: a free one behind it does not take the board.
+int CLevel_1_MG::FindFreeStep(const Vec3& place) const
+{
+    int nearest = None;
+    float least = Reach;
+    for (int step = 0; step < std::ssize(Steps); step++)
+    {
+        const auto* mesh = Steps[step].Object;
+        const float distance = mesh ? kvtmath::Distance2D(mesh->GetPosition3D(), place) : Reach;
+        if (distance < least)
+        {
+            nearest = step;
+            least = distance;
+        }
+    }
+    return nearest != None && Treads.GetOccupant(nearest) == None ? nearest : None;
+}
+
+void CLevel_1_MG::Fix(int step)
+{
+    const int board = std::exchange(HeldBoard, None);
+    Play(L"B1MG_Doska_fiksiruetsya");
+    Boards[board].OnStep[0].GoHome();
+    Treads.Fix(board, step);
+    OnBoardFixed(step);
+    CheckWin();
+}
+
+void CLevel_1_MG::OnBoardFixed(int step)
+{
+    LeanBoards();
+    if (Treads.IsJoined(step / 2))
+    {
+        Play(L"B1MG_Dve_doski_soedinyayutsya");
+    }
+}
+
+void CLevel_1_MG::LeanBoards() const
+{
+    for (int step = 0; step < std::ssize(Steps); step++)
+    {
+        if (const int board = Treads.GetOccupant(step); board != None)
+        {
+            Boards[board].OnStep[step].SetAngleAxisY(Treads.Leans(step) ? Lean : 0);
+        }
+    }
+}
+
+void CLevel_1_MG::SendBack()
+{
+    Play(L"B1MG_Dosku_kladem_obratno");
+    const auto* home = Boards[HeldBoard].Loose.HitMesh; // it was lifted from there, so that is not missing
+    Returning.Start(Hand.Place(), home->GetPosition3D(), ReturnRate);
+}
+
+void CLevel_1_MG::UpdateReturn(float dt)
+{
+    const bool arrives = Returning.Step(dt);
+    Boards[HeldBoard].SetHeldPosition(Returning.Place());
+    if (arrives)
+    {
+        HeldBoard = None;
+        DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
+    }
+}
+
+// ---- The win
+
+void CLevel_1_MG::CheckWin()
+{
+    if (!Treads.IsSolved())
+    {
+        return;
+    }
+    for (int pair = 0; pair < StairTreads::PairCount; pair++)
+    {
+        const auto* left = Boards[Treads.GetOccupant(2 * pair)].OnStep[2 * pair].Object;
+        if (auto* log = LogOf(pair).Object; log && left)
+        {
+            log->SetPositionX3D(left->GetAABBox(1).max.x); // its pivot is the joint
+        }
+    }
+    Over = true;
+    Finishing.Start({}, {}, 1 / (SecondsPerLog * StairTreads::PairCount));
+    Complete(Id);
+    RunAction(L"a_win_minigame_B1_MG");
+}
+
+void CLevel_1_MG::UpdateWinAnimation(float dt)
+{
+    Finishing.Step(dt);
+    const int finished = int(Finishing.T() * StairTreads::PairCount);
+    for (int pair = 0; pair < finished; pair++)
+    {
+        LogOf(pair).Shown = true;
+    }
+}
+
+// ---- The picture
+
+void CLevel_1_MG::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (kvt::EqualNoCase(entry.NameModel, Anchor))
+    {
+        for (const int board : DrawingOrder)
+        {
+            RenderLoose(board);
+        }
+        RenderStair();
+    }
+    else if (kvt::EqualNoCase(entry.NameModel, HeldAnchor) && HeldBoard != None)
+    {
+        RenderLoose(HeldBoard);
+    }
+}
+
+void CLevel_1_MG::RenderLoose(int board) const
+{
+    if (!Over && FindValue(Active) == 1 && Treads.FindStep(board) == None)
+    {
+        Boards[board].Render(board == HeldBoard);
+    }
+}
+
+void CLevel_1_MG::SBoard::Render(bool held) const
+{
+    if (held)
+    {
+        return OnStep[0].SPiece::Render();
+    }
+    Shadow.Render();
+    Loose.Render();
+}
+
+void CLevel_1_MG::RenderStair() const
+{
+    if (FindValue(StairShown) != 1)
+    {
+        return;
+    }
+    for (int step = 0; step < std::ssize(Steps); step++)
+    {
+        if (const int board = Treads.GetOccupant(step); board != None)
+        {
+            Boards[board].OnStep[step].SPiece::Render();
+        }
+        if (step % 2 == 1)
+        {
+            LogOf(step / 2).RenderIfShown();
+        }
+    }
+}

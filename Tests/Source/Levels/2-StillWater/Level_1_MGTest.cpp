@@ -1,0 +1,173 @@
+#include "Levels/2-StillWater/Level_1_MG.h"
+
+#include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "GameState.h"
+#include "Players/InfoPlayer.h"
+#include "Support/TestFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto File = L"Back_1_MG.xml", Won = L"a_win_minigame_B1_MG";
+constexpr auto Joined = L"B1MG_Dve_doski_soedinyayutsya", SentBack = L"B1MG_Dosku_kladem_obratno";
+
+// ---- The class over its own drawing. Boards and steps count from 1, as there.
+
+struct Level_1_MG : testing::Test
+{
+    SceneBench<CLevel_1_MG> Stair{File};
+
+    Level_1_MG()
+    {
+        Stair.Set(L"active_minigame_B1_MG", 1);
+        Stair.Set(L"fake_active_minigame_B1_MG", 1);
+        Stair.Start();
+    }
+
+    static std::wstring Step(int step) { return kvt::Format(L"T_Stupen_%.2d", step); }
+    void Take(int board) { Stair.Click(kvt::Format(L"T_Doska%d", board)); }
+    void Lay(int board, int step)
+    {
+        Take(board);
+        Stair.Click(Step(step));
+    }
+    kvtmath::Vec3 PivotOf(const std::wstring& name) { return Stair.Hand().PivotOf(name); }
+    float AngleOf(const wchar_t* model) { return Stair->GetStaticObject(model)->GetAngleAxisY(); }
+};
+
+TEST_F(Level_1_MG, ItsSolutionWinsOnceAndTheTreadsAreNailedFromTheTop)
+{
+    Stair.Solve();
+    Stair.Step(0.4f);
+    EXPECT_TRUE(Stair.Shows(L"S_PolenoFin_06"));
+    EXPECT_FALSE(Stair.Shows(L"S_PolenoFin_05"));
+
+    Stair.Run(L"a_reload_minigame");
+    Stair.Step(1.5f);
+    Stair.Click(Step(12));
+    Stair.Click(Step(12));
+    EXPECT_TRUE(Stair.Shows(L"S_PolenoFin_01"));
+    EXPECT_NEAR(PivotOf(L"S_PolenoFin_01").x, (PivotOf(Step(11)).x + PivotOf(Step(12)).x) / 2, 1.5f);
+    EXPECT_EQ(Stair.Ran(Won), 1);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B1_MG"));
+    EXPECT_EQ(Stair.CountProblems(), 0);
+}
+
+TEST_F(Level_1_MG, AFullStairWinsOnlyWhenEveryTreadIsOneLog)
+{
+    int step = 1;
+    for (const int board : {12, 6, 3, 9, 11, 5, 10, 4, 1, 2, 7, 8})
+    {
+        Lay(board, step++);
+    }
+    EXPECT_EQ(Stair.Ran(Won), 0);
+
+    Stair.Click(Step(10));
+    Stair.Hand().RightClick();
+    Stair.Step(0.3f);
+    Stair.Click(Step(11));
+    Stair.Click(Step(10));
+    Lay(2, 11);
+    EXPECT_EQ(Stair.Ran(Won), 1);
+}
+
+TEST_F(Level_1_MG, TheRightBoardLeansUntilItsOtherHalfLiesBesideIt)
+{
+    Lay(4, 8);
+    Lay(5, 7);
+    EXPECT_NEAR(AngleOf(L"S_Doska4_08"), 0.08f, 1e-4f);
+    EXPECT_EQ(Stair.Played(Joined), 0);
+
+    Stair.Click(Step(7));
+    Stair.Click(Step(1));
+    Lay(10, 7);
+    EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
+    EXPECT_EQ(Stair.Played(Joined), 1);
+
+    Stair.Click(Step(7));
+    EXPECT_NEAR(AngleOf(L"S_Doska4_08"), 0.08f, 1e-4f);
+}
+
+TEST_F(Level_1_MG, ABoardFliesBackUnlessTheNearestStepIsFreeAndInReach)
+{
+    Lay(1, 3);
+    const kvtmath::Vec3 belowTheTaken = PivotOf(Step(3)) + kvtmath::Vec3{0, 0, -35};
+    const kvtmath::Vec3 outOfReach = PivotOf(Step(6)) + kvtmath::Vec3{97, 0, 0};
+    for (const kvtmath::Vec3& place : {belowTheTaken, outOfReach})
+    {
+        Take(2);
+        Stair.Click(place);
+        Stair.Hand().RightClick();
+        EXPECT_FALSE(Stair.Shows(L"S_Doska2")) << "It is still in the air";
+        Stair.Step(0.3f);
+        EXPECT_TRUE(Stair.Shows(L"S_Doska2"));
+    }
+    EXPECT_EQ(Stair.Played(SentBack), 2);
+
+    Take(2);
+    Stair.Click(outOfReach - kvtmath::Vec3{4, 0, 0});
+    EXPECT_TRUE(Stair.Shows(L"S_Doska2_06"));
+}
+
+TEST_F(Level_1_MG, AfterAResetTheFirstStepIsStillOnTheStair)
+{
+    Take(1);
+    Stair.Hand().RightClick();
+    Stair.Step(0.3f);
+    Take(2);
+    Stair.Run(L"a_reload_minigame");
+    EXPECT_EQ(Stair.Played(L"B1MG_Reset"), 0) << "Nothing lay on the stair";
+
+    Lay(1, 1);
+    EXPECT_LT(kvtmath::Distance2D(PivotOf(L"S_Doska1_01"), PivotOf(Step(1))), 0.5f);
+    Stair.Run(L"a_reload_minigame");
+    EXPECT_EQ(Stair.Played(L"B1MG_Reset"), 1);
+    EXPECT_TRUE(Stair.Shows(L"S_Doska1"));
+}
+
+TEST_F(Level_1_MG, ASkipEmptiesTheHandAndLeavesTheWinToTheScript)
+{
+    Take(1);
+    Stair.Run(L"a_skip");
+    Stair.Click(Step(3));
+    EXPECT_FALSE(Stair.Shows(L"S_Doska1_01") || Stair.Shows(L"S_Doska1_03") || Stair.Shows(L"S_Doska2"));
+    EXPECT_EQ(Stair.Ran(Won), 0);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B1_MG"));
+
+    Stair.Leave();
+    Stair.Start();
+    Stair.Solve();
+    EXPECT_EQ(Stair.Ran(Won), 1);
+}
+
+// ---- Its script, in the whole program
+
+TEST(SeaStair, GivesThePennyWhetherSolvedOrSkipped)
+{
+    for (const EPace pace : {EPace::Patient, EPace::Hurried})
+    {
+        const CTestFolder home;
+        CGameBench game(home.Get());
+        ASSERT_TRUE(BeginEpisode(game, L"0"));
+        CurrentLogic().SetLogicValue(L"push", L"B5Nails", 1);
+        ASSERT_TRUE(JumpTo(game, L"Back_1.xml"));
+        Inside(*GetView())
+            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = L"B5Nails", .par_i1 = 1},
+                           RunType::Run, 0);
+
+        const auto hasPenny = [] { return TempPlayer.HasPredmet(L"B1Penny"); };
+        ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(hasPenny), CStoryPlayer::EEnd::Arrived);
+        EXPECT_EQ(TempPlayer.GetPredmetCount(L"B1Penny"), 1);
+        EXPECT_FALSE(TempPlayer.HasPredmet(L"B5Nails"));
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B1MG"), ZoneDone);
+        EXPECT_EQ(GetView()->GetName(), L"Back_1.xml");
+    }
+}
+
+}
