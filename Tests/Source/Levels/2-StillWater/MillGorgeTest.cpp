@@ -1,0 +1,36 @@
+#include "Benches/SceneInside.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "GameState.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// The gorge has no class: this is its script, in the whole program.
+TEST(MillGorge, HintsLeadFromThePaidTollToTheJarAndItsErrands)
+{
+    const CTestFolder home;
+    CGameBench game(home.Get());
+    ASSERT_TRUE(BeginEpisode(game, L"0"));
+    CurrentLogic().SetLogicValue(L"find", L"chapter_2", 1);
+    ASSERT_TRUE(JumpTo(game, L"Back_4.xml"));
+    // Hints lead only through places that the map lists, and she has not come by the hall.
+    Inside(*GetView())
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_4", .par_i1 = 2},
+                       RunType::Run, 0);
+    Inside(*GetView())
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = L"B1Penny", .par_i1 = 1},
+                       RunType::Run, 0);
+
+    const auto hasErrands = [] { return CurrentLogic().GetLogicValue(L"hint", L"B3R3") == 1; };
+    ASSERT_EQ(CStoryPlayer(game, EPace::Hurried).PlayUntil(hasErrands), CStoryPlayer::EEnd::Arrived);
+    EXPECT_EQ(GetView()->GetName(), L"Back_6.xml");
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"closed_B6"), ZoneDone);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Tuppence"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Bridge"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_WheelWet"));
+}
+
+}
