@@ -1,0 +1,214 @@
+#include "Regions/2-StillWater/Region_3_7.h"
+
+#include <algorithm>
+
+namespace {
+
+const SceneClass<CRegion_3_7> Joins{L"Back_3_Hog_reg_7.xml"};
+
+constexpr auto Value = L"active_minigame_Back_3_Hog_reg_7"; // 1: the story has come to it, 3: it is solved
+constexpr auto Completed = L"a_complite_minigame_Back_3_Hog_reg_7";
+constexpr auto NotReady = L"a_minigame_not_ready_Back_3_Hog_reg_7";
+constexpr auto AnchorName = L"S_MebGeksagon_02";
+
+constexpr int Code[] = {2, 3, 1, 0};
+constexpr float PressRate = 5, SkipRate = 2; // in a second
+constexpr float Darkness = 0.43f;            // of a button that does not answer
+constexpr GlowRule Glow{2, 3, 1};
+
+void Draw(const SPiece& piece, float alpha)
+{
+    piece.SetAlpha(alpha);
+    piece.Render();
+}
+
+}
+
+CRegion_3_7::CRegion_3_7() : CRegionPuzzle({{AnchorName}}) {}
+
+void CRegion_3_7::Start()
+{
+    BuildButtons();
+    Presses.Clear();
+    Tries = {};
+    Pressing = Skipping = {};
+    Started = Active = FindValue(Value) == 1;
+    Over = FindValue(Value) == 3;
+    if (Over)
+    {
+        PutDown(ButtonCount);
+    }
+}
+
+void CRegion_3_7::BuildButtons()
+{
+    AnchorModel = {GetStaticObject(AnchorName)};
+    for (int n = 1; n <= ButtonCount; n++)
+    {
+        Buttons[n - 1] = {.Up = {Model(*this, L"B_Button%d_def", n)},
+                          .Highlight = {Model(*this, L"B_Button%d_sel", n)},
+                          .Down = {Model(*this, L"B_Button%d_down", n)},
+                          .Holding = {Model(*this, L"S_Derjak%d_01", n)},
+                          .LetGo = {Model(*this, L"S_Derjak%d_02", n)},
+                          .Mesh = Mesh(*this, L"B_Button%d_T", n)};
+    }
+}
+
+void CRegion_3_7::Skip()
+{
+    if (!Over)
+    {
+        Play(L"B3Hog_Skip");
+        Pressing = {};
+        Skipping.Start({}, {}, SkipRate);
+        Win();
+    }
+}
+
+// There is nothing to put back: any wrong button does that.
+void CRegion_3_7::Reset()
+{
+    Play(L"B3Hog_Reset");
+}
+
+void CRegion_3_7::Event(Str name)
+{
+    if (kvt::EqualNoCase(name, L"a_start_minigame_Back_3_Hog_reg_7"))
+    {
+        Started = true;
+        if (FindValue(Value) == 1)
+        {
+            Active = true;
+            LightAll();
+        }
+    }
+    else if (kvt::EqualNoCase(name, L"a_render_select_minigame_Back_3_Hog_reg_7"))
+    {
+        LightAll();
+    }
+}
+
+void CRegion_3_7::LightAll()
+{
+    for (SCodeButton& button : Buttons)
+    {
+        button.Glow = Glow.Cap;
+    }
+}
+
+void CRegion_3_7::PutDown(int count)
+{
+    for (int i = 0; i < std::min(count, ButtonCount); i++)
+    {
+        if (!Presses.Has(i))
+        {
+            Presses.Toggle(i);
+        }
+    }
+}
+
+void CRegion_3_7::Step(float dt, const Pointer& pointer)
+{
+    if (Skipping.Running())
+    {
+        UpdateSkip(dt);
+    }
+    else if (Pressing.Running())
+    {
+        if (Pressing.Step(dt))
+        {
+            Active ? CheckSequence() : void(RunAction(NotReady));
+        }
+    }
+    else if (Started && !Over)
+    {
+        UpdateButtons(dt, pointer);
+    }
+}
+
+void CRegion_3_7::UpdateButtons(float dt, const Pointer& pointer)
+{
+    for (int i = 0; i < ButtonCount; i++)
+    {
+        const bool hovered = !Presses.Has(i) && pointer.Over(Buttons[i].Mesh) && IsSceneFree();
+        StepGlow(Buttons[i].Glow, hovered && (Active || Tries.Left > 0) && !pointer.Finger, dt, Glow);
+        if (!hovered)
+        {
+            continue;
+        }
+        pointer.Look(L"cur_click");
+        if (pointer.Pressed)
+        {
+            return Press(i);
+        }
+    }
+}
+
+void CRegion_3_7::Press(int button)
+{
+    if (!Tries.Take(Active))
+    {
+        RunAction(NotReady);
+        return;
+    }
+    Play(L"B3Hog_Knopku_nazhimaem");
+    Buttons[button].Glow = 0;
+    Presses.Toggle(button);
+    Pressing.Start({}, {}, PressRate);
+}
+
+void CRegion_3_7::CheckSequence()
+{
+    if (!Presses.PrefixOk(Code))
+    {
+        Play(L"B3Hog_Knopka_otzhimaetsya");
+        Presses.Clear();
+    }
+    else if (Presses.SameOrder(Code))
+    {
+        Win();
+    }
+}
+
+// The skip has run the win already. The script hears of it once more when the last button is down.
+void CRegion_3_7::UpdateSkip(float dt)
+{
+    const bool ends = Skipping.Step(dt);
+    PutDown(int(Skipping.T() * ButtonCount) + 1);
+    if (ends)
+    {
+        RunAction(Completed);
+    }
+}
+
+void CRegion_3_7::Win()
+{
+    Over = true;
+    RunAction(Completed);
+    RunAction(L"a_final_minigame_Back_3_Hog_reg_7");
+}
+
+void CRegion_3_7::DrawPieces(const Anchor&)
+{
+    if (!AnchorModel.Object)
+    {
+        return;
+    }
+    const float alpha = AnchorModel.Object->GetAlpha();
+    for (int i = 0; i < ButtonCount; i++)
+    {
+        const SCodeButton& button = Buttons[i];
+        const bool down = Presses.Has(i);
+        const SPiece& face = down ? button.Down : button.Up;
+        Draw(face, alpha);
+        if (down || !(Started || Skipping.Running()))
+        {
+            face.RenderShadow(0, 0, Darkness * alpha);
+        }
+        if (!down)
+        {
+            Draw(button.Highlight, alpha * button.Glow);
+        }
+        Draw(down ? button.LetGo : button.Holding, alpha);
+    }
+}
