@@ -11,6 +11,12 @@
 
 namespace {
 
+void ChangeZone(int operation, Str kind, Str name)
+{
+    g_pLogic->GetEpisod()->ExecuteAction(
+        {.Operation = operation, .Type = ActionType::Sadanie_simple, .par1 = kind, .par2 = name}, RunType::Run, 0);
+}
+
 // Empty: no scene of the episode has this close-up.
 std::wstring FindOwner(const SLogicSave& episode, Str closeUp)
 {
@@ -108,4 +114,20 @@ bool JumpTo(CGameBench& game, Str place)
     level->ClearTips(true);
     Inside(*level).ExecuteAction(FindOpening(scene, closeUp->GetName()), RunType::Run, 0);
     return game.WaitFor([closeUp] { return closeUp->IsOpened() && closeUp->GetOpenState() == CBaseRegion::Open; }, 5);
+}
+
+void OpenZone(Str kind, Str name)
+{
+    ChangeZone(Op::Open, kind, name);
+}
+
+void EndZone(Str kind, Str name)
+{
+    ChangeZone(Op::Delete, kind, name);
+}
+
+void GiveItem(Str item)
+{
+    Inside(*GetView())
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = item, .par_i1 = 1}, RunType::Run, 0);
 }

@@ -21,3 +21,9 @@ std::wstring FindEpisodeOf(const std::wstring& place);
 
 // Resumes the running game there, as if it had been saved so. A close-up is opened as its owner's script does it.
 bool JumpTo(CGameBench& game, const std::wstring& place);
+
+// As a script of the running episode does it.
+void OpenZone(const std::wstring& kind, const std::wstring& name);
+void EndZone(const std::wstring& kind, const std::wstring& name);
+// As a script of the scene on show does it.
+void GiveItem(const std::wstring& item);

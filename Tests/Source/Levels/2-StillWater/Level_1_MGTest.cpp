@@ -1,7 +1,6 @@
 #include "Levels/2-StillWater/Level_1_MG.h"
 
 #include "Benches/SceneBench.h"
-#include "Benches/SceneInside.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
 #include "GameState.h"
@@ -157,9 +156,7 @@ TEST(SeaStair, GivesThePennyWhetherSolvedOrSkipped)
         ASSERT_TRUE(BeginEpisode(game, L"0"));
         CurrentLogic().SetLogicValue(L"push", L"B5Nails", 1);
         ASSERT_TRUE(JumpTo(game, L"Back_1.xml"));
-        Inside(*GetView())
-            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = L"B5Nails", .par_i1 = 1},
-                           RunType::Run, 0);
+        GiveItem(L"B5Nails");
 
         const auto hasPenny = [] { return TempPlayer.HasPredmet(L"B1Penny"); };
         ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(hasPenny), CStoryPlayer::EEnd::Arrived);

@@ -1,7 +1,6 @@
 #include "Levels/2-StillWater/Level_4_MG.h"
 
 #include "Benches/SceneBench.h"
-#include "Benches/SceneInside.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
 #include "GameState.h"
@@ -159,9 +158,7 @@ TEST(TollMachine, OpensTheGateWhetherSolvedOrSkipped)
         ASSERT_TRUE(BeginEpisode(game, L"0"));
         CurrentLogic().SetLogicValue(L"find", L"chapter_2", 1);
         ASSERT_TRUE(JumpTo(game, L"Back_4.xml"));
-        Inside(*GetView())
-            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = L"B1Penny", .par_i1 = 1},
-                           RunType::Run, 0);
+        GiveItem(L"B1Penny");
 
         const auto isPaid = [] { return IsIn(L"Back_4.xml") && !GetView()->IsObjectVisible(L"S_Gate"); };
         ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(isPaid), CStoryPlayer::EEnd::Arrived);

@@ -20,9 +20,7 @@ TEST(MillGorge, HintsLeadFromThePaidTollToTheJarAndItsErrands)
     Inside(*GetView())
         .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_4", .par_i1 = 2},
                        RunType::Run, 0);
-    Inside(*GetView())
-        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = L"B1Penny", .par_i1 = 1},
-                       RunType::Run, 0);
+    GiveItem(L"B1Penny");
 
     const auto hasErrands = [] { return CurrentLogic().GetLogicValue(L"hint", L"B3R3") == 1; };
     ASSERT_EQ(CStoryPlayer(game, EPace::Hurried).PlayUntil(hasErrands), CStoryPlayer::EEnd::Arrived);

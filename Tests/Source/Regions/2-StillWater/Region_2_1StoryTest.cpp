@@ -23,22 +23,17 @@ struct TheWordLock : testing::Test
     void SetUp() override
     {
         Restart();
-        Change(Op::Delete, L"find", L"lantry_1"); // her first talk
+        EndZone(L"find", L"lantry_1"); // her first talk
         ASSERT_TRUE(JumpTo(*Game, Hall));
         for (const wchar_t* kind : {L"region", L"hint"})
         {
-            Change(Op::Open, kind, L"B2R1");
+            OpenZone(kind, L"B2R1");
         }
     }
     void Restart()
     {
         Game.reset();
         ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
-    static void Change(int operation, const wchar_t* kind, const wchar_t* name)
-    {
-        g_pLogic->GetEpisod()->ExecuteAction(
-            {.Operation = operation, .Type = ActionType::Sadanie_simple, .par1 = kind, .par2 = name}, RunType::Run, 0);
     }
     void ExpectOneHandle(EPace pace)
     {

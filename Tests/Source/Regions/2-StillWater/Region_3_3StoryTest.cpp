@@ -27,20 +27,15 @@ struct TheKeepers : testing::Test
     {
         Restart();
         ASSERT_TRUE(JumpTo(*Game, Room));
-        Zone(Op::Delete, L"find", L"B3Oil");
-        Zone(Op::Delete, L"hog", L"B3Hog");
-        Zone(Op::Open, L"region", L"B3R3");
-        Zone(Op::Open, L"hint", L"B3R3");
+        EndZone(L"find", L"B3Oil");
+        EndZone(L"hog", L"B3Hog");
+        OpenZone(L"region", L"B3R3");
+        OpenZone(L"hint", L"B3R3");
     }
     void Restart()
     {
         Game.reset();
         ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
-    static void Zone(int operation, const wchar_t* kind, const wchar_t* name)
-    {
-        g_pLogic->GetEpisod()->ExecuteAction(
-            {.Operation = operation, .Type = ActionType::Sadanie_simple, .par1 = kind, .par2 = name}, RunType::Run, 0);
     }
     static bool ShowsRules() { return g_pGamePanel->Shows().Play == SPanelMode::Solve; }
     bool RoomSparkles() // now and then
