@@ -7,6 +7,8 @@
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Render/RenderSystem.h"
 
+#include <functional>
+
 int32_t CAnimObject3D::Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags)
 {
     Release();
@@ -117,7 +119,7 @@ void CAnimObject3D::PlayMode(int mode)
                                                 &Self::PlayBlendLoop};
     if (size_t(mode) < std::size(Plays))
     {
-        (this->*Plays[mode])();
+        std::invoke(Plays[mode], this);
     }
 }
 

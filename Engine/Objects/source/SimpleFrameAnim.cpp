@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <tinyxml.h>
 
 using kvtgame::CStaticObject3D;
@@ -240,7 +241,7 @@ void CSimpleFrameAnim::PlayMode(int mode)
                                                 &Self::PlayLoopBack};
     if (size_t(mode) < std::size(Plays))
     {
-        (this->*Plays[mode])();
+        std::invoke(Plays[mode], this);
     }
 }
 
