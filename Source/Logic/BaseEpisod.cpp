@@ -214,15 +214,23 @@ void CBaseEpisod::UnlockReplay() const
 
 bool CBaseEpisod::IsSettled() const
 {
-    const auto waits = [](const SDelayedAction& waiting) { return waiting.Action.DoNotStopHint == 0; };
+    // A gift that comes late, such as the next goal, holds up no hint; but a game written without it would never get
+    // it.
+    const auto gives = [](const SDelayedAction& waiting) { return waiting.Action.Operation == Op::Add; };
+    const auto waits = [&](const SDelayedAction& waiting) {
+        return waiting.Action.DoNotStopHint == 0 || gives(waiting);
+    };
     if (!PendingPieces.empty() || std::ranges::any_of(DelayedActions, waits))
     {
         return false;
     }
-    const auto rests = [](const CBaseRegion* region) { // the story is about to hear of one that closes
-        return !region || !region->IsOpened() || (region->FlushDeferredActions() && !region->IsAboutToClose());
+    const auto isDone = [&](const CBaseBack& scene) {
+        return scene.FlushDeferredActions() && std::ranges::none_of(scene.DelayedActions, gives);
     };
-    return !Level || (Level->FlushDeferredActions() && rests(Level->GetCurrentRegion()) && rests(GetGlobalRegion()));
+    const auto rests = [&](const CBaseRegion* region) { // the story is about to hear of one that closes
+        return !region || !region->IsOpened() || (isDone(*region) && !region->IsAboutToClose());
+    };
+    return !Level || (isDone(*Level) && rests(Level->GetCurrentRegion()) && rests(GetGlobalRegion()));
 }
 
 void CBaseEpisod::SaveState()

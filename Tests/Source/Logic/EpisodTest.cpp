@@ -87,6 +87,19 @@ TEST_F(Episodes, SavingRunsAllThatWaitsAndWhatThatPutsOff)
     EXPECT_EQ(Counted(), 1);
 }
 
+TEST_F(Episodes, ALateGiftIsWaitedForThoughItHoldsUpNoHint)
+{
+    Play({.Yard = List("idle", R"(<Run Type="Action" par1="idle" time="9" DoNotStopHint="1"/>)") +
+                  List("gift", R"(<Add Type="Predmet" par1="Scoop" par_i1="1" time="2" DoNotStopHint="1"/>)")});
+    Do(L"idle");
+    EXPECT_TRUE(Logic->IsSettled());
+    Do(L"gift");
+    EXPECT_FALSE(Logic->IsSettled());
+    Run(2.1f);
+    EXPECT_TRUE(Logic->IsSettled());
+    EXPECT_EQ(Counted(), 1);
+}
+
 TEST_F(Episodes, WhoLeavesJustBeforeItsEndStillGetsItsReplay)
 {
     Play({.Episode = List("end", R"(<Run Type="End" time="50"/>)")});
