@@ -1,6 +1,7 @@
 #include "Interface/Windows/GPSubMenuVH.h"
 
 #include "Helpers/source/Motion.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/GamePanelVH.h"
 #include "Interface/WindowKit/WindowTools.h"
@@ -34,6 +35,11 @@ void GoToEngine()
     if (g_pGamePanel && CanVisitTheEngine())
     {
         g_pGamePanel->OpenMagicMachineBack();
+    }
+    else if (g_pGameMsgWnd2)
+    {
+        g_pGameMsgWnd2->ShowMessage(L"t_gmsgwnd_title_caution", L"t_gmsgwnd_msg_content_after_main_game");
+        PauseStory();
     }
 }
 

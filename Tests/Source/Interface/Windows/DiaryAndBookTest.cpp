@@ -6,6 +6,7 @@
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
 #include "Interface/Menus/EscMenu.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/Dnevnik.h"
@@ -245,6 +246,10 @@ TEST_F(TheEnginesBook, NoButtonLeadsToASceneThatTheEpisodeLacks)
     Complaints();
     ClickOn(g_pGPSubMenuVH, L"BMagicMachine");
     EXPECT_THAT(Complaints(), IsEmpty());
+    ASSERT_TRUE(g_pGameMsgWnd2->GetVisible());
+    Game->ClickWhenOpen(g_pGameMsgWnd2, L"GameMsgWnd_BtOk");
+    Wait(1);
+    ASSERT_FALSE(g_pGameMsgWnd2->GetVisible());
     Escape();
     ASSERT_TRUE(Reaches(GameState::PauseMenu));
     EXPECT_FALSE(IsShown(g_pEscMenu->GetChild(L"BMagicMachine")));
