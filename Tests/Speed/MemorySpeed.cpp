@@ -6,6 +6,7 @@
 #include "Logic/Logic.h"
 
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 
 #include <fstream>
 #include <regex>
@@ -69,6 +70,8 @@ void WalkThroughScenes(benchmark::State& state)
     const CStoryFolder data;
     WriteStory(data);
     CGameBench game(home.Get(), {.Width = 1366, .Height = 768, .Data = data.Get()});
+    // As a screen does. Frames that run ahead of the software renderer keep their pictures alive in its queue.
+    game.AfterFrame = [] { glFinish(); };
     const auto plays = [] {
         const CBaseEpisod* episode = g_pLogic->GetEpisod();
         return episode && episode->GetNextState() == CBaseEpisod::Playing;
