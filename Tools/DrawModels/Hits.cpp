@@ -60,6 +60,7 @@ private:
 
         const double depth = Drawing.IsStacked() && !element.Has("data-y") ? double(Names.size()) : element.Depth();
         TiXmlElement& mesh = Container.Add("Mesh", name, place, depth);
+        SetNumber(mesh, "Angle", element.Number("data-angle", 0));
         const Box area = BoxAround(shape.Outline);
         if (IsRectangle(shape.Outline, area))
             return Container.SetRectangle(mesh, area, pivot);

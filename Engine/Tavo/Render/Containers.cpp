@@ -10,6 +10,7 @@
 #include <cstring>
 #include <functional>
 #include <limits>
+#include <numbers>
 
 #include <tinyxml.h>
 
@@ -66,11 +67,18 @@ template <class T, class PlaceOf> AABBox3 BoxOf(std::span<const T> corners, Plac
     return box;
 }
 
+// "Angle" turns the thing about its pivot: degrees, counter-clockwise on the screen.
 bool ReadPlace(const TiXmlElement* element, kvtmath::Mat4& transform)
 {
     const Vec3 place = kvtmath::ReadVec3Attributes(element);
+    float angle = 0;
+    kvt::Read(element, "Angle", angle);
     transform = kvtmath::TranslationMatrix4x4(place);
-    return IsSane(place);
+    if (angle != 0)
+    {
+        transform = kvtmath::RotationYMatrix4x4(angle * std::numbers::pi_v<float> / 180) * transform;
+    }
+    return IsSane(place) && std::isfinite(angle);
 }
 
 // The upright rectangle, seen from the pivot.

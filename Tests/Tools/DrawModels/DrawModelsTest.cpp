@@ -136,6 +136,9 @@ TEST_F(DrawModels, HitMeshesTakeEveryShapeAndLieAsTheyAreDrawn)
         // The second ring of corners is the hole.
         {"<circle id='T_Ring' r='40' data-hole='20'/>", "Name='T_Ring' Y='4' Points='40 0 "},
         {"", " 20 0 "},
+        // The game turns it: its shape is written upright.
+        {"<rect id='T_Plank' x='90' y='-50' width='20' height='100' data-angle='-30'/>",
+         "Name='T_Plank' X='100' Y='5' Angle='-30' Width='20' Height='100' />"},
     };
     const auto result = Draw("<g id='models'><g id='S_Lamp' data-pivot='100 100'>"
                              "<rect x='50' y='50' width='99' height='99' opacity='.6'/>"

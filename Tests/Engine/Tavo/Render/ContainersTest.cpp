@@ -60,7 +60,7 @@ TEST(Containers, GiveHitMeshesAndPoints)
     CTestEngine engine(L"Containers");
     engine.Write(L"Back.KVTT", R"(<Meshes>
         <Mesh Name="Outline" X="-235" Y="1" Points="-65 55, 55 75, 65 -65, -55 -75"/>
-        <Mesh Name="Place" Z="215" Width="60" Height="50"/>
+        <Mesh Name="Place" Z="215" Angle="90" Width="60" Height="50"/>
     </Meshes>)");
     engine.Write(L"Back.KVTP", R"(<Points><Set Name="Bird" X="10" List="-400 0 100  -200 5 160"/></Points>)");
     CRenderSystem& render = *CGlobalRenderSystemGetInstance2();
@@ -74,6 +74,7 @@ TEST(Containers, GiveHitMeshesAndPoints)
     kvtmath::Mat4 place;
     ASSERT_EQ(render.LoadModelTransform(place, L"Back.KVTT", L"Place"), 0);
     EXPECT_EQ(place.m[14], 215);
+    EXPECT_LT(kvtmath::Distance2D(Transform(Vec3(0, 0, 10), place), Vec3(-10, 0, 215)), 0.001f) << "its top is left";
 
     CMeshPoint bird;
     ASSERT_EQ(render.LoadMeshPoint(L"Back.KVTP", bird, L"Bird"), 0);
