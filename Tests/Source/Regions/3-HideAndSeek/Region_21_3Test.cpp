@@ -104,7 +104,7 @@ TEST(Region_21_3Damaged, WithoutModelsAndPointsItCanStillBeTouchedAndSkipped)
     Light(cellar);
     cellar.Start();
     EXPECT_TRUE(cellar.Shows(L"S_Keg02"));
-    cellar.Hand().DragBy(L"T_Keg03", {0, 0, 50});
+    cellar.Hand().DragBy(L"T_Keg03", {0, 0, -50});
     cellar.Run(L"a_skip");
     cellar.Step(1.3f);
     EXPECT_FALSE(cellar.Shows(L"S_Keg02"));
