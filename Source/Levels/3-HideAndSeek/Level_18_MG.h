@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/FlyingPiece.h"
+
+#include <array>
+#include <vector>
+
+// The rules of the tally boards. Four boards hold four chips each, and each can lend one to a fifth, the tray. Chips
+// come in at the top and sink as far as they can. Chips and places count from 0, board by board and from the top.
+class TallyRack
+{
+public:
+    static constexpr int PerBoard = 4, Tray = 4, BoardCount = 5, ChipCount = 16;
+
+    TallyRack();
+
+    bool CanMove(int chip) const; // a board that has lent one waits for that one
+    void Move(int chip);          // to the tray, or back; one that cannot does nothing
+
+    bool IsLent(int chip) const;
+    int PlaceOf(int chip) const;
+    bool IsSolved() const;
+
+private:
+    int BoardOf(int chip) const { return IsLent(chip) ? Tray : chip / PerBoard; }
+
+    std::array<std::vector<int>, BoardCount> Boards; // their chips, from the top
+};
+
+// The clerk's tally boards: a click lends a tally to the fifth board, or sends it back. When the four that fit their
+// nailed halves are there the other boards slide away, and a click on the hollow tally lets the slip out.
+class CLevel_18_MG : public CBaseLevel
+{
+public:
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    enum class EState
+    {
+        Waiting, // for the story
+        Playing,
+        Hopping,   // a chip, to the top of its new board
+        Settling,  // and down it
+        Gathering, // the tray comes to the middle, the other boards go
+        Solved,    // waits for the click on the hollow tally
+        Finished   // all goes, and the slip hops out
+    };
+    struct SChip : CFlyingPiece
+    {
+        int Number = 0;
+    };
+
+    void Start();
+    void Skip();
+    void BuildBoard();
+    void ResetBoard();
+
+    void HandleInput(float dt, const Pointer& pointer);
+    void Hop(int chip);
+    void Settle();
+    void Gather();
+    void Finish();
+    void ClaimSolution();
+    void SlideBoard(int board, float x);
+    bool StepFlights(float dt); // true: nothing flies any more
+    void Arrive();
+
+    void RenderPieces() const;
+
+    TallyRack Rack;
+    std::array<CFlyingPiece, TallyRack::BoardCount> Planks;
+    std::array<SChip, TallyRack::ChipCount> Chips;
+    std::array<kvtmath::Vec3, TallyRack::BoardCount * TallyRack::PerBoard> Places;
+    CFlyingPiece Slip;
+    EState State = EState::Waiting;
+    int Selected = -1;        // the chip under the pointer, or on its way
+    bool ResetWanted = false; // served when nothing moves
+};

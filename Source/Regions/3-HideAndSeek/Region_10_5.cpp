@@ -1,0 +1,233 @@
+#include "Regions/3-HideAndSeek/Region_10_5.h"
+
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+
+#include <algorithm>
+
+using kvtmath::Vec3;
+
+// ---- The rules
+
+namespace {
+
+constexpr int Middle[] = {5, 6, 9, 10};
+
+}
+
+SlidingLid::SlidingLid() : Places{5, 1, 2, 6, 4, 0, 3, 7, 8, 12, 15, 11, 9, 13, 14, 10} {}
+
+bool SlidingLid::CanSlide(int tile) const
+{
+    const int place = PlaceOf(tile), gap = GetGap();
+    return std::abs(place / Side - gap / Side) + std::abs(place % Side - gap % Side) == 1;
+}
+
+void SlidingLid::Slide(int tile)
+{
+    if (CanSlide(tile))
+    {
+        std::swap(Places[size_t(tile)], Places.back());
+    }
+}
+
+void SlidingLid::Solve()
+{
+    for (const int tile : Middle)
+    {
+        std::swap(Places[size_t(tile)], *std::ranges::find(Places, tile));
+    }
+}
+
+bool SlidingLid::IsSolved() const
+{
+    return std::ranges::all_of(Middle, [this](int tile) { return PlaceOf(tile) == tile; });
+}
+
+// ---- The close-up
+
+namespace {
+
+const SceneClass<CRegion_10_5> Joins{L"Back_10_Hog_reg_5.xml"};
+
+constexpr auto Active = L"active_minigame_Back_10_Hog_reg_5"; // 1: can be played
+constexpr auto RimName = L"S_Osnova";
+
+constexpr Vec3 ParkingPlace{181, 0, -193};   // the last place, on which no tile is at home
+constexpr float SlideRate = 4, SkipRate = 2; // in a second
+constexpr float SkipHop = 1.5f;
+constexpr GlowRule Glow{2, 2, 0.5f};
+
+bool IsReleased()
+{
+    return FindValue(Active) == 1 && CurrentLogic().GetLogicValue(L"mouse", L"H10Reg") != 1;
+}
+
+}
+
+CRegion_10_5::CRegion_10_5() : CRegionPuzzle({{RimName}}) {}
+
+void CRegion_10_5::Start()
+{
+    BuildTiles();
+    Rim = GetStaticObject(RimName);
+    Lid = {};
+    PutTiles();
+    State = EState::Waiting;
+    ResetWanted = false;
+}
+
+void CRegion_10_5::BuildTiles()
+{
+    for (int i = 0; i < std::ssize(Tiles); i++)
+    {
+        Tiles[i] = {CFlyingPiece(Model(*this, L"S_Patnashka_%.2d", i + 1), Mesh(*this, L"TM_H10Patnashka_%.2d", i + 1)),
+                    i};
+    }
+}
+
+void CRegion_10_5::PutTiles()
+{
+    for (STile& tile : Tiles)
+    {
+        tile.Put(PointOf(Lid.PlaceOf(tile.Number)));
+    }
+}
+
+Vec3 CRegion_10_5::PointOf(int place) const
+{
+    return place < std::ssize(Tiles) ? Tiles[place].GetHome() : ParkingPlace;
+}
+
+bool CRegion_10_5::IsMoving() const
+{
+    return std::ranges::any_of(Tiles, &STile::IsFlying);
+}
+
+void CRegion_10_5::Skip()
+{
+    if (State == EState::Skipping || State == EState::Finished)
+    {
+        return;
+    }
+    State = EState::Skipping;
+    PutTiles(); // one may be half way
+    const SlidingLid before = Lid;
+    Lid.Solve();
+    for (STile& tile : Tiles)
+    {
+        tile.OverlayAmount = 0;
+        if (const int place = Lid.PlaceOf(tile.Number); place != before.PlaceOf(tile.Number))
+        {
+            tile.FlyTo(PointOf(place), SkipRate, SkipHop);
+        }
+    }
+    Play(L"B10Hog_Skip");
+    RunWinActions();
+}
+
+void CRegion_10_5::Reset()
+{
+    Play(L"B10Hog_Reset");
+    ResetWanted = true;
+}
+
+void CRegion_10_5::Step(float dt, const Pointer& pointer)
+{
+    if (State == EState::Waiting && IsReleased())
+    {
+        State = EState::Playing;
+    }
+    if (IsMoving() || State == EState::Skipping)
+    {
+        for (STile& tile : Tiles)
+        {
+            tile.Step(dt);
+        }
+        if (!IsMoving())
+        {
+            Arrive();
+        }
+    }
+    else if (State == EState::Playing && std::exchange(ResetWanted, false))
+    {
+        Lid = {};
+        PutTiles();
+    }
+    else if (State == EState::Playing)
+    {
+        HandleInput(dt, pointer);
+    }
+}
+
+void CRegion_10_5::HandleInput(float dt, const Pointer& pointer)
+{
+    const int picked = PickNearest(Tiles, pointer, [this](const STile& tile) { return Lid.CanSlide(tile.Number); });
+    for (STile& tile : Tiles)
+    {
+        StepGlow(tile.OverlayAmount, tile.Number == picked, dt, Glow, pointer.Finger);
+    }
+    if (picked < 0)
+    {
+        return;
+    }
+    pointer.Look(L"cur_click");
+    if (pointer.Pressed)
+    {
+        Play(L"B10Hog_Dvigaem_plitku");
+        Tiles[picked].FlyTo(PointOf(Lid.GetGap()), SlideRate);
+        Lid.Slide(picked);
+    }
+}
+
+void CRegion_10_5::Arrive()
+{
+    if (!Lid.IsSolved())
+    {
+        return;
+    }
+    const bool played = State == EState::Playing; // a skip has told the story already
+    Finish();
+    if (played)
+    {
+        RunWinActions();
+    }
+}
+
+// The story has one list for both, and that is the skip's.
+void CRegion_10_5::RunWinActions()
+{
+    RunAction(L"a_complite_minigame_Back_10_Hog_reg_5");
+    RunAction(L"a_final_minigame_Back_10_Hog_reg_5_skip");
+}
+
+// The felt in the gap goes, and shows the catch.
+void CRegion_10_5::Finish()
+{
+    State = EState::Finished;
+    for (STile& tile : Tiles)
+    {
+        tile.OverlayAmount = 0;
+    }
+    const int square = Lid.GetGap() + 1;
+    SetObjectVisible(kvt::Format(L"S_5Patnashka_%.2d", square), 0, L"0.0");
+    if (CBaseEpisod* episode = GetEpisod())
+    {
+        episode->SetObjectVisibleIn(L"Back_10_Hog.xml", {}, kvt::Format(L"S_MG2_%d", square), 0, L"0.0");
+    }
+}
+
+void CRegion_10_5::DrawPieces(const Anchor&)
+{
+    for (const bool flying : {false, true}) // what moves passes over the rest
+    {
+        for (const STile& tile : Tiles)
+        {
+            if (Rim && tile.IsFlying() == flying)
+            {
+                tile.SetAlpha(Rim->GetAlpha());
+                tile.Render();
+            }
+        }
+    }
+}

@@ -1,0 +1,143 @@
+#include "Regions/3-HideAndSeek/Region_10_5.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto File = L"Back_10_Hog_reg_5.xml", Active = L"active_minigame_Back_10_Hog_reg_5";
+constexpr auto Win = L"a_final_minigame_Back_10_Hog_reg_5_skip", Slid = L"B10Hog_Dvigaem_plitku";
+
+struct Region_10_5 : testing::Test
+{
+    SceneBench<CRegion_10_5> Chest{File};
+
+    Region_10_5()
+    {
+        Chest.Set(Active, 1);
+        Chest.Start();
+    }
+
+    void Slide(std::initializer_list<int> tiles, float pause = 0.35f)
+    {
+        Chest.Hand().ClickEach(L"TM_H10Patnashka_%.2d", tiles, pause);
+    }
+    // Where its picture is, from 1 like the tiles; 0: between two places.
+    int PlaceOf(int tile)
+    {
+        const kvtmath::Vec3 at = Chest.Hand().PivotOf(kvt::Format(L"S_Patnashka_%.2d", tile));
+        for (int place = 0; place < 16; place++)
+        {
+            if (kvtmath::Distance2D(at, {-182 + 121.f * float(place % 4), 0, 170 - 121.f * float(place / 4)}) < 1)
+            {
+                return place + 1;
+            }
+        }
+        return 0;
+    }
+    std::vector<int> Whale() { return {PlaceOf(6), PlaceOf(7), PlaceOf(10), PlaceOf(11)}; }
+
+    void ExpectAWholeWhaleAndTheCatchInTheGap()
+    {
+        EXPECT_THAT(Whale(), ElementsAre(6, 7, 10, 11));
+        std::set<int> taken;
+        for (int tile = 1; tile <= 15; tile++)
+        {
+            taken.insert(PlaceOf(tile));
+        }
+        EXPECT_EQ(taken.size(), 15u);
+        EXPECT_FALSE(taken.contains(0));
+        for (int place = 1; place <= 16; place++)
+        {
+            EXPECT_EQ(Chest->IsObjectVisible(kvt::Format(L"S_5Patnashka_%.2d", place)), taken.contains(place)) << place;
+        }
+        EXPECT_EQ(Chest.Ran(L"a_complite_minigame_Back_10_Hog_reg_5"), 1);
+        EXPECT_EQ(Chest.Ran(Win), 1);
+    }
+};
+
+}
+
+TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
+{
+    EXPECT_THAT(Whale(), ElementsAre(1, 4, 13, 16));
+    Chest.Solve();
+    Slide({10});
+    Chest.Run(L"a_reload_minigame");
+    Chest.Run(L"a_skip");
+    Chest.Step(1);
+    ExpectAWholeWhaleAndTheCatchInTheGap();
+    EXPECT_EQ(Chest.CountProblems(), 0);
+}
+
+TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndOneAtATime)
+{
+    Slide({11, 1}); // both touch the gap with a corner
+    EXPECT_EQ(Chest.Played(Slid), 0);
+    Slide({15, 11}, 0.02f);
+    Chest.Step(0.5f);
+    EXPECT_EQ(PlaceOf(15), 11);
+    EXPECT_EQ(PlaceOf(11), 16);
+
+    Slide({14, 10, 9, 13, 15, 12}); // the gap ends at the right edge: the next row is not beside it
+    const int slid = Chest.Played(Slid);
+    Slide({9});
+    EXPECT_EQ(slid, 7);
+    EXPECT_EQ(Chest.Played(Slid), slid);
+}
+
+TEST_F(Region_10_5, AResetWaitsForTheMoveAndLeavesItSolvable)
+{
+    Slide({15});
+    Slide({11}, 0.05f);
+    Chest.Run(L"a_reload_minigame");
+    Chest.Step(0.5f);
+    EXPECT_THAT(Whale(), ElementsAre(1, 4, 13, 16));
+    Chest.Solve();
+    ExpectAWholeWhaleAndTheCatchInTheGap();
+}
+
+TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
+{
+    Slide({15, 11, 12, 8, 7, 3, 4, 7, 8, 15, 11, 14}); // two quarters are in the middle by now
+    Slide({10}, 0.1f);
+    Chest.Run(L"a_skip");
+    EXPECT_EQ(Chest.Ran(Win), 1);
+    Chest.Step(1);
+    ExpectAWholeWhaleAndTheCatchInTheGap();
+}
+
+TEST_F(Region_10_5, ClosedItHearsNoSkipAndItWaitsForTheStory)
+{
+    Slide({15, 11});
+    Chest.Leave();
+    Chest.Run(L"a_skip");
+    EXPECT_EQ(Chest.Ran(Win), 0);
+
+    Chest.Set(L"mouse", L"H10Reg", 1);
+    Chest.Start();
+    Slide({15});
+    EXPECT_EQ(PlaceOf(15), 15);
+    Chest.Set(L"mouse", L"H10Reg", 3);
+    Chest.Solve();
+    ExpectAWholeWhaleAndTheCatchInTheGap();
+}
+
+TEST(Region_10_5Damaged, WhatIsLeftIsDrawnAndCanBeSkipped)
+{
+    SceneBench<CRegion_10_5> chest(File, R"(<Objects><Object NameModel="S_Osnova"/>
+        <Object NameModel="S_Patnashka_06" Visible="0"/><Object TriangleModel="TM_H10Patnashka_15"/></Objects>)");
+    chest.Set(Active, 1);
+    chest.Start();
+    chest.Click(L"TM_H10Patnashka_15");
+    chest.Run(L"a_skip");
+    chest.Step(1);
+    EXPECT_THAT(chest.Drawn(), ElementsAre(L"S_Osnova", L"S_Patnashka_06"));
+    EXPECT_EQ(chest.Ran(Win), 1);
+    chest.Engine().Log().Clear();
+}
