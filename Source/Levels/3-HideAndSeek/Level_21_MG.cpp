@@ -1,0 +1,428 @@
+#include "Levels/3-HideAndSeek/Level_21_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+
+#include <algorithm>
+
+using kvtmath::Vec3;
+
+// ---- The rules
+
+namespace {
+
+enum EOwner
+{
+    Bolt = 1,
+    Latch,
+    Cook,
+    Father,
+    Clerk
+};
+
+constexpr std::array<int, Washing::Count> Owners = {
+    Bolt,   Latch, Cook,   Father, Clerk,  // hats
+    Latch,  Clerk, Father, Bolt,   Cook,   // tops
+    Bolt,   Cook,  Latch,  Clerk,  Father, // trousers
+    Father, Latch, Clerk,  Cook,   Bolt,   // boots
+};
+
+}
+
+Washing::Washing()
+{
+    for (int i = 0; i < Count; i++)
+    {
+        Column[i] = i % Columns + 1;
+    }
+}
+
+bool Washing::IsFathers(int garment)
+{
+    return Owners[garment] == Father;
+}
+
+void Washing::Swap(int a, int b)
+{
+    std::swap(Column[a], Column[b]);
+}
+
+void Washing::ArrangeByOwner()
+{
+    Column = Owners;
+}
+
+int Washing::FathersColumn() const
+{
+    return Column[std::ranges::find(Owners, Father) - Owners.begin()];
+}
+
+bool Washing::IsSorted() const
+{
+    for (int a = 0; a < Count; a++)
+    {
+        for (int b = 0; b < a; b++)
+        {
+            if (Column[a] == Column[b] && Owners[a] != Owners[b])
+            {
+                return false;
+            }
+        }
+    }
+    return true;
+}
+
+// ---- The scene
+
+namespace {
+
+const SceneClass<CLevel_21_MG> Joins{L"Back_21_MG.xml"};
+
+constexpr auto Active = L"active_b21_mg";                  // 3: is solved
+constexpr auto Taken = L"vzyal_odejda_B21MG";              // Father's things. 1: they are on show, 3: she has them
+constexpr auto ShowsFathers = L"a_open_find_odej%d_b21mg"; // in this column
+constexpr auto TopsAnchor = L"S_Perekladina1", OthersAnchor = L"S_Perekladina2TenSG";
+constexpr const wchar_t* KindNames[] = {L"Shspka", L"Verx", L"Shtanu", L"Sapogi"};
+
+constexpr int LanternColumn = 3;
+constexpr int FirstHatWithSecond = 3;
+constexpr float ViewHeight = 800;
+constexpr float MoveRate = 1, ArrangeRate = 2; // in a second
+constexpr CarryRule Pegs{.Threshold = 2, .Shift = {-30, 0, 30}};
+
+}
+
+void CLevel_21_MG::SGarment::SetPosition3D(const Vec3& place) const
+{
+    PlaceAll(place, HitMesh, Object, Highlight.Object, Second.Object, SecondHighlight.Object);
+}
+
+CLevel_21_MG::CLevel_21_MG() : Hand(Pegs) {}
+
+int CLevel_21_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"a_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { RequestReset(); }}});
+}
+
+void CLevel_21_MG::Start()
+{
+    TapCamera(*this, ViewHeight);
+    BuildGarments();
+    SetCustomRender(TopsAnchor, 1);
+    SetCustomRender(OthersAnchor, 1);
+    if (FindValue(Active) == 3)
+    {
+        StartSolved();
+    }
+}
+
+void CLevel_21_MG::StartSolved()
+{
+    Rail.ArrangeByOwner();
+    HangAll(EState::Done);
+    if (const int taken = FindValue(Taken); taken != 1 && taken != 3)
+    {
+        RunAction(L"a_del_mouse_B21MG");
+        RunAction(kvt::Format(ShowsFathers, Rail.FathersColumn()));
+    }
+}
+
+// Each garment sets out from where it is just now, also in hand or in the middle of a swap.
+void CLevel_21_MG::Skip()
+{
+    if (State == EState::Arranging || State == EState::Done)
+    {
+        return;
+    }
+    Hand.Reset();
+    Selected = Target = -1;
+    State = EState::Arranging;
+    Rail.ArrangeByOwner();
+    for (int i = 0; i < Washing::Count; i++)
+    {
+        Garments[i].Way.Start(Garments[i].GetPositionXZ(), HomeOf(i), ArrangeRate);
+    }
+}
+
+void CLevel_21_MG::RequestReset()
+{
+    Play(L"B21MG_Reset");
+    ReloadPending = true;
+}
+
+void CLevel_21_MG::BuildGarments()
+{
+    for (int i = 0; i < Washing::Count; i++)
+    {
+        const wchar_t* kind = KindNames[Washing::KindOf(i)];
+        const int n = i % Washing::Columns + 1;
+        const bool isHat = Washing::KindOf(i) == Washing::Hat;
+        const auto look = [&](const wchar_t* ending) { return Model(*this, L"S_%s%d%s", kind, n, ending); };
+
+        SGarment& garment = Garments[i] = {};
+        garment.Object = look(L"");
+        garment.Highlight = {look(L"Zasvet")};
+        garment.Second = {!isHat || n >= FirstHatWithSecond ? look(L"_2") : nullptr};
+        garment.SecondHighlight = {!isHat ? look(L"_2Zasvet") : nullptr};
+        garment.HitMesh = Mesh(*this, L"TM_B21MG%s%d", kind, n);
+        garment.First = garment.GetPositionXZ();
+    }
+    ResetGarments();
+}
+
+void CLevel_21_MG::ResetGarments()
+{
+    Rail = {};
+    Hand.Reset();
+    ReloadPending = false;
+    HangAll(EState::Idle);
+}
+
+void CLevel_21_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    if (State != EState::Done)
+    {
+        Step(dt, Pointer(*this, cursor));
+    }
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+// What flies goes on without a pointer: that is gone whenever the mouse is over the panel.
+void CLevel_21_MG::Step(float dt, const Pointer& pointer)
+{
+    if (State != EState::Idle && State != EState::Dragging)
+    {
+        UpdateFlights(dt);
+    }
+    else if (ReloadPending)
+    {
+        ResetGarments();
+    }
+    else if (State == EState::Dragging)
+    {
+        UpdateDrag(pointer);
+    }
+    else
+    {
+        UpdateHover(pointer);
+    }
+}
+
+// ---- In hand
+
+void CLevel_21_MG::UpdateHover(const Pointer& pointer)
+{
+    Selected = PickNearest(Garments, pointer, [](const SGarment&) { return true; });
+    if (Selected < 0)
+    {
+        return;
+    }
+    pointer.Look(L"cur_click");
+    if (pointer.Pressed)
+    {
+        Play(L"B21MG_Berem");
+        Hand.Take(HomeOf(Selected), pointer);
+        State = EState::Dragging;
+    }
+}
+
+void CLevel_21_MG::UpdateDrag(const Pointer& pointer)
+{
+    const bool tapped = Hand.Hangs() && pointer.Finger;
+    const CarryEvent event = Hand.Step(pointer);
+    Garments[Selected].SetPosition3D(Hand.Place());
+    if (event == CarryEvent::Drop)
+    {
+        DropGarment(pointer, tapped);
+    }
+    else if (event == CarryEvent::Cancel)
+    {
+        GiveBack();
+    }
+}
+
+void CLevel_21_MG::DropGarment(const Pointer& pointer, bool tapped)
+{
+    Target = FindTarget(pointer);
+    if (Target >= 0)
+    {
+        Play(L"B21MG_Menyaem");
+        Rail.Swap(Selected, Target);
+        Send(Selected, HomeOf(Selected));
+        Send(Target, HomeOf(Target));
+        State = EState::Swapping;
+        return;
+    }
+    GiveBack();
+    if (tapped && State == EState::Returning)
+    {
+        Send(Selected, pointer.At);
+        State = EState::Detour;
+    }
+}
+
+int CLevel_21_MG::FindTarget(const Pointer& pointer) const
+{
+    for (int i = 0; i < Washing::Count; i++)
+    {
+        const kvtgame::CTriangleObject3D* mesh = Garments[i].HitMesh;
+        const bool fits = i != Selected && Washing::KindOf(i) == Washing::KindOf(Selected);
+        if (fits && (Hit(*this, mesh, Hand.Place()) || pointer.Over(mesh)))
+        {
+            return i;
+        }
+    }
+    return -1;
+}
+
+void CLevel_21_MG::GiveBack()
+{
+    Play(L"B21MG_Otpuskaem");
+    if (kvtmath::Distance2D(Hand.Place(), Hand.Home()) <= Pegs.Threshold)
+    {
+        return HangAll(EState::Idle);
+    }
+    Send(Selected, HomeOf(Selected));
+    State = EState::Returning;
+}
+
+// ---- On their way
+
+// A garment keeps its own height in every column.
+Vec3 CLevel_21_MG::HomeOf(int garment) const
+{
+    const int firstInColumn = Washing::KindOf(garment) * Washing::Columns + Rail.ColumnOf(garment) - 1;
+    return {Garments[firstInColumn].First.x, 0, Garments[garment].First.z};
+}
+
+void CLevel_21_MG::Send(int garment, const Vec3& to)
+{
+    Garments[garment].Way.Start(Garments[garment].GetPositionXZ(), to, MoveRate, Path::Eased);
+}
+
+void CLevel_21_MG::HangAll(EState next)
+{
+    for (int i = 0; i < Washing::Count; i++)
+    {
+        Garments[i].Way = {};
+        Garments[i].SetPosition3D(HomeOf(i));
+    }
+    Selected = Target = -1;
+    State = next;
+}
+
+// All that fly together take the same time.
+void CLevel_21_MG::UpdateFlights(float dt)
+{
+    bool arrived = false;
+    for (SGarment& garment : Garments)
+    {
+        if (garment.Way.Running())
+        {
+            arrived = garment.Way.Step(dt);
+            garment.SetPosition3D(garment.Way.Place());
+        }
+    }
+    if (arrived)
+    {
+        Arrive();
+    }
+}
+
+void CLevel_21_MG::Arrive()
+{
+    if (State == EState::Detour)
+    {
+        Send(Selected, HomeOf(Selected));
+        State = EState::Returning;
+    }
+    else if (State == EState::Arranging)
+    {
+        HangAll(EState::Done);
+        RunAction(kvt::Format(ShowsFathers, Rail.FathersColumn()));
+    }
+    else
+    {
+        HangAll(EState::Idle);
+        CheckWin();
+    }
+}
+
+void CLevel_21_MG::CheckWin()
+{
+    if (Rail.IsSorted())
+    {
+        State = EState::Done;
+        RunAction(kvt::Format(ShowsFathers, Rail.FathersColumn()));
+        RunAction(L"a_win_mg_b21_mg");
+    }
+}
+
+// ---- Drawing
+
+void CLevel_21_MG::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (kvt::EqualNoCase(entry.NameModel, TopsAnchor))
+    {
+        RenderHanging(true);
+    }
+    else if (kvt::EqualNoCase(entry.NameModel, OthersAnchor))
+    {
+        RenderHanging(false);
+        RenderSelected(Selected);
+        RenderSelected(Target);
+    }
+}
+
+// When it is done, Father's things are the script's to show.
+void CLevel_21_MG::RenderHanging(bool tops) const
+{
+    for (int i = 0; i < Washing::Count; i++)
+    {
+        const bool isAway = i == Selected || i == Target || (State == EState::Done && Washing::IsFathers(i));
+        if (!isAway && (Washing::KindOf(i) == Washing::Top) == tops)
+        {
+            RenderPlain(i);
+        }
+    }
+}
+
+void CLevel_21_MG::RenderPlain(int garment) const
+{
+    const SGarment& looks = Garments[garment];
+    IsLit(garment) && Washing::KindOf(garment) != Washing::Hat ? looks.Second.Render() : looks.Render();
+}
+
+void CLevel_21_MG::RenderSelected(int garment) const
+{
+    if (garment < 0)
+    {
+        return;
+    }
+    const SGarment& looks = Garments[garment];
+    const bool inHand = State == EState::Dragging;
+    if (!inHand && State != EState::Idle)
+    {
+        RenderPlain(garment);
+    }
+    else if (Washing::KindOf(garment) == Washing::Hat)
+    {
+        if (inHand)
+        {
+            looks.Second.Render();
+        }
+        looks.Highlight.Render();
+    }
+    else
+    {
+        (inHand || IsLit(garment) ? looks.SecondHighlight : looks.Highlight).Render();
+    }
+}
+
+bool CLevel_21_MG::IsLit(int garment) const
+{
+    return State == EState::Done || Rail.ColumnOf(garment) == LanternColumn;
+}

@@ -1,0 +1,106 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Carry.h"
+#include "Levels/SceneKit/Pieces.h"
+
+#include <array>
+
+// The rules of the drying rail: a row of five for each kind of garment. Garments count from 0, row by row, as they hang
+// at first; columns and owners from 1.
+class Washing
+{
+public:
+    enum EKind
+    {
+        Hat,
+        Top,
+        Trousers,
+        Boots
+    };
+    static constexpr int Columns = 5, Count = 4 * Columns;
+
+    Washing();
+
+    static EKind KindOf(int garment) { return EKind(garment / Columns); }
+    static bool IsFathers(int garment);
+
+    void Swap(int a, int b); // two of one kind
+    void ArrangeByOwner();   // each owner's things go to the column of his number
+
+    int ColumnOf(int garment) const { return Column[garment]; }
+    int FathersColumn() const; // that of his hat
+    bool IsSorted() const;     // no column holds things of two owners
+
+private:
+    std::array<int, Count> Column;
+};
+
+// The drying rail: a garment that is dropped on another of its kind changes places with it. It is solved when each
+// column belongs to one person.
+class CLevel_21_MG : public CBaseLevel
+{
+public:
+    CLevel_21_MG();
+
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    struct SGarment : SPiece
+    {
+        SPiece Highlight;
+        SPiece Second, SecondHighlight; // as the lantern lights it. Of a hat: what lies behind it while it is in hand
+        kvtgame::CTriangleObject3D* HitMesh = nullptr;
+        kvtmath::Vec3 First; // where it hangs at first
+        Flight Way;
+
+        void SetPosition3D(const kvtmath::Vec3& place) const;
+    };
+    enum class EState
+    {
+        Idle,
+        Dragging,
+        Swapping,
+        Detour, // a refused tap: first to where it was tapped
+        Returning,
+        Arranging, // after a skip
+        Done
+    };
+
+    void Start();
+    void StartSolved();
+    void Skip();
+    void RequestReset();
+    void BuildGarments();
+    void ResetGarments();
+
+    void Step(float dt, const Pointer& pointer);
+    void UpdateHover(const Pointer& pointer);
+    void UpdateDrag(const Pointer& pointer);
+    void DropGarment(const Pointer& pointer, bool tapped);
+    int FindTarget(const Pointer& pointer) const;
+    void GiveBack();
+
+    kvtmath::Vec3 HomeOf(int garment) const;
+    void Send(int garment, const kvtmath::Vec3& to);
+    void HangAll(EState next);
+    void UpdateFlights(float dt);
+    void Arrive();
+    void CheckWin();
+
+    void RenderHanging(bool tops) const;
+    void RenderPlain(int garment) const;
+    void RenderSelected(int garment) const;
+    bool IsLit(int garment) const;
+
+    Washing Rail;
+    std::array<SGarment, Washing::Count> Garments;
+    Carry Hand;
+    EState State = EState::Idle;
+    int Selected = -1; // under the pointer, in hand, or on its way
+    int Target = -1;   // what it is being swapped with
+    bool ReloadPending = false;
+};

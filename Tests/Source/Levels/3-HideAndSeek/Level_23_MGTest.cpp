@@ -1,0 +1,115 @@
+#include "Levels/3-HideAndSeek/Level_23_MG.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gmock/gmock.h>
+
+using testing::Each;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr auto File = L"Back_23_MG.xml", Active = L"active_mg_b23_mg", Won = L"a_win_mg_b23_mg";
+constexpr auto Growing = L"S_GribiSobiraem%d", InBasket = L"S_GribKorzina%d";
+
+struct Level_23_MG : testing::Test
+{
+    SceneBench<CLevel_23_MG> Greenhouse{File};
+
+    Level_23_MG()
+    {
+        Greenhouse.Set(Active, 1);
+        Greenhouse.Start();
+    }
+
+    void Pick(std::initializer_list<int> caps, float pause = 1.1f)
+    {
+        Greenhouse.Hand().ClickEach(L"T_GribiSobiraem%d", caps, pause);
+    }
+    std::vector<float> Alphas(const wchar_t* pattern)
+    {
+        std::vector<float> alphas;
+        for (int n = 1; n <= 7; n++)
+        {
+            alphas.push_back(Greenhouse->GetStaticObject(kvt::Format(pattern, n))->GetAlpha());
+        }
+        return alphas;
+    }
+};
+
+TEST_F(Level_23_MG, ItsSolutionFillsTheBasketAndWinsOnce)
+{
+    Greenhouse.Solve();
+    Greenhouse.Run(L"a_reload_minigame");
+    Pick({1});
+    EXPECT_THAT(Alphas(InBasket), Each(1));
+    EXPECT_FALSE(Greenhouse.Shows(L"S_GribiSobiraem1"));
+    EXPECT_EQ(Greenhouse.Ran(Won), 1);
+    EXPECT_EQ(Greenhouse.CountProblems(), 0);
+}
+
+TEST_F(Level_23_MG, OneIsPickedAtATimeAndOnlyOnce)
+{
+    Pick({2, 3}, 0.1f);
+    EXPECT_NEAR(Alphas(Growing)[1], 0.5f, 0.25f);
+    EXPECT_THAT(Alphas(InBasket), Each(0)) << "It comes up there only when it has gone here";
+    Greenhouse.Step(1);
+    Pick({2});
+    EXPECT_THAT(Alphas(L"S_Mebel%d"), ElementsAre(1, 0, 1, 1, 1, 1, 1));
+    EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 0, 0, 0, 0, 0));
+    EXPECT_EQ(Greenhouse.Played(L"B23MG_Sryvaem_grib"), 1);
+}
+
+TEST_F(Level_23_MG, AResetWaitsForThePickAndThenAllGrowAgain)
+{
+    Pick({1});
+    Pick({2}, 0.2f);
+    Greenhouse.Run(L"a_reload_minigame");
+    Greenhouse.Step(0.1f);
+    EXPECT_EQ(Alphas(InBasket)[0], 1);
+    Greenhouse.Step(1);
+    EXPECT_THAT(Alphas(Growing), Each(1));
+    EXPECT_THAT(Alphas(InBasket), Each(0));
+    Greenhouse.Solve();
+    EXPECT_EQ(Greenhouse.Ran(Won), 1);
+}
+
+TEST_F(Level_23_MG, ASkipLeavesNoneHalfFadedAndTheWinToTheScript)
+{
+    Pick({4}, 0.7f);
+    Greenhouse.Run(L"a_skip");
+    Pick({1});
+    EXPECT_THAT(Alphas(InBasket), Each(1));
+    EXPECT_THAT(Alphas(Growing), Each(0));
+    EXPECT_EQ(Greenhouse.Ran(Won), 0);
+}
+
+TEST_F(Level_23_MG, ItTakesNoClickBeforeItsTimeNorAfter)
+{
+    for (const int value : {0, 3})
+    {
+        Greenhouse.Leave();
+        Greenhouse.Set(Active, value);
+        Greenhouse.Start();
+        Pick({1});
+        EXPECT_EQ(Greenhouse.Shows(L"S_GribiSobiraem1"), value == 0);
+    }
+    EXPECT_EQ(Greenhouse.Played(L"B23MG_Sryvaem_grib"), 0);
+}
+
+TEST(Level_23_MGDamaged, WhatIsLeftCanBePickedAndSkipped)
+{
+    SceneBench<CLevel_23_MG> greenhouse(File, R"(<Objects><Object NameModel="Back_1"/><Object NameModel="S_Korzina"/>
+        <Object TriangleModel="T_GribiSobiraem1"/><Object NameModel="S_GribKorzina2" Visible="0"/></Objects>)");
+    greenhouse.Set(Active, 1);
+    greenhouse.Start();
+    greenhouse.Click(L"T_GribiSobiraem1");
+    EXPECT_EQ(greenhouse.Played(L"B23MG_Sryvaem_grib"), 1);
+    greenhouse.Run(L"a_skip");
+    greenhouse.Step(1.1f);
+    EXPECT_EQ(greenhouse->GetStaticObject(L"S_GribKorzina2")->GetAlpha(), 1);
+    EXPECT_GT(greenhouse.CountProblems(), 0);
+    greenhouse.Engine().Log().Clear();
+}
+
+}
