@@ -1,0 +1,87 @@
+#include "Benches/Hand.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/Solution.h"
+#include "Benches/StoryPlayer.h"
+#include "GameState.h"
+#include "Levels/BaseBack.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+// The scripts of the shed and of the hull, in the whole program.
+
+namespace {
+
+struct BoatShed : testing::Test
+{
+    CTestFolder Home;
+    CGameBench Game{Home.Get()};
+
+    static bool Shows(const wchar_t* place, const wchar_t* model)
+    {
+        return GetView() && GetView()->GetName() == place && GetView()->IsObjectVisible(model);
+    }
+    static int ValueOf(const wchar_t* kind, const wchar_t* name) { return CurrentLogic().GetLogicValue(kind, name); }
+
+    CHand Hand()
+    {
+        return {*GetView(), [this] { Game.Step(); }, CGameBench::FrameTime};
+    }
+    bool PlayUntilSeen(const wchar_t* model, EPace pace)
+    {
+        return CStoryPlayer(Game, pace).PlayUntil([&] { return Shows(L"Back_11.xml", model); }) ==
+               CStoryPlayer::EEnd::Arrived;
+    }
+    void TarTheHull(EPace pace)
+    {
+        ASSERT_TRUE(BeginEpisode(Game, L"0"));
+        CurrentLogic().SetLogicValue(L"find", L"porters_3", ZoneDone); // their talk would give the hints other work
+        OpenZone(L"push", L"B20Mallet");
+        ASSERT_TRUE(JumpTo(Game, L"Back_11.xml"));
+        GiveItem(L"B20Mallet");
+        GiveItem(L"B21Tar");
+        ASSERT_TRUE(PlayUntilSeen(L"S_Tar", pace));
+    }
+};
+
+TEST_F(BoatShed, HintsLeadFromTheMalletToTheTarAlsoOverASkip)
+{
+    ASSERT_NO_FATAL_FAILURE(TarTheHull(EPace::Hurried));
+    EXPECT_EQ(ValueOf(L"hog", L"B11Hull"), ZoneDone);
+}
+
+TEST_F(BoatShed, TheLeverLaunchesHerOnlyWithCompassAndCourse)
+{
+    ASSERT_NO_FATAL_FAILURE(TarTheHull(EPace::Patient));
+    EndZone(L"push", L"B22Parts");
+    EndZone(L"hog", L"B11Winch");
+    GetView()->RunAction(L"a_changes_B11"); // as when she comes back from the winch
+    Hand().Wait(1);
+    for (const wchar_t* missing : {L"B11Compass", L"B11Course"})
+    {
+        Hand().Click(L"TM_B11Lever");
+        Hand().Wait(1);
+        EXPECT_EQ(ValueOf(L"mouse", L"B11Lever"), 1);
+        CurrentLogic().SetLogicValue(L"find", missing, ZoneDone);
+    }
+    Hand().Click(L"TM_B11Lever");
+    ASSERT_TRUE(PlayUntilSeen(L"S_Afloat", EPace::Hurried));
+    EXPECT_FALSE(Shows(L"Back_11.xml", L"S_Boat"));
+    EXPECT_EQ(ValueOf(L"find", L"B11Afloat"), ZoneDone);
+    EXPECT_EQ(ValueOf(L"portal", L"B11B16"), 1);
+}
+
+TEST_F(BoatShed, EveryReplayOfTheHullBeginsUnsolvedAndEndsInTheMainMenu)
+{
+    for (int replay = 0; replay < 2; replay++)
+    {
+        ASSERT_TRUE(BeginEpisode(Game, L"2", {.Replayed = L"B15_MG"}));
+        ASSERT_TRUE(Game.WaitFor([] { return Shows(L"Back_15_MG.xml", L"Back_1") && GetView()->CanPick(); }));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+        CHand hand = Hand();
+        Solution::Find(L"Back_15_MG.xml")(hand);
+        ASSERT_TRUE(Game.WaitForState(GameState::MainMenu));
+    }
+}
+
+}
