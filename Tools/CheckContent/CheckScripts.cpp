@@ -182,7 +182,8 @@ private:
     void AwaitItem()
     {
         const auto isIt = [&](const SItem& item) { return Attribute(item.Element, "Name") == Par(1); };
-        Check.Await(std::ranges::any_of(Stock.Items, isIt), Element, "there is no item " + Par(1));
+        const bool liesInScene = Stock.Zones.contains("sfind_" + Par(1)); // carried, but never on the panel
+        Check.Await(liesInScene || std::ranges::any_of(Stock.Items, isIt), Element, "there is no item " + Par(1));
     }
 
     void AwaitList()

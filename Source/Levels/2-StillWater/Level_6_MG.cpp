@@ -1,0 +1,443 @@
+#include "Levels/2-StillWater/Level_6_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using kvtgame::CTriangleObject3D;
+using kvtmath::Vec3;
+
+// ---- The rules
+
+namespace {
+
+struct SPlace
+{
+    int Size;                 // the shortest timber that spans it
+    int PathLine;             // number of its model
+    std::array<int, 6> Links; // nodes that a timber here lights, from 1; 0: no more
+};
+
+constexpr int F1 = 12, F2 = 13, F3 = 14; // the spots
+
+constexpr SPlace Places[BridgeSite::PlaceCount] = {
+    {1, 1, {6, 9, 2, F2}},        {2, 7, {1, 6, 9, 3, 5, F2}},  {1, 8, {2, 8, 4, 5}},    {1, 9, {3, 8, 11, F1}},
+    {2, 10, {2, 3, 11, F3}},      {3, 2, {7, 10, 9, 2, 1, F2}}, {2, 3, {10, 6}},         {2, 6, {9, 10, 4, 3}},
+    {2, 5, {2, 1, 6, 10, 8, F2}}, {2, 4, {6, 7, 8, 9}},         {2, 11, {5, 4, F1, F3}},
+};
+constexpr int Lengths[BridgeSite::TimberCount] = {1, 1, 1, 3, 2, 2};
+constexpr int Pennants[] = {3, 6}; // the places that end at them
+
+}
+
+BridgeSite BridgeSite::Finished()
+{
+    BridgeSite site;
+    site.Lying = {0, 5, 1, 2, None, 3, 4, None, None, None, None, None, None, None};
+    return site;
+}
+
+bool BridgeSite::Lay(int timber, int place)
+{
+    if (!IsFree(place) || Lengths[timber] < Places[place].Size)
+    {
+        return false;
+    }
+    Lying[size_t(place)] = timber;
+    return true;
+}
+
+BridgeSite::Nodes BridgeSite::FindLit() const
+{
+    Nodes lit{1};
+    for (Nodes known; std::exchange(known, lit) != lit;) // until a round lights nothing new
+    {
+        for (size_t place = 0; place < PlaceCount; place++)
+        {
+            for (const int link : Places[place].Links)
+            {
+                if (link != 0 && lit[place] && Lying[place] != None)
+                {
+                    lit.set(size_t(link - 1));
+                }
+            }
+        }
+    }
+    return lit;
+}
+
+int BridgeSite::FindNode(int timber) const
+{
+    const auto node = std::ranges::find(Lying, timber);
+    return node == Lying.end() ? None : int(node - Lying.begin());
+}
+
+bool BridgeSite::IsSolved() const
+{
+    const Nodes lit = FindLit();
+    return std::ranges::all_of(Pennants, [&](size_t place) { return lit[place] && Lying[place] != None; });
+}
+
+// ---- A timber
+
+namespace {
+
+const SceneClass<CLevel_6_MG> Joins{L"Back_6_MG.xml"};
+
+constexpr auto Id = L"B6_MG";
+constexpr auto Active = L"B6_MG_is_active"; // 1: can be played
+constexpr auto LowAnchor = L"S_MGPanel", HighAnchor = L"S_PathPoint03";
+
+constexpr int None = BridgeSite::None;
+constexpr float MoveSpeed = 1500;                          // units a second
+constexpr float TurnSpeed = 5 * std::numbers::pi_v<float>; // radians a second
+constexpr float BlendRate = 5;                             // in a second
+constexpr float LooseDarkness = 0.5f;
+
+float GetAngle(const CTriangleObject3D& mesh)
+{
+    const Vec3 direction = mesh.GetDirection3D();
+    return std::atan2(-direction.x, direction.z);
+}
+
+Vec3 GetPlace(const CTriangleObject3D& mesh)
+{
+    const Vec3 place = mesh.GetPosition3D();
+    return {place.x, 0, place.z};
+}
+
+}
+
+void CLevel_6_MG::STimber::SendTo(const CTriangleObject3D* mesh)
+{
+    if (!mesh)
+    {
+        return;
+    }
+    TargetAngle = GetAngle(*mesh);
+    Move = {};
+    if (Place != GetPlace(*mesh))
+    {
+        Move.StartSpeed(Place, GetPlace(*mesh), MoveSpeed);
+    }
+}
+
+void CLevel_6_MG::STimber::Arrive()
+{
+    if (Move.Step(std::numeric_limits<float>::max()))
+    {
+        Place = Move.Place();
+    }
+    Angle = TargetAngle;
+}
+
+void CLevel_6_MG::STimber::Update(float dt, bool loose, bool pulses)
+{
+    if (Move.Running())
+    {
+        if (Move.Step(dt))
+        {
+            Play(L"B6MG_Otpuskaem_dosku");
+        }
+        Place = Move.Place();
+    }
+    Approach(Angle, TargetAngle, TurnSpeed * dt);
+    Approach(LooseBlend, loose, BlendRate * dt);
+    Approach(RejectTime, 0, dt);
+    Approach(Pulse, 0, dt);
+    if (pulses && Pulse == 0)
+    {
+        Pulse = 1;
+    }
+}
+
+void CLevel_6_MG::STimber::Render() const
+{
+    if (Object && RejectTime > 0)
+    {
+        SetPosition3D(GetPlace(*RejectedBy));
+        SetAngleAxisY(GetAngle(*RejectedBy));
+        Object->RenderColor(1, 0, 0, RejectTime);
+    }
+    SetPosition3D(Place);
+    SetAngleAxisY(Angle);
+    DrawGlowing(Object, Pulse);
+    if (LooseBlend > 0)
+    {
+        RenderShadow(0, 0, LooseDarkness * LooseBlend);
+    }
+}
+
+// ---- The scene
+
+int CLevel_6_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"B6_MG_start", [this] { Shown = true; }},
+                     {L"B6_MG_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { ResetBridge(); }}});
+}
+
+void CLevel_6_MG::Start()
+{
+    TapCamera(*this);
+    SetCustomRender(LowAnchor, 1);
+    SetCustomRender(HighAnchor, 1);
+    BuildBridge();
+    Shown = FindValue(Active) == 1;
+    Skipped = Won = false;
+}
+
+// The next frame finds it solved, and wins.
+void CLevel_6_MG::Skip()
+{
+    if (!Won && !std::exchange(Skipped, true))
+    {
+        Play(L"B6MG_Skip");
+        Rearrange(BridgeSite::Finished());
+        Complete(Id);
+    }
+}
+
+void CLevel_6_MG::ResetBridge()
+{
+    if (!Won && !Skipped)
+    {
+        Play(L"B6MG_Doski_na_mini_igru");
+        Rearrange({});
+    }
+}
+
+void CLevel_6_MG::BuildBridge()
+{
+    for (int i = 0; i < BridgeSite::PlaceCount; i++)
+    {
+        Nodes[i] = {Mesh(*this, L"TM_B6mgPathPlace%.2d", i + 1), {Model(*this, L"S_PathLine%.2d", Places[i].PathLine)}};
+    }
+    const BridgeSite start;
+    for (int i = 0; i < BridgeSite::TimberCount; i++)
+    {
+        STimber& timber = Timbers[i] = {};
+        timber.Object = Model(*this, L"S_B6mgTimber%.2d", i + 1);
+        timber.Slot = Mesh(*this, L"T_B6mgTimber%.2dPanel", i + 1);
+        timber.SlotShadow = {Model(*this, L"S_B6mgTimber%.2dsdw", i + 1)};
+        if (const int spot = start.FindNode(i); spot != None)
+        {
+            Nodes[spot] = {Mesh(*this, L"T_B6mgTimber%.2dFind", i + 1), {}};
+            timber.LooseBlend = 1;
+        }
+    }
+    Lit = {};
+    Rearrange(start);
+    std::ranges::for_each(Timbers, &STimber::Arrive);
+}
+
+// All timbers fly to where they lie there, also the one in her hand.
+void CLevel_6_MG::Rearrange(const BridgeSite& site)
+{
+    Site = site;
+    Hand.Reset();
+    Carried = None;
+    for (int timber = 0; timber < BridgeSite::TimberCount; timber++)
+    {
+        SendHome(timber);
+    }
+    ShowReach();
+}
+
+void CLevel_6_MG::SendHome(int timber)
+{
+    const int node = Site.FindNode(timber);
+    Timbers[timber].SendTo(node == None ? Timbers[timber].Slot : Nodes[node].HitMesh);
+}
+
+void CLevel_6_MG::ShowReach()
+{
+    const BridgeSite::Nodes before = std::exchange(Lit, Site.FindLit());
+    if ((Lit & ~before).any())
+    {
+        Play(L"B6MG_Sozdaem_mostik");
+    }
+}
+
+void CLevel_6_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    const bool takesInput = Shown && !Skipped && !Won;
+    UpdateBridge(dt, Pointer(*this, takesInput ? FreeCursor(*this, cursor) : nullptr));
+    if (!Won && Site.IsSolved())
+    {
+        Win();
+    }
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_6_MG::UpdateBridge(float dt, const Pointer& pointer)
+{
+    for (int i = 0; i < BridgeSite::TimberCount; i++)
+    {
+        const int node = Site.FindNode(i);
+        Timbers[i].Update(dt, node != None && !Lit[node], i == Carried && Tapped);
+    }
+    for (int i = 0; i < BridgeSite::PlaceCount; i++)
+    {
+        Approach(Nodes[i].LitBlend, Lit[i] && !Won, BlendRate * dt);
+    }
+    if (pointer)
+    {
+        Carried == None ? TakeTimber(pointer) : CarryTimber(pointer);
+    }
+}
+
+void CLevel_6_MG::TakeTimber(const Pointer& pointer)
+{
+    const int timber = PickTimber(pointer);
+    if (timber == None)
+    {
+        return;
+    }
+    pointer.Look(L"cur_vzat");
+    if (!pointer.Pressed)
+    {
+        return;
+    }
+    if (const int node = Site.FindNode(timber); node != None)
+    {
+        Site.Clear(node);
+        ShowReach();
+    }
+    Play(L"B6MG_Berem_dosku");
+    Carried = timber;
+    Tapped = false;
+    Timbers[timber].Move = {};
+    Hand.Take(Timbers[timber].Place, pointer);
+}
+
+// The cart comes first; of the nodes only the first lit one under the pointer counts, even when it is empty.
+int CLevel_6_MG::PickTimber(const Pointer& pointer) const
+{
+    for (int i = 0; i < BridgeSite::TimberCount; i++)
+    {
+        if (Site.FindNode(i) == None && pointer.Over(Timbers[i].Slot))
+        {
+            return i;
+        }
+    }
+    for (int node = 0; node < BridgeSite::NodeCount; node++)
+    {
+        if (Lit[node] && pointer.Over(Nodes[node].HitMesh))
+        {
+            return Site.GetTimber(node);
+        }
+    }
+    return None;
+}
+
+void CLevel_6_MG::CarryTimber(const Pointer& pointer)
+{
+    const CarryEvent event = Hand.Step(pointer);
+    Tapped = pointer.Finger && !Hand.Dragged() && (Hand.Hangs() || event == CarryEvent::Drop);
+    if (Hand.Holds() && !Hand.Hangs() && !Hand.Dragged()) // it is not yet clear what the press means
+    {
+        return;
+    }
+    STimber& timber = Timbers[Carried];
+    const int place = FindFreePlace(Tapped ? pointer.At : Hand.Place());
+    if (!Tapped)
+    {
+        timber.Place = Hand.Place();
+        timber.TargetAngle = place == None ? timber.TargetAngle : GetAngle(*Nodes[place].HitMesh);
+    }
+    if (event == CarryEvent::Drop)
+    {
+        DropTimber(place);
+    }
+}
+
+int CLevel_6_MG::FindFreePlace(const Vec3& at) const
+{
+    for (int place = 0; place < BridgeSite::PlaceCount; place++)
+    {
+        if (Hit(*this, Nodes[place].HitMesh, at) && Site.IsFree(place))
+        {
+            return place;
+        }
+    }
+    return None;
+}
+
+// What is not laid goes to the cart, wherever it came from.
+void CLevel_6_MG::DropTimber(int place)
+{
+    const int timber = std::exchange(Carried, None);
+    if (place != None && !Site.Lay(timber, place))
+    {
+        Timbers[timber].RejectedBy = Nodes[place].HitMesh;
+        Timbers[timber].RejectTime = 1;
+    }
+    SendHome(timber);
+    ShowReach();
+}
+
+void CLevel_6_MG::Win()
+{
+    Won = true;
+    RunAction(L"B6_MG_complete");
+    Complete(Id);
+}
+
+void CLevel_6_MG::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (kvt::EqualNoCase(entry.NameModel, LowAnchor))
+    {
+        RenderResting();
+    }
+    else if (Shown && kvt::EqualNoCase(entry.NameModel, HighAnchor))
+    {
+        RenderMoving();
+    }
+}
+
+void CLevel_6_MG::RenderResting() const
+{
+    for (int place = 0; Shown && place < BridgeSite::PlaceCount; place++)
+    {
+        if (Site.GetTimber(place) == None && Nodes[place].LitBlend > 0)
+        {
+            Nodes[place].PathLine.SetAlpha(Nodes[place].LitBlend);
+            Nodes[place].PathLine.Render();
+        }
+    }
+    for (int i = 0; i < BridgeSite::TimberCount; i++)
+    {
+        const bool onCart = Site.FindNode(i) == None;
+        if (i == Carried || !Timbers[i].Rests() || (onCart && !Shown))
+        {
+            continue;
+        }
+        if (onCart)
+        {
+            Timbers[i].SlotShadow.Render();
+        }
+        Timbers[i].Render();
+    }
+}
+
+// Over the posts.
+void CLevel_6_MG::RenderMoving() const
+{
+    for (int i = 0; i < BridgeSite::TimberCount; i++)
+    {
+        if (i != Carried && !Timbers[i].Rests())
+        {
+            Timbers[i].Render();
+        }
+    }
+    if (Carried != None)
+    {
+        Timbers[Carried].Render();
+    }
+}

@@ -1,0 +1,221 @@
+#include "Regions/RegionTurnPieces.h"
+
+#include "Logic/Logic.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float TurnRate = 5; // in a second
+
+}
+
+CRegionTurnPieces::CRegionTurnPieces(const Anchor& anchor, const Rule& rule)
+    : CRegionPuzzle({anchor}), Rules(rule), Pieces(rule.Pieces.size())
+{}
+
+void CRegionTurnPieces::Start()
+{
+    for (int i = 0; i < std::ssize(Pieces); i++)
+    {
+        Pieces[i].OverlayAmount = 0;
+        if (Rules.Pieces[i].Turns)
+        {
+            Pieces[i].Object = Model(*this, Rules.Models, i + 1);
+            Pieces[i].HitMesh = Mesh(*this, Rules.Meshes, i + 1);
+        }
+    }
+    ResetOrientations();
+    Tries = {};
+    Started = Active = Skipped = Won = false;
+}
+
+void CRegionTurnPieces::Skip()
+{
+    if (Won || std::exchange(Skipped, true))
+    {
+        return;
+    }
+    EndRotation();
+    for (size_t i = 0; i < Pieces.size(); i++)
+    {
+        const std::vector<int>& targets = Rules.Pieces[i].Targets;
+        Pieces[i].StepsToGo = targets.empty() ? 0 : targets.front() - Pieces[i].Turn.Step;
+    }
+    Rotation.Start({}, {}, TurnRate);
+    Play(Rules.SkipSound);
+    RunAction(WithKey(L"a_complite_minigame_"));
+    RunAction(WithKey(L"a_final_minigame_") + L"_skip");
+}
+
+void CRegionTurnPieces::Reset()
+{
+    if (!Won && !Skipped)
+    {
+        Play(Rules.ResetSound);
+        ResetOrientations();
+    }
+}
+
+void CRegionTurnPieces::ResetOrientations()
+{
+    for (size_t i = 0; i < Pieces.size(); i++)
+    {
+        Pieces[i].Turn = {Rules.Pieces[i].Start, Rules.Steps};
+        Pieces[i].StepsToGo = 0;
+    }
+    EndRotation();
+}
+
+// ---- What the script tells it. None of this touches an object: it may be closed.
+
+void CRegionTurnPieces::Event(Str name)
+{
+    for (const Part& part : Rules.Parts)
+    {
+        if (kvt::EqualNoCase(name, part.PutAction))
+        {
+            Pieces[part.Piece].Shown = true;
+            CheckActive();
+        }
+    }
+}
+
+void CRegionTurnPieces::ShowPieces()
+{
+    for (STurnPiece& piece : Pieces)
+    {
+        piece.Shown = true;
+    }
+    for (const Part& part : Rules.Parts)
+    {
+        Pieces[part.Piece].Shown = CurrentLogic().GetLogicValue(L"hpush", part.Item) != ZoneActive;
+    }
+}
+
+void CRegionTurnPieces::StartPuzzle()
+{
+    Started = true;
+    CheckActive();
+}
+
+void CRegionTurnPieces::StopPuzzle()
+{
+    Started = Active = false;
+}
+
+void CRegionTurnPieces::CheckActive()
+{
+    Active = Active || FindValue(WithKey(L"active_minigame_").c_str()) == 1;
+}
+
+// ---- Playing
+
+void CRegionTurnPieces::Step(float dt, const Pointer& pointer)
+{
+    if (Rotation.Running())
+    {
+        UpdateRotation(dt);
+    }
+    else
+    {
+        const bool takesInput = Started && !Won && !Skipped && IsSceneFree();
+        UpdatePieces(dt, takesInput ? pointer : Pointer(*this, nullptr));
+    }
+}
+
+void CRegionTurnPieces::UpdatePieces(float dt, const Pointer& pointer)
+{
+    for (STurnPiece& piece : Pieces)
+    {
+        const bool hovered = piece.Shown && pointer.Over(piece.HitMesh);
+        StepGlow(piece.OverlayAmount, hovered && !pointer.Finger && (Active || Tries.Left > 0), dt, Rules.Glow);
+        if (!hovered)
+        {
+            continue;
+        }
+        pointer.Look(L"cur_click");
+        if (pointer.Pressed)
+        {
+            return Click(piece);
+        }
+    }
+}
+
+void CRegionTurnPieces::Click(STurnPiece& piece)
+{
+    if (!Tries.Take(Active))
+    {
+        RunAction(WithKey(L"a_minigame_not_ready_"));
+        return;
+    }
+    Play(Rules.TurnSound);
+    piece.OverlayAmount = 0;
+    piece.StepsToGo = 1;
+    Rotation.Start({}, {}, TurnRate);
+}
+
+void CRegionTurnPieces::UpdateRotation(float dt)
+{
+    if (!Rotation.Step(dt))
+    {
+        for (const STurnPiece& piece : Pieces)
+        {
+            piece.SetAngleAxisY(piece.Turn.Angle(float(piece.StepsToGo) * Rotation.T()));
+        }
+        return;
+    }
+    EndRotation();
+    if (Skipped || (Active && IsSolved()))
+    {
+        Win();
+    }
+    else if (!Active)
+    {
+        RunAction(WithKey(L"a_minigame_not_ready_"));
+    }
+}
+
+// Every piece stands where it was going.
+void CRegionTurnPieces::EndRotation()
+{
+    Rotation = {};
+    for (STurnPiece& piece : Pieces)
+    {
+        piece.Turn.Step = (piece.Turn.Step + std::exchange(piece.StepsToGo, 0)) % Rules.Steps;
+        piece.SetAngleAxisY(piece.Turn.Angle());
+    }
+}
+
+bool CRegionTurnPieces::IsSolved() const
+{
+    return std::ranges::equal(Pieces, Rules.Pieces, [](const STurnPiece& piece, const PieceRule& rule) {
+        return rule.Targets.empty() || std::ranges::count(rule.Targets, piece.Turn.Step) > 0;
+    });
+}
+
+// After a skip the first list runs for the second time.
+void CRegionTurnPieces::Win()
+{
+    Won = true;
+    RunAction(WithKey(L"a_complite_minigame_"));
+    if (Rules.SolvedSound)
+    {
+        Play(Rules.SolvedSound);
+    }
+    if (!Skipped)
+    {
+        RunAction(WithKey(L"a_final_minigame_"));
+    }
+}
+
+void CRegionTurnPieces::DrawPieces(const Anchor&)
+{
+    for (const STurnPiece& piece : Pieces)
+    {
+        if (piece.Shown)
+        {
+            piece.Render();
+        }
+    }
+}

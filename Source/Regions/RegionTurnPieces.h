@@ -1,0 +1,76 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/SceneKit/Puzzle.h"
+#include "Regions/RegionPuzzle.h"
+
+#include <string>
+
+// The body of close-ups whose pieces turn by a step when they are clicked, and are solved when each stands in one of
+// its targets. Some pieces are items, and missing until they are put in. Pieces count from 0, in names from 1.
+class CRegionTurnPieces : public CRegionPuzzle
+{
+protected:
+    struct PieceRule
+    {
+        int Start = 0;            // in steps, counter-clockwise from how it is drawn
+        std::vector<int> Targets; // none: it does not count. A skip turns it to the first
+        bool Turns = true;        // false: it is a part of the background
+    };
+    struct Part // a piece that is an item
+    {
+        const wchar_t* Item;
+        const wchar_t* PutAction; // the script runs it when the item is put in
+        int Piece;
+    };
+    struct Rule
+    {
+        const wchar_t* Key; // ends the names of its lists and of its value: "Back_6_Hog_reg_4"
+        const wchar_t *Models, *Meshes;
+        int Steps; // of a whole turn
+        GlowRule Glow;
+        const wchar_t *TurnSound, *SkipSound, *ResetSound;
+        const wchar_t* SolvedSound; // may be null
+        std::vector<PieceRule> Pieces;
+        std::vector<Part> Parts;
+    };
+
+    CRegionTurnPieces(const Anchor& anchor, const Rule& rule); // the rule is not copied
+
+    void Start() override; // no piece takes a click yet. Which of them show is left as it is: at first none
+    void Skip() override;
+    void Reset() override;
+    void Event(Str name) override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+
+    void ShowPieces(); // all but those whose "hpush" zone still waits
+    void StartPuzzle();
+    void StopPuzzle();
+
+private:
+    struct STurnPiece : SOverlayPiece
+    {
+        StepTurn Turn;
+        int StepsToGo = 0; // of the running turn; a skip turns also backwards
+        bool Shown = false;
+    };
+
+    std::wstring WithKey(const wchar_t* name) const { return name + std::wstring(Rules.Key); }
+    void CheckActive();
+    void ResetOrientations();
+    void UpdatePieces(float dt, const Pointer& pointer);
+    void Click(STurnPiece& piece);
+    void UpdateRotation(float dt);
+    void EndRotation();
+    bool IsSolved() const;
+    void Win();
+
+    const Rule& Rules;
+    std::vector<STurnPiece> Pieces;
+    Flight Rotation;
+    FreeTries Tries;
+    bool Started = false; // it takes clicks
+    bool Active = false;  // and can be solved
+    bool Skipped = false, Won = false;
+};

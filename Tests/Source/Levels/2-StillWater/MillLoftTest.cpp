@@ -1,0 +1,94 @@
+// From the loft's door to the finished bridge, in the whole program: the scripts of loft, flume, bridge and gorge.
+
+#include "Benches/SceneInside.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Gorge = L"Back_6.xml", Loft = L"Back_6_Hog.xml";
+
+struct TheMill : testing::Test
+{
+    CTestFolder Home{"Mill"};
+    std::optional<CGameBench> Game;
+
+    // In the gorge, after the moths have flown.
+    void SetUp() override
+    {
+        ASSERT_TRUE(Restart() && JumpTo(*Game, Gorge));
+        Inside(*GetView())
+            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_6", .par_i1 = 2},
+                           RunType::Run, 0);
+        EndZone(L"find", L"B6Jar");
+        EndZone(L"find", L"B6Page");
+        OpenZone(L"hog", L"B6Hog");
+        OpenZone(L"push", L"B6Rope");
+    }
+    bool Restart()
+    {
+        Game.reset();
+        return BeginEpisode(Game.emplace(Home.Get()), L"0");
+    }
+
+    bool PlayUntil(const wchar_t* kind, const wchar_t* zone, int state, EPace pace = EPace::Patient)
+    {
+        const auto isThere = [&] { return CurrentLogic().GetLogicValue(kind, zone) == state; };
+        return CStoryPlayer(*Game, pace).PlayUntil(isThere) == CStoryPlayer::EEnd::Arrived;
+    }
+    void PlayToTheBridge(EPace pace)
+    {
+        ASSERT_TRUE(PlayUntil(L"portal", L"B6B13", ZoneActive, pace));
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Bridge"));
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_WheelWet"));
+        EXPECT_FALSE(TempPlayer.HasPredmet(L"B6Rope"));
+        EXPECT_FALSE(TempPlayer.HasPredmet(L"B6Pegs"));
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"portal", L"B6H6"), ZoneActive) << "the fidget stays in reach";
+    }
+};
+
+TEST_F(TheMill, HintsLeadThroughItWhenAllIsSolved)
+{
+    PlayToTheBridge(EPace::Patient);
+}
+
+TEST_F(TheMill, HintsLeadThroughItWhenAllIsSkipped)
+{
+    PlayToTheBridge(EPace::Hurried);
+}
+
+TEST_F(TheMill, SheMayLeaveOrEndTheProgramAtEveryStage)
+{
+    const std::pair<const wchar_t*, const wchar_t*> stages[] = {{L"mouse", L"H6Hen"},    {L"find", L"B6Rope"},
+                                                                {L"find", L"H6ChastMG"}, {L"hpush", L"H6ChastMG"},
+                                                                {L"hog", L"B6Hog"},      {L"hint", L"H6R4"}};
+    for (const auto& [kind, zone] : stages)
+    {
+        ASSERT_TRUE(PlayUntil(kind, zone, ZoneDone)) << kvt::ToUtf8(zone);
+        ASSERT_TRUE(Restart() && JumpTo(*Game, Gorge));
+    }
+    PlayToTheBridge(EPace::Patient);
+}
+
+TEST_F(TheMill, EggAndWindmillCannotBeTakenBeforeTheyAreThere)
+{
+    ASSERT_TRUE(JumpTo(*Game, Loft));
+    CHand hand(
+        *GetView(), [this] { Game->Step(); }, CGameBench::FrameTime);
+    const auto clickAndCount = [&](std::initializer_list<const wchar_t*> spots) {
+        for (const wchar_t* spot : spots)
+        {
+            hand.Click(spot);
+            hand.Wait(1);
+        }
+        return std::ranges::count(CurrentLogic().FindComplexObject(L"hog", L"H6Loft")->Kuski, true,
+                                  [](const SLogicKusok& piece) { return bool(piece.Present); });
+    };
+    EXPECT_EQ(clickAndCount({L"THK_H6Loft_15", L"THK_H6Loft_14"}), 15) << "the second click only moves the hen";
+    EXPECT_EQ(clickAndCount({L"THK_H6Loft_14", L"TSF_H6Sails", L"TSP_H6Sails", L"THK_H6Loft_15"}), 13);
+}
+
+}

@@ -1,0 +1,122 @@
+#include "Regions/2-StillWater/Region_6_4.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+namespace {
+
+constexpr auto File = L"Back_6_Hog_reg_4.xml", Active = L"active_minigame_Back_6_Hog_reg_4";
+constexpr auto Won = L"a_complite_minigame_Back_6_Hog_reg_4", Final = L"a_final_minigame_Back_6_Hog_reg_4";
+
+void Begin(CSceneBench& flume)
+{
+    flume.Start();
+    flume.Run(L"a_visible_mg_item_Back_6_Hog_reg_4");
+    flume.Run(L"a_start_mg_Back_6_Hog_reg_4");
+}
+
+struct Region_6_4 : testing::Test
+{
+    SceneBench<CRegion_6_4> Flume{File};
+
+    void BeginWhole()
+    {
+        Flume.Set(Active, 1);
+        Begin(Flume);
+    }
+    void Turn(std::initializer_list<int> logs, float pause = 0.3f)
+    {
+        Flume.Hand().ClickEach(L"T_H6Zona_%.2d", logs, pause);
+    }
+    float QuartersOf(int log)
+    {
+        return Flume->GetStaticObject(kvt::Format(L"S_H6Brevno_%.2d", log))->GetAngleAxisY() * 2 /
+               std::numbers::pi_v<float>;
+    }
+};
+
+TEST_F(Region_6_4, StraightLogsMayLieEitherWayAndTheDormouseAnyhow)
+{
+    BeginWhole();
+    Turn({25, 25, 9});
+    Flume.Solve();
+    Turn({2});
+    EXPECT_EQ(QuartersOf(2), 0) << "no click after the win";
+    EXPECT_EQ(Flume.Ran(Won), 1);
+    EXPECT_EQ(Flume.Ran(Final), 1);
+    EXPECT_EQ(Flume.CountProblems(), 0);
+}
+
+TEST_F(Region_6_4, WithALogMissingTwoTurnsMayBeTried)
+{
+    constexpr auto notReady = L"a_minigame_not_ready_Back_6_Hog_reg_4";
+    Flume.Open(L"hpush", L"H6ChastMG");
+    Begin(Flume);
+    Turn({14, 25, 25, 25});
+    EXPECT_FALSE(Flume.Shows(L"S_H6Brevno_14"));
+    EXPECT_FLOAT_EQ(QuartersOf(25), 2);
+    EXPECT_EQ(Flume.Ran(notReady), 3);
+
+    Flume.Set(Active, 1);
+    Flume.Run(L"a_put_item_H6ChastMG_Back_6_Hog_reg_4");
+    Flume.Solve();
+    EXPECT_EQ(Flume.Ran(Won), 1);
+    EXPECT_EQ(Flume.Ran(notReady), 3);
+}
+
+TEST_F(Region_6_4, AResetEndsTheRunningTurn)
+{
+    BeginWhole();
+    Turn({1});
+    Turn({2}, 0.06f);
+    Flume.Run(L"a_reload_minigame");
+    Flume.Step(0.5f);
+    EXPECT_FLOAT_EQ(QuartersOf(1), 1);
+    EXPECT_FLOAT_EQ(QuartersOf(2), 2);
+    Flume.Solve();
+    EXPECT_EQ(Flume.Ran(Won), 1);
+}
+
+TEST_F(Region_6_4, ASkipDuringATurnLaysEveryLogAndCannotBeUndone)
+{
+    BeginWhole();
+    Turn({2}, 0.06f);
+    Flume.Run(L"a_skip");
+    Flume.Run(L"a_reload_minigame");
+    Flume.Step(0.5f);
+    Turn({14});
+    for (const int log : {1, 2, 3, 14, 24})
+    {
+        EXPECT_EQ(QuartersOf(log), 0) << log;
+    }
+    EXPECT_EQ(Flume.Ran(Won), 2);
+    EXPECT_EQ(Flume.Ran(L"a_final_minigame_Back_6_Hog_reg_4_skip"), 1);
+    EXPECT_EQ(Flume.Ran(Final), 0);
+}
+
+TEST_F(Region_6_4, WhileItIsClosedASkipDoesNotWinIt)
+{
+    BeginWhole();
+    Flume.Leave();
+    Flume->OnActionEvent(L"a_skip", RunType::Run);
+    EXPECT_EQ(Flume.Ran(Won), 0);
+}
+
+TEST(Region_6_4Damaged, WhatIsLeftIsDrawnAndCanBeSkipped)
+{
+    SceneBench<CRegion_6_4> flume(File, R"(<Objects><Object NameModel="A_RenderModel"/>
+        <Object NameModel="S_H6Brevno_01" Visible="0"/><Object TriangleModel="T_H6Zona_02"/></Objects>)");
+    Begin(flume);
+    flume.Click(L"T_H6Zona_02");
+    flume.Run(L"a_skip");
+    flume.Step(0.5f);
+    EXPECT_TRUE(flume.Shows(L"S_H6Brevno_01"));
+    EXPECT_EQ(flume.Ran(Won), 2);
+    EXPECT_GT(flume.CountProblems(), 0);
+    flume.Engine().Log().Clear();
+}
+
+}
