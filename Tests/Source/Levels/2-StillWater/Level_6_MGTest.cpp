@@ -2,6 +2,7 @@
 
 #include "Benches/SceneBench.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Input/InputMouseWinPC.h"
 
 #include <gmock/gmock.h>
 
@@ -94,6 +95,17 @@ TEST_F(Level_6_MG, AClickedTimberIsLaidByTheNextClickAndFillsOnlyThatPlace)
     Gorge.Click(Place(9));
     Gorge.Step(1);
     EXPECT_TRUE(Lies(5, Place(2)));
+}
+
+TEST_F(Level_6_MG, ATappedTimberWaitsWhereItLiesAndGoesToTheSecondTap)
+{
+    CGlobalMouseGetInstance2()->SetTouch(true);
+    Gorge.Click(Cart(1));
+    Gorge.Step(0.3f);
+    EXPECT_TRUE(Lies(1, Cart(1)));
+    Gorge.Click(Place(1));
+    Gorge.Step(1);
+    EXPECT_TRUE(Lies(1, Place(1)));
 }
 
 TEST_F(Level_6_MG, ResetAndSkipEmptyHerHand)
