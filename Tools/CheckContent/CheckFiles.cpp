@@ -13,7 +13,7 @@ void CheckNamedFiles(CCheck& check, Xml element)
     for (const TiXmlAttribute* attribute = element->FirstAttribute(); attribute; attribute = attribute->Next())
     {
         const std::string value = Lower(attribute->ValueStr());
-        const bool series = value.find('%') != value.npos;
+        const bool series = value.find('%') != value.npos || value.starts_with('.'); // or only the ending of one
         if (!series && std::ranges::any_of(endings, [&](std::string_view ending) { return value.ends_with(ending); }))
             check.NeedFile(element, attribute->ValueStr());
     }

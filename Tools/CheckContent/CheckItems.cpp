@@ -22,9 +22,20 @@ struct SFates
                 else if (record.Does(Op::Delete, ActionType::Predmet) ||
                          record.Does(Op::Add, ActionType::InteractivePredmet))
                     Used.insert(record.Par(1));
+                else if (record.Does(Op::Run, ActionType::GamePanel) && record.Par(1) == "hog2" && list.Place)
+                    AddFinds(stock.Scenes.at(list.Place));
         for (const SChapter& chapter : stock.Sources.GetChapters())
             for (const std::string& item : SplitWords(Attribute(chapter.Root, "HandsOn")))
                 Used.insert(item);
+    }
+
+    // Beside a list of four words, what is found comes to the panel by itself.
+    void AddFinds(const SScene& scene)
+    {
+        constexpr std::string_view prefix = "F_";
+        for (const std::string& model : scene.Models)
+            if (model.starts_with(prefix))
+                Given.insert(model.substr(prefix.size()));
     }
 };
 
