@@ -1,0 +1,164 @@
+// The kitchen and its cordial in the whole program: both are played by their scripts.
+
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseBack.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Support/TestFolder.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr const wchar_t *Kitchen = L"Back_24_Hog_2.xml", *Cordial = L"Back_26_MG.xml";
+
+struct GalleyKitchen : testing::Test
+{
+    CTestFolder Home{"Kitchen"};
+    std::optional<CGameBench> Game;
+
+    void SetUp() override { Restart(); }
+    void Restart()
+    {
+        Game.reset();
+        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
+    }
+    void Click(const std::wstring& mesh, float pause = 0.4f)
+    {
+        CHand(
+            *GetView(), [this] { Game->Step(); }, CGameBench::FrameTime)
+            .Click(mesh);
+        Game->Run(pause);
+    }
+    void PutOn(int lid, int pot)
+    {
+        Click(kvt::Format(L"TSF_B24Lid%d", lid));
+        Click(kvt::Format(L"TSP_B24Lid%d", pot));
+    }
+    void Press(const wchar_t* name)
+    {
+        GetView()->RunAction(name);
+        Game->Run(0.1f);
+    }
+    static std::vector<int> Visible(const wchar_t* series, int count)
+    {
+        std::vector<int> numbers;
+        for (int number = 1; number <= count; number++)
+        {
+            if (GetView()->IsObjectVisible(series + std::to_wstring(number)))
+            {
+                numbers.push_back(number);
+            }
+        }
+        return numbers;
+    }
+
+    void PlayToTheCordial(EPace pace)
+    {
+        GiveItem(L"B18Slip");
+        const auto isMade = [] { return TempPlayer.HasPredmet(L"B26Cordial") && GetView()->GetName() == Kitchen; };
+        ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(isMade), CStoryPlayer::EEnd::Arrived);
+        EXPECT_EQ(TempPlayer.GetPredmetCount(L"B26Cordial"), 1);
+        for (const wchar_t* item : {L"B18Slip", L"B24Opener", L"B24Whisk", L"B24Ladle", L"B24Cinnamon", L"B24Berries"})
+        {
+            EXPECT_FALSE(TempPlayer.HasPredmet(item)) << item;
+        }
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ChestOpen"));
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PantryOpen"));
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"irena_pereodelas_povarom_bez_shapki_B24"), ZoneActive);
+    }
+};
+
+}
+
+TEST_F(GalleyKitchen, TheHintsLeadFromTheLidsToTheCordialAlsoAfterARestart)
+{
+    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    PutOn(2, 2);
+    Click(L"TSF_B24Lid4");
+    Restart();
+    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(2));
+    PlayToTheCordial(EPace::Patient);
+}
+
+TEST_F(GalleyKitchen, AllOfItCanBeSkipped)
+{
+    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    PlayToTheCordial(EPace::Hurried);
+}
+
+TEST_F(GalleyKitchen, ALidFitsOnlyItsOwnPotAndAResetPutsItBack)
+{
+    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    PutOn(1, 1);
+    PutOn(3, 2);
+    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(1));
+    g_pGamePanel->ReturnCarriedItem();
+    Game->Run(1);
+    Press(L"a_reload_minigame");
+    EXPECT_THAT(Visible(L"S_LidOn", 5), IsEmpty());
+    EXPECT_THAT(Visible(L"SF_B24Lid", 5), ElementsAre(1, 2, 3, 4, 5));
+    PutOn(1, 1);
+    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(1));
+}
+
+TEST_F(GalleyKitchen, ASkipWithALidInHerHandLeavesNoneLyingAbout)
+{
+    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    Click(L"TSF_B24Lid4");
+    Press(L"a_skip");
+    Game->Run(3);
+    g_pGamePanel->ReturnCarriedItem();
+    Game->Run(1);
+    Press(L"a_reload_minigame");
+    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(1, 2, 3, 4, 5));
+    EXPECT_THAT(Visible(L"SF_B24Lid", 5), IsEmpty());
+}
+
+TEST_F(GalleyKitchen, TheSardineStaysInItsTinAlsoAfterARestart)
+{
+    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    Press(L"a_skip");
+    Game->Run(3);
+    Click(L"TF_B24Opener", 2);
+    Restart();
+    Click(L"THK_H24Kitchen_03");
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H24Kitchen_03"));
+    ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).TakeFromPanel(L"B24Opener"));
+    Click(L"TFP_B24Opener", 1);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H24Kitchen_03"));
+}
+
+TEST_F(GalleyKitchen, ThePotSteamsInOneShapeAndAWrongThingEmptiesIt)
+{
+    ASSERT_TRUE(JumpTo(*Game, Cordial));
+    Click(L"TM_B26Jug", 1.2f);
+    Click(L"TM_B26Berries", 1.2f);
+    EXPECT_THAT(Visible(L"S_Steam", 6), ElementsAre(2));
+    Click(L"TM_B26Bellows", 0.1f);
+    Click(L"TM_B26Ladle", 1.2f); // while the bellows still blow
+    EXPECT_THAT(Visible(L"S_Steam", 6), IsEmpty());
+    EXPECT_THAT(Visible(L"S_Brew", 6), IsEmpty());
+    Click(L"TM_B26Honey", 1.2f);
+    EXPECT_THAT(Visible(L"S_Steam", 6), IsEmpty());
+}
+
+TEST_F(GalleyKitchen, AResetEmptiesThePotButNotWhileTheJugPoursNorAfterTheWin)
+{
+    ASSERT_TRUE(JumpTo(*Game, Cordial));
+    Click(L"TM_B26Jug", 0.2f);
+    Press(L"a_reload_minigame");
+    Game->Run(1.2f);
+    EXPECT_THAT(Visible(L"S_Steam", 6), ElementsAre(1));
+    Press(L"a_reload_minigame");
+    EXPECT_THAT(Visible(L"S_Steam", 6), IsEmpty());
+    Press(L"a_skip");
+    Press(L"a_reload_minigame");
+    Game->Run(1.2f);
+    EXPECT_THAT(Visible(L"S_Steam", 6), ElementsAre(6));
+}
