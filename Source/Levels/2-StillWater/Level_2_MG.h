@@ -1,0 +1,58 @@
+#pragma once
+
+#include "Levels/2-StillWater/RoundDance.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Carry.h"
+
+#include <array>
+
+class CROLuchi;
+namespace ParticleEngine {
+class CParticleEffect;
+}
+
+// The music box of the Lending Hall: nine clay dancers are carried from their shelves to a ring of studs. It is solved
+// when they all hold hands.
+class CLevel_2_MG : public CBaseLevel
+{
+public:
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    // What is seen of a figurine. Lights and effect shine on its leading hand while that is held.
+    struct SLook
+    {
+        kvtgame::CStaticObject3D *Object = nullptr, *Shadow = nullptr;
+        kvtgame::CTriangleObject3D* HitMesh = nullptr;
+        CROLuchi *LightNorm = nullptr, *LightOver = nullptr;
+        ParticleEngine::CParticleEffect* Effect = nullptr;
+        float Pulse = 0; // of its glow, while it waits for a finger's second tap
+
+        void Follow(const RoundDance::SFigurine& figurine) const;
+        void Update(float dt, bool highlighted);
+        void Render(const RoundDance::SFigurine& figurine) const;
+    };
+
+    void Start();
+    void Skip();
+    void ResetBoard();
+    void BuildFigurines();
+
+    void TakeFigurine(const Pointer& pointer);
+    void CarryFigurine(const Pointer& pointer);
+    void EndCarry();
+    void SortDrawList();
+
+    RoundDance Dance;
+    std::array<SLook, RoundDance::Count> Looks;
+    std::array<int, RoundDance::Count> DrawList{};
+
+    Carry Hand{
+        {.Threshold = 5, .AtOnce = false, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::No, .Shift = {0, 0, 50}}};
+    int Carried = RoundDance::Nobody;
+    bool Highlighted = false; // the carried one: it was tapped, and stays where it is
+    bool Playing = false, FiguresShown = false;
+    bool TakeAllowed = false; // until a skip or the win
+};
