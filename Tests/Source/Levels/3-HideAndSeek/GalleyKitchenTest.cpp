@@ -96,10 +96,12 @@ TEST_F(GalleyKitchen, ALidFitsOnlyItsOwnPotAndAResetPutsItBack)
 {
     ASSERT_TRUE(JumpTo(*Game, Kitchen));
     PutOn(1, 1);
+    EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
     PutOn(3, 2);
     EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(1));
     g_pGamePanel->ReturnCarriedItem();
     Game->Run(1);
+    EXPECT_THAT(Visible(L"SF_B24Lid", 5), ElementsAre(2, 3, 4, 5));
     Press(L"a_reload_minigame");
     EXPECT_THAT(Visible(L"S_LidOn", 5), IsEmpty());
     EXPECT_THAT(Visible(L"SF_B24Lid", 5), ElementsAre(1, 2, 3, 4, 5));
