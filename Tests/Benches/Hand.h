@@ -51,6 +51,7 @@ public:
     kvtmath::Vec3 PivotOf(const SSpot& spot) const;  // likewise
     kvtmath::Vec3 OnScreen(const SSpot& spot) const; // PlaceOf, in the view
     CBaseBack& Scene() const { return Played; }
+    float GetFrameTime() const { return FrameTime; } // seconds
 
     std::function<void()> AfterPress = [] {};
 

@@ -1,0 +1,366 @@
+#include "Levels/2-StillWater/Level_5_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+#include "Tavo/Core/Random.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Particles/ParticleEffect.h"
+
+#include <algorithm>
+
+using kvtmath::Vec3;
+
+namespace {
+
+const SceneClass<CLevel_5_MG> Joins{L"Back_5_MG.xml"};
+
+constexpr auto Id = L"B5_MG";
+constexpr auto Active = L"B5_MG_is_active";                       // 1: can be played
+constexpr auto HeapRim = L"S_Green05_05m", Jib = L"D_Green01_01"; // the anchors
+
+constexpr Vec3 StartPlace{-5, 0, 93}, FinalPlace{24, 0, -9}; // of the magnet
+constexpr Vec3 Hook{0, 0, -80};                              // from the magnet to the middle of its pull
+constexpr float CatchRadius = 100, CatchFlatness = 3;        // it pulls within an ellipse, a third as high as wide
+constexpr float ClumpLength = 109, ClumpWidth = 39, ClumpAngle = 2.234f; // where things stick; radians
+constexpr float GlideSpeed = 1500, FlightSpeed = 1200;                   // units a second
+constexpr float DwellTime = 0.1f, PulseTime = 0.5f;                      // seconds
+constexpr int JunkSounds = 5;
+
+float RandomWithin(float length)
+{
+    const float side = kvt::Rand() % 2 ? 0.5f : -0.5f;
+    return side * length * kvt::RandomUnit();
+}
+
+// Also over the panel, where a scene has no pointer.
+bool IsPressedAnywhere()
+{
+    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    return mouse && mouse->IsButton(Mouse::Left, Mouse::Pressed);
+}
+
+}
+
+// ---- A piece of scrap
+
+void CLevel_5_MG::SItem::StartFlight(const Vec3& target, EState flying)
+{
+    Way.StartSpeed(GetPositionXZ(), target, FlightSpeed);
+    State = flying;
+    DwellLeft = 0;
+}
+
+void CLevel_5_MG::SItem::ReturnHome()
+{
+    if (State != EState::Resting)
+    {
+        StartFlight(Object ? Object->GetSavePos() : Vec3{}, EState::Falling);
+    }
+}
+
+bool CLevel_5_MG::SItem::Update(float dt, bool pulled)
+{
+    if (State == EState::Rising || State == EState::Falling)
+    {
+        if (Way.Step(dt))
+        {
+            State = State == EState::Rising ? EState::Stuck : EState::Landed;
+        }
+        SetPosition3D(Way.Place());
+        return false;
+    }
+    if (State != EState::Resting || !pulled)
+    {
+        DwellLeft = 0;
+        return false;
+    }
+    DwellLeft = DwellLeft == 0 ? DwellTime : DwellLeft - dt;
+    return DwellLeft <= 0;
+}
+
+void CLevel_5_MG::SItem::Pulse(float phase)
+{
+    if (Object)
+    {
+        const float swell = std::min(phase, 1 - phase);
+        PulseAlpha = 2 * swell;
+        Object->SetScale({1 + swell, 1, 1 + swell});
+    }
+}
+
+void CLevel_5_MG::SItem::Render() const
+{
+    SPiece::Render();
+    for (int pass = 0; pass < 3 && PulseAlpha != 0; pass++)
+    {
+        Object->RenderAsOverlay(PulseAlpha);
+    }
+}
+
+// ---- The magnet
+
+void CLevel_5_MG::SMagnet::SetPosition(const Vec3& place)
+{
+    SetPosition3D(place);
+    for (const auto& [item, offset] : Attachments)
+    {
+        if (item->State == SItem::EState::Stuck)
+        {
+            item->SetPosition3D(place + offset);
+        }
+        else if (item->State == SItem::EState::Rising)
+        {
+            item->StartFlight(place + offset, SItem::EState::Rising);
+        }
+    }
+}
+
+void CLevel_5_MG::SMagnet::Update(float dt)
+{
+    if (Glide.Running())
+    {
+        Glide.Step(dt);
+        SetPosition(Glide.Place());
+    }
+    for (const SAttachment& one : Attachments)
+    {
+        if (one.Item->State == SItem::EState::Landed)
+        {
+            one.Item->State = SItem::EState::Resting;
+        }
+    }
+    std::erase_if(Attachments, [](const SAttachment& one) { return one.Item->State == SItem::EState::Resting; });
+}
+
+void CLevel_5_MG::SMagnet::Attach(SItem& item)
+{
+    if (item.State == SItem::EState::Rising || item.State == SItem::EState::Stuck)
+    {
+        return;
+    }
+    std::erase_if(Attachments, [&](const SAttachment& one) { return one.Item == &item; }); // it may be falling
+
+    const Vec3 spot{RandomWithin(ClumpLength), 0, RandomWithin(ClumpWidth)};
+    const Vec3 offset = kvtmath::Transform(spot, kvtmath::RotationYMatrix4x4(ClumpAngle));
+    item.StartFlight(GetPositionXZ() + offset, SItem::EState::Rising);
+    Attachments.push_back({&item, offset});
+    Play(&item == Knocker ? L"B5MG_Primagnichivaetsya"
+                          : kvt::Format(L"B5MG_Primagnichivaetsya_hlam_%i", kvt::Rand() % JunkSounds + 1).c_str());
+}
+
+bool CLevel_5_MG::SMagnet::TakeOff(const SItem& item)
+{
+    const bool held = Holds(item);
+    Attachments.erase(std::ranges::find(Attachments, &item, &SAttachment::Item), Attachments.end());
+    return held;
+}
+
+bool CLevel_5_MG::SMagnet::Holds(const SItem& item) const
+{
+    return std::ranges::find(Attachments, &item, &SAttachment::Item) != Attachments.end();
+}
+
+bool CLevel_5_MG::SMagnet::IsInCatchArea(const Vec3& point) const
+{
+    const Vec3 way = GetPositionXZ() + Hook - point;
+    return kvtmath::Distance2D({way.x, 0, way.z * CatchFlatness}, {}) < CatchRadius;
+}
+
+void CLevel_5_MG::SMagnet::Render() const
+{
+    SPiece::Render();
+    for (const SAttachment& one : Attachments)
+    {
+        if (one.Item != Knocker)
+        {
+            one.Item->Render();
+        }
+    }
+    if (Holds(*Knocker)) // on top: the pans that lay on it come up with it, and would hide it again
+    {
+        Knocker->Render();
+    }
+}
+
+// ---- The scene
+
+int CLevel_5_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"a_reload_minigame", [this] { Reset(); }},
+                     {L"B5_MG_start", [this] { InputOn = MagnetShown = true; }},
+                     {L"B5_MG_stop_render", [this] { MagnetShown = false; }},
+                     {L"B5_MG_skip", [this] { Skip(); }}});
+}
+
+void CLevel_5_MG::Start()
+{
+    TapCamera(*this);
+    SetCustomRender(HeapRim, 1);
+    SetCustomRender(Jib, 1);
+    BuildPieces();
+    WinTimer = 0;
+    Dragging = Won = WinDue = false;
+    InputOn = MagnetShown = FindValue(Active) == 1;
+}
+
+void CLevel_5_MG::BuildPieces()
+{
+    for (int i = 0; i < std::ssize(Items); i++)
+    {
+        Items[i] = {};
+        Items[i].Object = i == 0 ? Model(*this, L"F_B5DvernoiMolotochek") : Model(*this, L"A_B5mgGarbage%02i", i);
+    }
+    Magnet = {};
+    Magnet.Object = Model(*this, L"A_B5Magnet");
+    Magnet.Knocker = &Knocker();
+    Magnet.SetPosition(StartPlace);
+    FinalEffect = Effect<ParticleEngine::CParticleEffect>(*this, L"A_effectFin");
+}
+
+void CLevel_5_MG::Reset()
+{
+    if (!Won)
+    {
+        std::ranges::for_each(Items, &SItem::ReturnHome);
+    }
+}
+
+void CLevel_5_MG::Skip()
+{
+    if (Won)
+    {
+        return;
+    }
+    Dragging = InputOn = false;
+    Magnet.SetPosition(FinalPlace);
+    Magnet.Attach(Knocker());
+    constexpr float longerThanAnyFlight = 10;
+    for (SItem& item : Items) // nothing moves from now on, and nothing shall hang in the air
+    {
+        item.Update(longerThanAnyFlight, false);
+    }
+    Win();
+}
+
+void CLevel_5_MG::Win()
+{
+    Won = WinDue = true;
+    Complete(Id);
+}
+
+void CLevel_5_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    const Pointer pointer(*this, FreeCursor(*this, cursor));
+    if (InputOn)
+    {
+        UpdateMagnet(dt, pointer);
+    }
+    else if (!WinDue)
+    {
+        OfferKnocker(pointer);
+    }
+    if (std::exchange(WinDue, false))
+    {
+        Play(L"B5MG_Mini_igra_proidena");
+        RunAction(L"B5_MG_comdlete");
+    }
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_5_MG::UpdateMagnet(float dt, const Pointer& pointer)
+{
+    if (!Won && pointer)
+    {
+        DragMagnet(pointer);
+    }
+    Magnet.Update(dt);
+    for (SItem& item : Items)
+    {
+        if (item.Update(dt, item.Object && Magnet.IsInCatchArea(item.GetPositionXZ())))
+        {
+            Magnet.Attach(item);
+        }
+    }
+    if (Knocker().State == SItem::EState::Stuck)
+    {
+        ShowCatch(dt);
+    }
+}
+
+void CLevel_5_MG::DragMagnet(const Pointer& pointer)
+{
+    if (Dragging)
+    {
+        Dragging = !pointer.DragEnds;
+        if (Dragging)
+        {
+            Magnet.SetPosition(pointer.At + GrabOffset);
+        }
+    }
+    else if (pointer.Inside(Magnet.Object))
+    {
+        pointer.Look(L"cur_click");
+        Dragging = pointer.Pressed;
+        GrabOffset = Magnet.GetPositionXZ() - pointer.At;
+    }
+}
+
+// The knocker swells once, then the magnet leaves her hand for the middle. One that was let go stays where it is.
+void CLevel_5_MG::ShowCatch(float dt)
+{
+    if (!Won)
+    {
+        Win();
+    }
+    WinTimer = std::min(WinTimer + dt, PulseTime);
+    Knocker().Pulse(WinTimer / PulseTime);
+    if (WinTimer == PulseTime && std::exchange(Dragging, false))
+    {
+        Magnet.Glide.StartSpeed(Magnet.GetPositionXZ(), FinalPlace, GlideSpeed);
+    }
+    if (!Dragging && !Magnet.Glide.Running())
+    {
+        InputOn = false;
+        if (FinalEffect)
+        {
+            FinalEffect->SetPosition3D(Knocker().GetPositionXZ());
+            FinalEffect->Start(true);
+        }
+    }
+}
+
+void CLevel_5_MG::OfferKnocker(const Pointer& pointer)
+{
+    if (Magnet.Holds(Knocker()))
+    {
+        pointer.Look(L"cur_click");
+    }
+    if (IsPressedAnywhere() && Magnet.TakeOff(Knocker()))
+    {
+        RunAction(L"B5_MG_add_predm");
+    }
+}
+
+// Both anchors are drawn twice: the second time the jib hides the chain.
+void CLevel_5_MG::RenderEntry(SBackObject& entry)
+{
+    if (kvt::EqualNoCase(entry.NameModel, HeapRim))
+    {
+        for (const SItem& item : Items)
+        {
+            if (item.State == SItem::EState::Resting)
+            {
+                item.RenderShadow(-5, -5, 0.5f);
+                item.Render();
+            }
+        }
+        CBaseLevel::RenderEntry(entry);
+    }
+    else if (kvt::EqualNoCase(entry.NameModel, Jib) && MagnetShown)
+    {
+        CBaseLevel::RenderEntry(entry);
+        Magnet.Render();
+    }
+    CBaseLevel::RenderEntry(entry);
+}

@@ -1,0 +1,365 @@
+#include "Levels/2-StillWater/Level_5_MG2.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "Helpers/source/Motion.h"
+#include "Levels/SceneKit/Scene.h"
+#include "Objects/source/SimpleFrameAnim.h"
+#include "Tavo/Core/Random.h"
+
+#include <algorithm>
+
+using kvt::RandomUnit;
+using kvtmath::Distance2D;
+using kvtmath::Vec3;
+
+// ---- A moth's flight
+
+namespace {
+
+constexpr float SkyLeft = -512, SkyRight = 512, SkyBottom = -200, SkyTop = 384;
+constexpr float FearRadius = 250;
+constexpr float CalmPhase = 0.4f; // from here on, a moth that flees can be startled again
+constexpr float HomePull = 40, Flutter = 100, Rebound = 300;
+constexpr float LongestHover = 50;
+
+float RandomBetween(float least, float most)
+{
+    return least + (most - least) * RandomUnit();
+}
+
+// A flight that would leave the sky turns back from where it begins.
+float KeepWithin(float to, float from, float low, float high)
+{
+    if (to >= high)
+    {
+        to = from - Rebound * RandomUnit();
+    }
+    return to <= low ? from + Rebound * RandomUnit() : to;
+}
+
+}
+
+void MothFlight::Update(float dt, const Vec3& danger)
+{
+    if (!Fleeing && Distance2D(Position, danger) < FearRadius)
+    {
+        Flee(danger);
+    }
+    Phase += Speed * dt;
+    if (Phase >= 1)
+    {
+        return Wander();
+    }
+    Fleeing = Fleeing && Phase <= CalmPhase;
+    Position = kvtmath::Lerp(From, To, Phase);
+}
+
+// The goal is measured from the middle of the scene, not from the moth: so it never gets far from the torch.
+void MothFlight::Flee(const Vec3& danger)
+{
+    Phase = 0;
+    Fleeing = true;
+    From = Position;
+    To = kvtmath::Normalize(Position - danger) * RandomBetween(150, 400);
+    Speed = RandomBetween(2, 4);
+}
+
+void MothFlight::Wander()
+{
+    Position = From = To;
+    const Vec3 flutter{RandomUnit() - 0.5f, 0, RandomUnit() - 0.5f};
+    To += kvtmath::Normalize(Home - From) * HomePull + flutter * Flutter;
+    To.x = KeepWithin(To.x, From.x, SkyLeft, SkyRight);
+    To.z = KeepWithin(To.z, From.z, SkyBottom, SkyTop);
+    Phase = 0;
+    Fleeing = false;
+    Speed = RandomBetween(1, 4);
+    UpdateDirection();
+}
+
+void MothFlight::UpdateDirection()
+{
+    const Vec3 way = To - From;
+    if (Distance2D(From, To) <= LongestHover)
+    {
+        Direction = Hovering;
+    }
+    else if (way.z < way.x)
+    {
+        Direction = way.x > 0 ? Right : Down;
+    }
+    else
+    {
+        Direction = way.z > 0 ? Up : Left;
+    }
+}
+
+// ---- The net
+
+namespace {
+
+constexpr Vec3 NetStart{100, 0, 200}, Hoop{0, 0, 20}; // the hoop: from the net's pivot
+constexpr float NetScale = 0.65f, NetSpeed = 700;     // units a second
+constexpr float NetFloor = -120;                      // in the lowest view; a higher one has more room
+constexpr float LeastWayToTurn = 5;
+
+}
+
+void CLevel_5_MG2::SNet::Update(float dt, const Pointer& pointer)
+{
+    const float floor = NetFloor - BaseAppSettings.InterfaceOffsetY;
+    Blocked = (Blocked || (pointer.Pressed && pointer.At.z <= floor)) && pointer.Down;
+    if (Blocked || !pointer.Down)
+    {
+        return;
+    }
+    const Vec3 target{pointer.At.x, 0, std::max(pointer.At.z, floor)};
+    const float length = Distance2D(Position, target), step = NetSpeed * dt;
+    if (length > LeastWayToTurn)
+    {
+        Facing = target.x <= Position.x ? 1 : -1;
+    }
+    Position = step < length ? kvtmath::Lerp(Position, target, step / length) : target;
+    CatchPoint = Position + Hoop;
+}
+
+void CLevel_5_MG2::SNet::Render() const
+{
+    for (kvtgame::CStaticObject3D* model : Models)
+    {
+        if (model)
+        {
+            model->SetPosition3D(Position);
+            model->SetScale({NetScale * Facing, 1, NetScale});
+            model->Render();
+        }
+    }
+}
+
+// ---- The scene
+
+namespace {
+
+const SceneClass<CLevel_5_MG2> Joins{L"Back_5_MG2.xml"};
+
+constexpr auto Id = L"B5_MG2";
+constexpr auto Active = L"active_mg_B5_MG2"; // 1: she has the net
+constexpr auto TorchLit = L"B5MG2_fakel";    // 1: the moths can be seen from the start
+constexpr auto Anchor = L"S_Golova_fakela";
+
+// The script hears how many are left to flutter.
+constexpr auto WholeSwarm = L"a_sound_butterfly_1_B5_MG", NoSwarm = L"a_sound_stop_butterfly_B5_MG";
+constexpr std::pair<int, const wchar_t*> ThinnerSwarms[] = {{7, L"a_sound_butterfly_2_B5_MG"}, // after so many catches
+                                                            {11, L"a_sound_butterfly_3_B5_MG"}};
+
+constexpr int MothCount = 15, CatchSounds = 3;
+constexpr float CatchRadius = 55;
+constexpr Vec3 FarAway{2048, 0, 2048};
+constexpr int Merit = 19;
+constexpr float MeritTime = 30; // seconds
+
+}
+
+int CLevel_5_MG2::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"del_push_B5Sachok", [this] { TakeNet(); }},
+                     {L"a_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { Reset(); }},
+                     {L"a_StartFly_B5MG2", [this] { FadeIn(); }}});
+}
+
+void CLevel_5_MG2::Start()
+{
+    TapCamera(*this, 0);
+    SetCustomRender(Anchor, 1);
+    Caught = 0;
+    PlayTime = 0;
+    Over = false;
+    NetActive = FindValue(Active) == 1;
+    Net = {{Model(*this, L"A_Sachok1_01"), Model(*this, L"A_Sachok1_02")}, NetStart, NetStart};
+
+    const bool lit = FindValue(TorchLit) == 1;
+    if (lit)
+    {
+        RunAction(WholeSwarm);
+    }
+    BuildButterflies(lit);
+}
+
+void CLevel_5_MG2::BuildButterflies(bool lit)
+{
+    for (int i = 0; i < std::ssize(Looks); i++)
+    {
+        Looks[i] = {Model(*this, L"S_Juk_%d", i + 1), Effect<CSimpleFrameAnim>(*this, L"O_Krilo%.2d_1", i + 1)};
+        if (Looks[i].Wings)
+        {
+            Looks[i].Wings->PlayLoop();
+        }
+    }
+    Butterflies.clear();
+    for (int i = 0; i < MothCount; i++)
+    {
+        const Vec3 home{RandomBetween(SkyLeft, SkyRight), 0, RandomBetween(0, SkyTop)};
+        Butterflies.push_back({MothFlight(home), RandomBetween(0.4f, 0.6f), lit ? 1.f : 0.f});
+    }
+}
+
+void CLevel_5_MG2::TakeNet()
+{
+    NetActive = true;
+    PlayTime = 0;
+    SetAllAlive(true);
+}
+
+// The script runs the win list.
+void CLevel_5_MG2::Skip()
+{
+    RunAction(NoSwarm);
+    SetAllAlive(false);
+    NetActive = false;
+    Over = true;
+    Complete(Id);
+}
+
+void CLevel_5_MG2::Reset()
+{
+    if (!Over)
+    {
+        RunAction(WholeSwarm);
+        Caught = 0;
+        PlayTime = 0;
+        SetAllAlive(true);
+    }
+}
+
+void CLevel_5_MG2::FadeIn()
+{
+    RunAction(WholeSwarm);
+    PlayTime = 0;
+    for (SButterfly& moth : Butterflies)
+    {
+        moth.FadingIn = true;
+    }
+}
+
+void CLevel_5_MG2::SetAllAlive(bool alive)
+{
+    for (SButterfly& moth : Butterflies)
+    {
+        moth.Alive = alive;
+    }
+}
+
+int CLevel_5_MG2::Update(float dt, Cursor cursor)
+{
+    if (!Butterflies.empty())
+    {
+        Step(dt, cursor);
+    }
+    return CBaseLevel::Update(dt, cursor);
+}
+
+void CLevel_5_MG2::Step(float dt, Cursor cursor)
+{
+    for (const SLook& look : Looks)
+    {
+        if (look.Wings)
+        {
+            look.Wings->Update(dt, cursor);
+        }
+    }
+    const Pointer pointer(*this, cursor);
+    const Vec3 danger = NetActive && pointer ? Net.CatchPoint : FarAway;
+    for (SButterfly& moth : Butterflies)
+    {
+        if (moth.Alive)
+        {
+            Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
+            moth.Update(dt, danger);
+        }
+    }
+    if (!NetActive)
+    {
+        return;
+    }
+    PlayTime += dt;
+    if (AllCaught())
+    {
+        return Win();
+    }
+    Net.Update(dt, pointer);
+    CatchAround(danger);
+}
+
+void CLevel_5_MG2::CatchAround(const Vec3& point)
+{
+    for (SButterfly& moth : Butterflies)
+    {
+        if (!moth.Alive || Distance2D(moth.GetPosition(), point) >= CatchRadius)
+        {
+            continue;
+        }
+        moth.Alive = false;
+        Caught++;
+        for (const auto& [catches, list] : ThinnerSwarms)
+        {
+            if (Caught == catches)
+            {
+                RunAction(list);
+            }
+        }
+        Play(kvt::Format(L"B5MG2_Slovili_motylka_%d", kvt::PickRandom(CatchSounds) + 1).c_str());
+    }
+}
+
+bool CLevel_5_MG2::AllCaught() const
+{
+    return std::ranges::none_of(Butterflies, &SButterfly::Alive);
+}
+
+void CLevel_5_MG2::Win()
+{
+    NetActive = false;
+    Over = true;
+    Complete(Id);
+    if (PlayTime < MeritTime)
+    {
+        TempPlayer.AddAchievement(Merit);
+    }
+    RunAction(NoSwarm);
+    RunAction(L"a_win_minigame_B5_MG2");
+}
+
+void CLevel_5_MG2::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (!kvt::EqualNoCase(entry.NameModel, Anchor))
+    {
+        return;
+    }
+    for (const SButterfly& moth : Butterflies)
+    {
+        RenderButterfly(moth);
+    }
+    if (NetActive)
+    {
+        Net.Render();
+    }
+}
+
+void CLevel_5_MG2::RenderButterfly(const SButterfly& moth) const
+{
+    const SLook& look = Looks[moth.GetDirection()];
+    for (kvtgame::CBaseGeometryObject* part : std::array<kvtgame::CBaseGeometryObject*, 2>{look.Body, look.Wings})
+    {
+        if (part && moth.Alive)
+        {
+            part->SetAlpha(moth.Alpha);
+            part->SetScale({moth.Scale, 1, moth.Scale});
+            part->SetPosition3D(moth.GetPosition());
+            part->Render();
+        }
+    }
+}

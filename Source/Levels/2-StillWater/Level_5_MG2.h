@@ -1,0 +1,99 @@
+#pragma once
+
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Pieces.h"
+
+#include <array>
+#include <vector>
+
+class CSimpleFrameAnim;
+
+// One moth: it flutters about its home in short straight flights, and darts off when danger comes near.
+class MothFlight
+{
+public:
+    enum EDirection
+    {
+        Up,
+        Right,
+        Down,
+        Left,
+        Hovering,
+        DirectionCount
+    };
+
+    explicit MothFlight(const kvtmath::Vec3& home) : Position(home), Home(home), From(home), To(home) {}
+
+    void Update(float dt, const kvtmath::Vec3& danger);
+
+    kvtmath::Vec3 GetPosition() const { return Position; }
+    EDirection GetDirection() const { return Direction; } // of its last calm flight
+
+private:
+    void Flee(const kvtmath::Vec3& danger);
+    void Wander();
+    void UpdateDirection();
+
+    kvtmath::Vec3 Position, Home, From, To;
+    EDirection Direction = Hovering;
+    float Phase = 1, Speed = 1; // of this flight: 0 to 1, and flights a second
+    bool Fleeing = false;
+};
+
+// Moon-moths round the torch on the sea wall: while the button is held a net follows the pointer. It is won when all
+// fifteen are caught.
+class CLevel_5_MG2 : public CBaseLevel
+{
+public:
+    struct SButterfly : MothFlight
+    {
+        float Scale = 1, Alpha = 1;
+        bool Alive = true, FadingIn = false;
+    };
+
+    int OnActionEvent(Str name, int type) override;
+    int Update(float dt, Cursor cursor) override; // not UpdateLogic: the net follows over the panel too
+    void RenderEntry(SBackObject& entry) override;
+
+    const std::vector<SButterfly>& GetButterflies() const { return Butterflies; }
+
+private:
+    struct SNet
+    {
+        void Update(float dt, const Pointer& pointer);
+        void Render() const;
+
+        std::array<kvtgame::CStaticObject3D*, 2> Models{};
+        kvtmath::Vec3 Position, CatchPoint;
+        float Facing = 1;     // 1: to the left, -1: to the right
+        bool Blocked = false; // the button went down on the panel
+    };
+    struct SLook // all moths that fly in one direction share it
+    {
+        kvtgame::CStaticObject3D* Body = nullptr;
+        CSimpleFrameAnim* Wings = nullptr;
+    };
+
+    void Start();
+    void BuildButterflies(bool lit);
+    void TakeNet();
+    void Skip();
+    void Reset();
+    void FadeIn();
+    void SetAllAlive(bool alive);
+
+    void Step(float dt, Cursor cursor);
+    void CatchAround(const kvtmath::Vec3& point);
+    bool AllCaught() const;
+    void Win();
+
+    void RenderButterfly(const SButterfly& moth) const;
+
+    SNet Net;
+    std::vector<SButterfly> Butterflies; // none before the first start
+    std::array<SLook, MothFlight::DirectionCount> Looks;
+    int Caught = 0;
+    float PlayTime = 0; // seconds
+    bool NetActive = false;
+    bool Over = false; // won or skipped
+};

@@ -1,0 +1,109 @@
+#include "Levels/2-StillWater/Level_5_MG2.h"
+
+#include "Benches/SceneBench.h"
+#include "Players/InfoPlayer.h"
+
+#include <gmock/gmock.h>
+
+using kvtmath::Vec3;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr auto File = L"Back_5_MG2.xml", Active = L"active_mg_B5_MG2", Won = L"a_win_minigame_B5_MG2";
+
+TEST(MothFlight, DartsAwayFromDangerAndComesHomeAgain)
+{
+    const Vec3 home{100, 0, 0}, danger{140, 0, 0}, nowhere{2048, 0, 2048};
+    MothFlight moth(home);
+    for (int frame = 0; frame < 30; frame++)
+    {
+        moth.Update(0.02f, danger);
+    }
+    EXPECT_LT(moth.GetPosition().x, -100);
+    for (int frame = 0; frame < 1500; frame++)
+    {
+        moth.Update(0.02f, nowhere);
+    }
+    EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), home), 150);
+}
+
+struct Level_5_MG2 : testing::Test
+{
+    SceneBench<CLevel_5_MG2> Wall{File};
+
+    Level_5_MG2()
+    {
+        Wall.Set(Active, 1);
+        Wall.Set(L"B5MG2_fakel", 1);
+        Wall.Start();
+    }
+
+    Vec3 NetPlace() { return Wall.Hand().PivotOf(L"A_Sachok1_01"); }
+    long CountMoths() { return std::ranges::count_if(Wall->GetButterflies(), &CLevel_5_MG2::SButterfly::Alive); }
+};
+
+TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
+{
+    Wall.Step(30);
+    Wall.Solve();
+    Wall.Step(1);
+    EXPECT_EQ(Wall.Ran(Won), 1);
+    EXPECT_EQ(Wall.Ran(L"a_sound_butterfly_2_B5_MG"), 1);
+    EXPECT_EQ(Wall.Ran(L"a_sound_butterfly_3_B5_MG"), 1);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B5_MG2"));
+    EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+
+    for (int attempt = 0; attempt < 10 && TempPlayer.Achievements.empty(); attempt++) // every second is quick enough
+    {
+        Wall.Leave();
+        Wall.Start();
+        Wall.Step(30);
+        Wall.Run(L"a_reload_minigame");
+        EXPECT_EQ(CountMoths(), 15);
+        Wall.Solve();
+    }
+    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(19));
+    EXPECT_EQ(Wall.CountProblems(), 0);
+}
+
+TEST_F(Level_5_MG2, TheNetFollowsAHeldButtonButNotOneThatWentDownOnThePanel)
+{
+    CHand hand = Wall.Hand();
+    hand.MoveTo({-200, 0}, 40);
+    hand.Drag({0, -300}, {-200, 0}, 40);
+    EXPECT_EQ(NetPlace(), (Vec3{100, 0, 200}));
+
+    hand.Press();
+    hand.MoveTo({-200, -300}, 60);
+    EXPECT_NEAR(kvtmath::Distance2D(NetPlace(), {-200, 0, -120}), 0, 1);
+}
+
+TEST_F(Level_5_MG2, ASkipLeavesTheWinToTheScriptAndCannotBeReset)
+{
+    Wall.Run(L"a_skip");
+    Wall.Run(L"a_reload_minigame");
+    Wall.Step(1);
+    EXPECT_EQ(CountMoths(), 0);
+    EXPECT_EQ(Wall.Ran(Won), 0);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B5_MG2"));
+    EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+}
+
+TEST(Level_5_MG2Damaged, ANetBeforeTheFirstStartAndMissingModelsDoNoHarm)
+{
+    SceneBench<CLevel_5_MG2> wall(File, R"(<Objects><Object NameModel="S_Golova_fakela"/></Objects>)");
+    wall->OnActionEvent(L"del_push_B5Sachok", RunType::Run);
+    wall->Update(0.02f, nullptr);
+    EXPECT_EQ(wall.Ran(Won), 0);
+
+    wall.Set(Active, 1);
+    wall.Start();
+    wall.Solve();
+    EXPECT_EQ(wall.Ran(Won), 1);
+    EXPECT_GT(wall.CountProblems(), 0);
+    wall.Engine().Log().Clear();
+}
+
+}

@@ -1,0 +1,150 @@
+#include "Levels/2-StillWater/Level_5_MG3.h"
+
+#include "Benches/SceneBench.h"
+#include "Players/InfoPlayer.h"
+
+#include <gmock/gmock.h>
+
+using kvtmath::Vec3;
+using testing::ElementsAre;
+using enum ShutterPanels::EAxis;
+using enum ShutterPanels::ESpeed;
+
+namespace {
+
+// ---- The rules
+
+ShutterPanels MakeWholePicture()
+{
+    std::array<ShutterPanels::SBox, ShutterPanels::Count> outlines;
+    for (int i = 0; i < ShutterPanels::Count; i++)
+    {
+        const float x = float(i % 3 - 1) * 120, z = float(1 - i / 3) * 90;
+        outlines[i] = {{x - 57, z - 42}, {x + 57, z + 42}};
+    }
+    return {{{-260, -215}, {260, 215}}, outlines};
+}
+
+TEST(ShutterPanels, RowsSlideAtTheirOwnSpeedsInWholeSteps)
+{
+    ShutterPanels panels = MakeWholePicture();
+    EXPECT_EQ(panels.Push(X, 2.5f), 3);
+    EXPECT_EQ(panels.Push(Z, -0.4f), -0.4f);
+    for (const auto& [block, factor] : {std::pair{1, 1.3f}, {4, 0.8f}, {7, 0.2f}})
+    {
+        EXPECT_NEAR(panels.GetShift(block).x, 3 * factor, 0.01f);
+        EXPECT_NEAR(panels.GetShift(block).z, -0.4f * factor, 0.01f);
+    }
+}
+
+TEST(ShutterPanels, TheFrameStopsARowAndItsBlocksStopEachOther)
+{
+    ShutterPanels panels = MakeWholePicture();
+    panels.Push(X, 200);
+    EXPECT_NEAR(panels.GetShift(2).x, 79, 1.3f);
+    EXPECT_NEAR(panels.GetShift(1).x - panels.GetShift(2).x, 8, 1.3f) << "The gap between them has closed";
+    EXPECT_NEAR(panels.GetShift(8).x, 40, 0.1f) << "The slow row goes on";
+}
+
+TEST(ShutterPanels, OnlyWhatLiesWithinFourUnitsJoinsAndTakesTheSlowerSpeed)
+{
+    ShutterPanels panels = MakeWholePicture();
+    panels.Push(X, 7); // the upper row is 3.5 ahead of the middle one, and that 4.2 ahead of the lowest
+    panels.JoinBlocks();
+    EXPECT_THAT(panels.GetGroups()[Medium], ElementsAre(3, 4, 5, 0, 1, 2));
+    EXPECT_FALSE(panels.IsSolved());
+
+    panels.Push(X, -1);
+    panels.JoinBlocks();
+    EXPECT_EQ(panels.GetGroups()[Slow].size(), 9u);
+    EXPECT_TRUE(panels.IsSolved());
+}
+
+// ---- The class over its own drawing
+
+constexpr auto File = L"Back_5_MG3.xml", Active = L"active_mg_b5_mg3", Won = L"a_fin_anim_b5_mg3";
+
+struct Level_5_MG3 : testing::Test
+{
+    SceneBench<CLevel_5_MG3> Shutter{File};
+
+    Level_5_MG3()
+    {
+        Shutter.Set(Active, 1);
+        Shutter.Start();
+    }
+
+    std::vector<Vec3> PlacesOf(const wchar_t* pattern)
+    {
+        Shutter.Step(0.02f);
+        std::vector<Vec3> places;
+        for (int number = 1; number <= ShutterPanels::Count; number++)
+        {
+            places.push_back(Shutter.Hand().PivotOf(kvt::Format(pattern, number)));
+        }
+        return places;
+    }
+};
+
+TEST_F(Level_5_MG3, ItsSolutionWinsOnceAtEveryVisit)
+{
+    for (const int visit : {1, 2})
+    {
+        EXPECT_TRUE(Shutter.Shows(L"S_Block5"));
+        Shutter.Solve();
+        Shutter.Step(0.6f);
+        Shutter.Hand().DragBy(L"T_MGDisk_gor", {50, 0, 0});
+        EXPECT_EQ(Shutter.Ran(Won), visit);
+        EXPECT_TRUE(Shutter.Shows(L"S_BlockFin5"));
+        Shutter.Leave();
+        Shutter.Start();
+    }
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B5_MG3"));
+    EXPECT_EQ(Shutter.CountProblems(), 0);
+}
+
+TEST_F(Level_5_MG3, AResetGivesTheStartAgain)
+{
+    const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -100});
+    EXPECT_NE(PlacesOf(L"S_Block%d"), start);
+    Shutter.Run(L"a_reload_minigame");
+    EXPECT_EQ(PlacesOf(L"S_Block%d"), start);
+}
+
+TEST_F(Level_5_MG3, ASkipDuringADragLeavesTheWinToTheScriptAndIsForgottenAtTheNextVisit)
+{
+    CHand hand = Shutter.Hand();
+    hand.MoveTo(L"T_MGDisk_gor");
+    hand.Press();
+    Shutter.Run(L"a_skip");
+    hand.MoveTo({200, -150}, 10);
+    Shutter.Run(L"a_reload_minigame");
+    hand.Release();
+    Shutter.Step(0.5f);
+    EXPECT_TRUE(Shutter.Shows(L"S_BlockFin1"));
+    EXPECT_EQ(Shutter.Ran(Won), 0);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B5_MG3"));
+
+    Shutter.Leave();
+    Shutter.Start();
+    Shutter.Solve();
+    EXPECT_EQ(Shutter.Ran(Won), 1);
+}
+
+TEST(Level_5_MG3Damaged, WithoutOutlinesAndMostModelsItCanBeSkipped)
+{
+    SceneBench<CLevel_5_MG3> shutter(File, R"(<Objects><Object NameModel="Back_____1"/><Object NameModel="D_List_01"/>
+        <Object NameModel="S_BlockFin2" Visible="0"/><Object TriangleModel="T_MGDisk_gor"/></Objects>)");
+    shutter.Set(Active, 1);
+    shutter.Start();
+    shutter.Hand().DragBy(L"T_MGDisk_gor", {50, 0, 0});
+    EXPECT_EQ(shutter.Ran(Won), 0);
+    shutter.Run(L"a_skip");
+    shutter.Step(0.6f);
+    EXPECT_TRUE(shutter.Shows(L"S_BlockFin2"));
+    EXPECT_GT(shutter.CountProblems(), 0);
+    shutter.Engine().Log().Clear();
+}
+
+}
