@@ -38,6 +38,7 @@ TEST(ChandlersYard, HintsLeadThroughCraneShutterAndMothsWhetherSolvedOrSkipped)
         ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(hasAll), CStoryPlayer::EEnd::Arrived);
         EXPECT_TRUE(TempPlayer.HasPredmet(L"B5Knocker"));
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B5Sachok"));
+        EXPECT_EQ(std::ranges::count(TempPlayer.GetCurrentProgress().Goals, L"g006"), 1);
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B6Hog"), 1);
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"B6Rope"), 1);
     }
