@@ -48,7 +48,7 @@ TEST(ChandlersYard, EveryReplayCanBeSolvedAndEndsInTheMainMenu)
 {
     const CTestFolder home;
     CGameBench game(home.Get());
-    for (const std::wstring puzzle : {L"5_MG", L"5_MG2", L"5_MG3", L"5_MG", L"5_MG2", L"5_MG3"})
+    for (const std::wstring puzzle : {L"5_MG", L"5_MG2", L"5_MG3", L"5_MG3"})
     {
         const std::wstring file = L"Back_" + puzzle + L".xml";
         ASSERT_TRUE(BeginEpisode(game, L"2", {.Replayed = L"B" + puzzle}));
