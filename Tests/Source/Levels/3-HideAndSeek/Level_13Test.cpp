@@ -52,6 +52,38 @@ TEST_F(CustomsLane, TheShyDoorStandsOpenOnlyWhileItIsFoundAndWatched)
     EXPECT_FALSE(scene.IsObjectVisible(L"S_ShyDoorOpen")) << "A close-up lies over it";
 }
 
+TEST_F(CustomsLane, TheHintsLeadTheKnockerAndTheMothsToTheirDoors)
+{
+    Arrive();
+    GiveItem(L"B5Knocker");
+    GiveItem(L"B5Moths");
+    const auto bothOpen = [] {
+        return CurrentLogic().GetLogicValue(L"portal", L"B13B14") == 1 &&
+               CurrentLogic().GetLogicValue(L"portal", L"B13B23") == 1;
+    };
+    ASSERT_EQ(CStoryPlayer(Game, EPace::Patient).PlayUntil(bothOpen), CStoryPlayer::EEnd::Arrived);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B5Knocker") || TempPlayer.HasPredmet(L"B5Moths"));
+}
+
+TEST_P(CustomsLane, TheHintsLeadToTheMalletAndTheTar)
+{
+    Arrive();
+    OpenZone(L"hog", L"B13Cart");
+    OpenZone(L"region", L"B13Cellar");
+    OpenZone(L"push", L"B23Caps");
+    GiveItem(L"B23Caps");
+
+    const auto hasBoth = [] { return TempPlayer.HasPredmet(L"B20Mallet") && TempPlayer.HasPredmet(L"B21Tar"); };
+    ASSERT_EQ(CStoryPlayer(Game, GetParam()).PlayUntil([&] { return hasBoth() && IsIn(Lane); }),
+              CStoryPlayer::EEnd::Arrived);
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B20Mallet"), 1);
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B21Tar"), 1);
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"region", L"B13Cellar"), ZoneDone);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_DonkeySits"));
+}
+
+INSTANTIATE_TEST_SUITE_P(SolvedOrSkipped, CustomsLane, testing::Values(EPace::Patient, EPace::Hurried));
+
 TEST_F(CustomsLane, EveryReplayOfTheCartBeginsWithTheCratesAndEndsInTheMainMenu)
 {
     for (int replay = 0; replay < 2; replay++)
