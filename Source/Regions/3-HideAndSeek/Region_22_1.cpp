@@ -1,0 +1,113 @@
+#include "Regions/3-HideAndSeek/Region_22_1.h"
+
+namespace {
+
+const SceneClass<CRegion_22_1> Joins{L"Back_22_reg_1.xml"};
+
+constexpr auto Active = L"fake_active_minigame_b22_mg_reg_1";         // 1: she has seen the flags
+constexpr auto MayBeTried = L"for_neaktivnaya_igra_prokrutka_b22_r1"; // 1: before that, the wheels turn twice
+constexpr auto Drawn = L"for_render_b22_mg_reg_1";
+
+constexpr SymbolRings::Rule Lock{.Pictures = L"O_Simvoli%d_%.2d",
+                                 .Meshes = L"TM_B22Simvoli%d",
+                                 .Start = {0, 2, 4},
+                                 .Target = {10, 0, 6},
+                                 .Seconds = 0.25f,
+                                 .OddAfter = 0.5f};
+constexpr GlowRule Glow{4, 4, 0.4f};
+
+}
+
+CRegion_22_1::CRegion_22_1() : CRegionPuzzle({{L"Back2"}}), Wheels(Lock) {}
+
+void CRegion_22_1::Start()
+{
+    Wheels.BuildRings(*this);
+    Glows = {};
+    Tries = {};
+    Won = false;
+}
+
+// The wheels stay as they are: the script lays the solved lock over them.
+void CRegion_22_1::Skip()
+{
+    if (!Won)
+    {
+        Win();
+    }
+}
+
+void CRegion_22_1::Reset()
+{
+    if (!Won)
+    {
+        Play(L"B22_Reset");
+        Wheels.ShowStart();
+    }
+}
+
+void CRegion_22_1::Step(float dt, const Pointer& pointer)
+{
+    if (Won)
+    {
+        return;
+    }
+    if (!Wheels.IsTurning())
+    {
+        HandleWheelInput(dt, pointer);
+    }
+    else if (Wheels.Step(dt) && Wheels.IsSolved())
+    {
+        Win();
+    }
+}
+
+void CRegion_22_1::HandleWheelInput(float dt, const Pointer& pointer)
+{
+    const bool active = FindValue(Active) == 1;
+    const int wheel = Wheels.Pick(pointer);
+    for (int i = 0; i < SymbolRings::Count; i++)
+    {
+        StepGlow(Glows[i], active && i == wheel, dt, Glow);
+    }
+    if (wheel == SymbolRings::None)
+    {
+        return;
+    }
+    if (active)
+    {
+        pointer.Look(L"cur_click");
+    }
+    if (!pointer.Pressed || (!active && FindValue(MayBeTried) != 1))
+    {
+        return;
+    }
+    if (Tries.Take(active))
+    {
+        Play(L"B22_Vraschaem_simvol");
+        Wheels.Turn(wheel);
+    }
+    else
+    {
+        RunAction(L"a_vis_toptext_for_mg_b22_r1");
+    }
+}
+
+void CRegion_22_1::Win()
+{
+    Won = true;
+    RunAction(L"a_complite_minigame_b22_mg_reg_1");
+    RunAction(L"a_final_minigame_b22_mg_reg_1");
+}
+
+void CRegion_22_1::DrawPieces(const Anchor&)
+{
+    if (FindValue(Drawn) != 1)
+    {
+        return;
+    }
+    for (const int wheel : {2, 0, 1}) // the middle one lies on top
+    {
+        Wheels.Render(wheel, Glows[wheel]);
+    }
+}

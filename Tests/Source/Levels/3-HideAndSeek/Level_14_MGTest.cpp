@@ -1,0 +1,120 @@
+#include "Levels/3-HideAndSeek/Level_14_MG.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto File = L"Back_14_MG.xml", Active = L"start_b14_mg", Win = L"a_win_minigame_B14_MG";
+
+std::wstring OnBench(int part)
+{
+    return kvt::Format(L"TSF_B14MG_Detal%d", part);
+}
+
+std::wstring InFrame(int part)
+{
+    return kvt::Format(L"TSP_B14MG_Detal%d", part);
+}
+
+struct Level_14_MG : testing::Test
+{
+    SceneBench<CLevel_14_MG> Winch{File};
+
+    void SetUp() override
+    {
+        Winch.Set(Active, 1);
+        Winch.Set(L"wait_lever_b14_mg", 1);
+        Winch.Start();
+    }
+    void Drag(int part, int place)
+    {
+        Winch.Drag(OnBench(part), InFrame(place));
+        Winch.Step(0.6f);
+    }
+    bool Lies(int part) { return Winch.Shows(kvt::Format(L"SF_B14MG_Detal%d", part)); }
+    bool HasStar(int part) { return Winch.Shows(kvt::Format(L"S_B14MG_Detal%d_sel", part)); }
+};
+
+}
+
+TEST_F(Level_14_MG, ItsSolutionWinsOnceAndASolvedStartTellsItAgain)
+{
+    Winch.Solve();
+    Winch.Run(L"a_skip");
+    Winch.Step(1);
+    EXPECT_EQ(Winch.Ran(Win), 1);
+    Winch.Leave();
+    Winch.Set(Active, 3);
+    Winch.Start();
+    EXPECT_EQ(Winch.Ran(Win), 2);
+    EXPECT_EQ(Winch.CountProblems(), 0);
+}
+
+TEST_F(Level_14_MG, APartWaitsForTheOneThatItSitsOn)
+{
+    for (const auto& [part, base] : {std::pair{3, 7}, {5, 8}, {9, 4}})
+    {
+        SCOPED_TRACE(part);
+        Drag(part, part);
+        EXPECT_TRUE(Lies(part) && !HasStar(part));
+        Drag(base, base);
+        EXPECT_TRUE(HasStar(part));
+        Drag(part, part);
+        EXPECT_FALSE(Lies(part));
+    }
+}
+
+TEST_F(Level_14_MG, AWrongPlaceAndTheRightButtonSendAPartHomeAndTwoClicksPutItIn)
+{
+    const kvtmath::Vec3 home = Winch.PlaceOf(OnBench(2));
+    Drag(2, 7);
+    EXPECT_TRUE(Lies(2));
+    Winch.Click(OnBench(2));
+    Winch.Hover(InFrame(2));
+    Winch.Hand().RightClick();
+    Winch.Step(0.6f);
+    EXPECT_LT(kvtmath::Distance2D(Winch.PlaceOf(OnBench(2)), home), 1);
+    Winch.Click(OnBench(2));
+    Winch.Click(InFrame(2));
+    Winch.Step(0.6f);
+    EXPECT_TRUE(Winch.Shows(L"S_Detal2_ten"));
+}
+
+TEST_F(Level_14_MG, AResetWithAPartInHandAndASecondVisitFindTheBenchAsItWas)
+{
+    const kvtmath::Vec3 home = Winch.PlaceOf(OnBench(7));
+    Drag(7, 7);
+    Winch.Click(OnBench(3));
+    Winch.Run(L"a_reload_minigame");
+    Winch.Step(0.1f);
+    EXPECT_TRUE(Lies(7) && Lies(3) && !HasStar(3));
+    Winch.Leave();
+    Winch.Start();
+    EXPECT_LT(kvtmath::Distance2D(Winch.PlaceOf(OnBench(7)), home), 1);
+}
+
+TEST_F(Level_14_MG, ASkipWithAPartInHandWinsOnce)
+{
+    Drag(8, 8);
+    Winch.Click(OnBench(6));
+    Winch.Run(L"a_skip");
+    Winch.Run(L"a_reload_minigame");
+    Winch.Step(2);
+    EXPECT_EQ(Winch.Ran(Win), 1);
+}
+
+TEST(Level_14_MGDamaged, WithoutItsPartsItCanStillBeSkipped)
+{
+    SceneBench<CLevel_14_MG> winch(File, R"(<Objects><Object NameModel="S_MebOsDetal4"/>
+        <Object NameModel="A_PuhLetaet_02"/><Object TriangleModel="TSF_B14MG_Detal2"/></Objects>)");
+    winch.Set(Active, 1);
+    winch.Start();
+    winch.Hand().DragBy(OnBench(2), {100, 0, 0});
+    winch.Run(L"a_skip");
+    winch.Step(1);
+    EXPECT_EQ(winch.Ran(Win), 1);
+    EXPECT_GT(winch.CountProblems(), 0);
+    winch.Engine().Log().Clear();
+}

@@ -1,0 +1,7 @@
+#include "Benches/Solution.h"
+
+namespace {
+
+const Solution LeftAndLower(L"Back_9_reg_4.xml", [](CHand& hand) { hand.ClickEach(L"TM_Knopka_%.2d", {1, 2}, 0.35f); });
+
+}
