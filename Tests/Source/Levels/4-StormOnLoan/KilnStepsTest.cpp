@@ -1,0 +1,94 @@
+#include "Benches/SceneBench.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "GameState.h"
+#include "Levels/4-StormOnLoan/Level_16.h"
+#include "Objects/source/MaxAnim.h"
+#include "Regions/4-StormOnLoan/Region_10_3.h"
+#include "Support/TestFolder.h"
+#include "Tavo/Particles/ParticleEffect.h"
+
+#include <gtest/gtest.h>
+
+using kvtmath::Distance2D;
+using kvtmath::Vec3;
+
+namespace {
+
+TEST(Level_16, TheBangShakesTheViewAndLeavesItAtRest)
+{
+    SceneBench<CLevel_16> steps(L"Back_16.xml");
+    steps.Start();
+    const auto kiln = [&] { return steps.Hand().OnScreen(L"TR_B16Kiln"); };
+    const Vec3 rest = kiln();
+
+    steps.Run(L"B16_vzriv");
+    steps.Step(0.06f);
+    EXPECT_LT(kiln().x, rest.x - 10) << "The first jolt goes to the left";
+    steps.Step(0.18f);
+    EXPECT_GT(Distance2D(kiln(), rest), 1);
+    steps.Step(0.08f);
+    EXPECT_EQ(kiln(), rest);
+
+    steps.Run(L"B16_vzriv");
+    steps.Step(0.06f);
+    steps.Leave();
+    steps.Start();
+    EXPECT_EQ(kiln(), rest);
+}
+
+TEST(Region_10_3, TheKeepersSparksWalkWithHimAtEveryVisit)
+{
+    SceneBench<CRegion_10_3> kiln(L"Back_10_reg_3.xml");
+    const auto sparks = [&] {
+        return kiln->GetPointObject<ParticleEngine::CParticleEffect>(L"A_effectFireKeeper02")->GetPosition3D();
+    };
+    for (int visit = 0; visit < 2; visit++)
+    {
+        kiln.Start();
+        kiln->GetPointObject<CMaxAnim>(L"A_effectFireKeeper02Pointer")->PlayLoop(); // as the script does
+        kiln.Step(0.2f);
+        const Vec3 before = sparks();
+        kiln.Step(1);
+        EXPECT_GT(Distance2D(sparks(), before), 20);
+        EXPECT_EQ(sparks().y, 280);
+        kiln.Leave();
+    }
+    EXPECT_EQ(kiln.CountProblems(), 0);
+}
+
+TEST(Region_10_3, MissingFlamesCostALogLine)
+{
+    SceneBench<CRegion_10_3> kiln(L"Back_10_reg_3.xml", R"(<Objects><Object NameModel="S_Fon"/></Objects>)");
+    kiln.Start();
+    kiln.Step(0.2f);
+    EXPECT_TRUE(kiln.Shows(L"S_Fon"));
+    kiln.Engine().Log().Clear();
+}
+
+// Tray, tongs, ember and rocket. What the shed and the shop give is put into her hands.
+TEST(KilnSteps, TheHintsLeadToTheBangWhetherTheTrayIsSolvedOrSkipped)
+{
+    for (const EPace pace : {EPace::Patient, EPace::Hurried})
+    {
+        const CTestFolder home;
+        CGameBench game(home.Get());
+        ASSERT_TRUE(BeginEpisode(game, L"0"));
+        ASSERT_TRUE(JumpTo(game, L"Back_16.xml"));
+        game.Log().Clear(); // the neighbours that the first visit puts on the map are a matter for the story tests
+        EndZone(L"hog", L"B16Hog");
+        for (const wchar_t* part : {L"B16Case", L"B19Powder", L"B17Fuse"})
+        {
+            EndZone(L"push", part);
+        }
+        OpenZone(L"push", L"B10Ember");
+
+        const auto isClear = [] { return CurrentLogic().GetLogicValue(L"portal", L"B16B31") == 1; };
+        ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(isClear), CStoryPlayer::EEnd::Arrived);
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Boulder"));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Tongs"));
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"closed_B31"), ZoneDone);
+    }
+}
+
+}
