@@ -127,7 +127,9 @@ TEST(WholeStory, IsPlayedInAHurryOnASmallScreen)
     const std::set<std::wstring> met = HurryTo(std::end(Chapters), story, home.Get(), saves);
     for (const std::wstring& puzzle : story.Puzzles)
     {
-        EXPECT_TRUE(HasFailure() || met.contains(puzzle)) << "The story never comes to " << kvt::ToUtf8(puzzle);
+        const bool skippedWithAnother = puzzle.starts_with(L"Back_14_MG2_") && met.contains(L"Back_14_MG2_1.xml");
+        EXPECT_TRUE(HasFailure() || met.contains(puzzle) || skippedWithAnother)
+            << "The story never comes to " << kvt::ToUtf8(puzzle);
     }
 }
 

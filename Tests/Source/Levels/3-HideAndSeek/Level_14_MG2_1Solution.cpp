@@ -1,0 +1,60 @@
+#include "Benches/Solution.h"
+#include "Levels/BackObject.h"
+#include "Players/InfoPlayer.h"
+
+// One for each room. What was done at an earlier try stays done.
+
+namespace {
+
+void Touch(CHand& hand, const std::wstring& zone)
+{
+    if (CurrentLogic().GetLogicValue(L"mouse", zone) == ZoneActive)
+    {
+        hand.Click(L"TM_" + zone);
+        hand.Wait(0.7f);
+    }
+}
+
+void Carry(CHand& hand, std::initializer_list<std::wstring> things)
+{
+    for (const std::wstring& thing : things)
+    {
+        if (CurrentLogic().GetLogicValue(L"sfind", thing) == ZoneActive)
+        {
+            hand.Click(L"TSF_" + thing);
+            hand.Wait(0.3f);
+            hand.Click(L"TSP_" + thing);
+            hand.Wait(0.5f);
+        }
+    }
+}
+
+void GoOn(CHand& hand, const wchar_t* door)
+{
+    hand.Wait(1);
+    hand.Click(door);
+}
+
+const Solution Scales(L"Back_14_MG2_1.xml", [](CHand& hand) {
+    Carry(hand, {L"B14Weight1", L"B14Weight2", L"B14Weight3"});
+    GoOn(hand, L"TPO_B14Room2");
+});
+
+const Solution Ropes(L"Back_14_MG2_2.xml", [](CHand& hand) {
+    Touch(hand, L"B14Rope4");
+    GoOn(hand, L"TPO_B14Room3");
+});
+
+const Solution Sails(L"Back_14_MG2_3.xml", [](CHand& hand) {
+    Touch(hand, L"B14Sail2");
+    Touch(hand, L"B14Sail3");
+    Carry(hand, {L"B14Ring"});
+    GoOn(hand, L"TPO_B14Room4");
+});
+
+const Solution Parcel(L"Back_14_MG2_4.xml", [](CHand& hand) {
+    Carry(hand, {L"B14Straw", L"B14Label", L"B14Stamp"});
+    Touch(hand, L"B14Hide");
+});
+
+}

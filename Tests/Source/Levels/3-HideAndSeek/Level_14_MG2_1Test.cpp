@@ -1,0 +1,187 @@
+#include "Levels/3-HideAndSeek/Level_14_MG2_1.h"
+
+#include "Benches/Evenings.h"
+#include "Benches/SceneBench.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/HelpMessageWindow.h"
+#include "Levels/SceneKit/Scene.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Hall = L"Back_14.xml", Scales = L"Back_14_MG2_1.xml", Ropes = L"Back_14_MG2_2.xml",
+               Office = L"Back_14_MG2_4.xml";
+
+int StoredTime()
+{
+    int minutes = 0, seconds = 0;
+    TempPlayer.GetBackInt(Scales, L"Back_14_MG2F1", {}, minutes);
+    TempPlayer.GetBackInt(Scales, L"S_Mebel", {}, seconds);
+    return minutes * 60 + seconds;
+}
+
+void StoreTime(int minutes, int seconds)
+{
+    TempPlayer.SetBackInt(Scales, L"Back_14_MG2F1", {}, minutes);
+    TempPlayer.SetBackInt(Scales, L"S_Mebel", {}, seconds);
+}
+
+// ---- The clock alone
+
+struct Level_14_MG2_1 : testing::Test
+{
+    SceneBench<CLevel_14_MG2_1> Room{Ropes};
+
+    Level_14_MG2_1()
+    {
+        Room.Set(L"active_minigame_B14_MG2", 1);
+        Room.Set(L"if_first_fon_B14_MG2", 3);
+    }
+    void Enter()
+    {
+        Room.Start();
+        Room->UpdateAnimations(0, nullptr);
+    }
+};
+
+TEST_F(Level_14_MG2_1, ANewCountGoesByTheDifficultyAndNotByTheOldTime)
+{
+    for (const auto& [skipTime, count] : {std::pair{59, 120}, {60, 80}})
+    {
+        TempPlayer.SkipTime = skipTime;
+        StoreTime(0, 30);
+        Room.Set(L"sbros_timer_B14_MG2", 1);
+        Enter();
+        Room.Step(1.2f);
+        EXPECT_EQ(StoredTime(), count - 1);
+        Room.Leave();
+    }
+}
+
+TEST_F(Level_14_MG2_1, ADamagedTimeBecomesOneThatTheFaceCanShow)
+{
+    StoreTime(5000, -7);
+    Enter();
+    Room.Step(1.2f);
+    EXPECT_EQ(StoredTime(), 99 * 60 - 1);
+}
+
+TEST_F(Level_14_MG2_1, AtZeroItIsWoundUpAndStands)
+{
+    StoreTime(0, 2);
+    Enter();
+    Room.Step(5);
+    EXPECT_EQ(StoredTime(), 120);
+}
+
+TEST(Level_14_MG2_1Damaged, AClockWithoutAFaceCountsAllTheSame)
+{
+    SceneBench<CLevel_14_MG2_1> room(Ropes, R"(<Objects><Object NameModel="A_PuhLetaet_01"/></Objects>)");
+    room.Set(L"active_minigame_B14_MG2", 1);
+    room.Start();
+    room.Step(1.2f);
+    EXPECT_EQ(StoredTime(), 119);
+    EXPECT_GT(room.CountProblems(), 0);
+    room.Engine().Log().Clear();
+}
+
+// ---- The four rooms in the whole program
+
+bool IsIn(const wchar_t* place)
+{
+    return GetView() && GetView()->GetName() == place;
+}
+
+bool BeginAtTheStairs(CGameBench& game)
+{
+    if (!BeginEpisode(game, L"0"))
+    {
+        return false;
+    }
+    CurrentLogic().SetLogicValue(L"find", L"porters_1", ZoneDone); // talk and page would give the hints other work
+    OpenZone(L"hog", L"B14Game");
+    const bool there = JumpTo(game, Hall);
+    EndZone(L"find", L"B14Page");
+    return there;
+}
+
+struct AtticGame : testing::Test
+{
+    CTestFolder Home;
+    CGameBench Game{Home.Get()};
+
+    void SetUp() override { ASSERT_TRUE(BeginAtTheStairs(Game) && PlayTo(Scales)); }
+    bool PlayTo(const wchar_t* place, EPace pace = EPace::Patient)
+    {
+        return CStoryPlayer(Game, pace).PlayUntil([&] { return IsIn(place); }) == CStoryPlayer::EEnd::Arrived;
+    }
+    static void ExpectWon()
+    {
+        EXPECT_EQ(FindValue(L"porters_gone"), ZoneDone);
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B14Game"), ZoneDone);
+        EXPECT_EQ(std::ranges::count(TempPlayer.CompletedMinigames, L"B14_MG2_1"), 1);
+    }
+};
+
+TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
+{
+    Game.Run(20);
+    ASSERT_TRUE(PlayTo(Office));
+    Game.Run(1.2f);
+    EXPECT_LT(StoredTime(), 98);
+    ASSERT_TRUE(PlayTo(Hall));
+    ExpectWon();
+}
+
+TEST_F(AtticGame, AWeightThatWasPutBackDoesNotBlockThePan)
+{
+    CHand hand(
+        *GetView(), [this] { Game.Step(); }, CGameBench::FrameTime);
+    hand.Click(L"TSF_B14Weight3");
+    hand.Wait(0.3f);
+    hand.RightClick();
+    hand.Wait(1);
+    EXPECT_TRUE(PlayTo(Ropes));
+}
+
+TEST_F(AtticGame, ASkipInALaterRoomWinsToo)
+{
+    ASSERT_TRUE(PlayTo(Ropes));
+    ASSERT_TRUE(PlayTo(Hall, EPace::Hurried));
+    ExpectWon();
+}
+
+TEST_F(AtticGame, FoundWithAThingInHerHandSheBeginsAgainAndKeepsWhatIsDone)
+{
+    ASSERT_TRUE(PlayTo(Office));
+    ASSERT_TRUE(CStoryPlayer(Game, EPace::Patient).ClickMesh(L"TSF_B14Straw"));
+    StoreTime(0, 3);
+    GetView()->UpdateAnimations(0);
+    ASSERT_TRUE(Game.WaitFor([] { return IsIn(Scales) && GetView()->CanPick(); }));
+    EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Lifted"));
+    Game.Run(2);
+    EXPECT_TRUE(g_pHelpMessageWindow->IsSameMessage(6, L"t_found", L"k_help_message_window", {}));
+    EXPECT_NEAR(StoredTime(), 118, 1);
+    ASSERT_TRUE(PlayTo(Hall));
+    ExpectWon();
+}
+
+TEST(AtticEvenings, TheGameIsWonThoughTheProgramEndsInEveryRoom)
+{
+    const CTestFolder home;
+    {
+        CGameBench game(home.Get());
+        ASSERT_TRUE(BeginAtTheStairs(game));
+    }
+    CEvenings player(home.Get(), {.StopsInPuzzles = true});
+    EXPECT_EQ(player.PlayUntil(L"0", [] { return FindValue(L"porters_gone") == ZoneDone; }),
+              CStoryPlayer::EEnd::Arrived);
+    EXPECT_EQ(player.GetPuzzles().size(), 4u);
+}
+
+}
