@@ -7,6 +7,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Logic/BaseEpisod.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -124,6 +125,11 @@ struct AtticGame : testing::Test
         EXPECT_EQ(FindValue(L"porters_gone"), ZoneDone);
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B14Game"), ZoneDone);
         EXPECT_EQ(std::ranges::count(TempPlayer.CompletedMinigames, L"B14_MG2_1"), 1);
+        for (int room = 1; room <= 4; room++)
+        {
+            EXPECT_FALSE(CBaseEpisod::FindLevel(kvt::Format(L"Back_14_MG2_%d.xml", room))->HasHintTargets(true))
+                << "The map would see work in room " << room << " for ever";
+        }
     }
 };
 
