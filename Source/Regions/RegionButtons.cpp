@@ -1,0 +1,112 @@
+#include "Regions/RegionButtons.h"
+
+namespace {
+
+constexpr int FreePresses = 2;
+constexpr GlowRule Glow{2, 2, 0.5f};
+
+}
+
+void CRegionButtons::Start()
+{
+    Buttons.clear();
+    for (int number = 1; number <= Rules.Count; number++)
+    {
+        Buttons.push_back({Model(*this, Rules.Up, number), Rules.Down ? Model(*this, Rules.Down, number) : nullptr,
+                           Mesh(*this, Rules.Meshes, number)});
+    }
+    Pressed.Clear();
+    Won = FindValue(Rules.Active) == 3;
+    if (Won)
+    {
+        ShowCode();
+    }
+}
+
+void CRegionButtons::Skip()
+{
+    Won = true;
+    ShowCode();
+    if (Rules.SkipSound)
+    {
+        Play(Rules.SkipSound);
+    }
+}
+
+void CRegionButtons::Reset()
+{
+    Pressed.Clear();
+    Play(Rules.ResetSound);
+}
+
+void CRegionButtons::ShowCode()
+{
+    Pressed.Clear();
+    for (const int button : Rules.Code)
+    {
+        Pressed.Toggle(button);
+    }
+}
+
+void CRegionButtons::Step(float dt, const Pointer& pointer)
+{
+    const bool locked = Won || (FindValue(Rules.Active) != 1 && Pressed.Count() >= FreePresses);
+    const int hovered = locked ? -1 : Pick(pointer);
+    for (int i = 0; i < std::ssize(Buttons); i++)
+    {
+        StepGlow(Buttons[i].Glow, i == hovered, dt, Glow, pointer.Finger);
+    }
+    if (hovered < 0)
+    {
+        return;
+    }
+    pointer.Look(L"cur_click");
+    if (pointer.Pressed)
+    {
+        Press(hovered);
+    }
+}
+
+int CRegionButtons::Pick(const Pointer& pointer) const
+{
+    const int count = int(Buttons.size());
+    for (int i = 0; i < count; i++)
+    {
+        const int button = Rules.LastOnTop ? count - 1 - i : i;
+        if (pointer.Over(Buttons[button].HitMesh))
+        {
+            return button;
+        }
+    }
+    return -1;
+}
+
+void CRegionButtons::Press(int button)
+{
+    if (Rules.TooEarly && FindValue(Rules.Active) != 1)
+    {
+        RunAction(Rules.TooEarly);
+    }
+    Play(Pressed.Toggle(button) ? Rules.PressSound : Rules.ReleaseSound);
+    Won = Rules.InOrder ? Pressed.SameOrder(Rules.Code) : Pressed.SameSet(Rules.Code);
+    if (Won)
+    {
+        RunAction(Rules.Win);
+    }
+}
+
+void CRegionButtons::DrawPieces(const Anchor&)
+{
+    for (int i = 0; i < std::ssize(Buttons); i++)
+    {
+        DrawButton(i);
+    }
+}
+
+void CRegionButtons::DrawButton(int button) const
+{
+    if (button < std::ssize(Buttons))
+    {
+        DrawGlowing(Pressed.Has(button) ? Buttons[button].Down : Buttons[button].Up, Buttons[button].Glow);
+    }
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Levels/SceneKit/Puzzle.h"
+#include "Regions/RegionPuzzle.h"
+
+// A close-up with buttons that stay down until they are pressed again. It is solved when those of its code are down,
+// and no other. Until the story has come to it, two may be tried; they then stay down. A skip shows the code, and
+// leaves the win to the script.
+class CRegionButtons : public CRegionPuzzle
+{
+protected:
+    struct Rule
+    {
+        int Count;
+        const wchar_t *Up, *Down = nullptr, *Meshes; // patterns, counted from 1; without Down the scene shows that look
+        std::span<const int> Code;                   // counted from 0
+        bool InOrder = false;
+        bool LastOnTop = false;                  // which of two meshes that overlap takes the click
+        const wchar_t* Active;                   // logic value; 1: can be solved, 3: is solved
+        const wchar_t *Win, *TooEarly = nullptr; // lists of the script
+        const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
+    };
+
+    CRegionButtons(std::vector<Anchor> anchors, const Rule& rule) : CRegionPuzzle(std::move(anchors)), Rules(rule) {}
+
+    void Start() override;
+    void Skip() override;
+    void Reset() override; // a win outlasts it
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override; // all of them
+
+    void DrawButton(int button) const;
+    void ShowCode();
+    bool IsWon() const { return Won; }
+
+private:
+    struct SButton
+    {
+        kvtgame::CStaticObject3D *Up, *Down;
+        kvtgame::CTriangleObject3D* HitMesh;
+        float Glow = 0;
+    };
+
+    int Pick(const Pointer& pointer) const; // -1: none
+    void Press(int button);
+
+    Rule Rules;
+    std::vector<SButton> Buttons;
+    CodeEntry Pressed;
+    bool Won = false;
+};
