@@ -16,7 +16,7 @@ public:
     static int CountMovesDone();
     static bool HasMoveLeft();
     static bool IsOnQuayStreet();
-    static void ExpectTheChapterIsDone();
+    static void ExpectTheChapterIsDone(); // she may have gone on into the next
 
     bool MakeMove();       // the first that is still to do. False, and a failure of the test: it has no effect
     bool GoToQuayStreet(); // all moves, then out of the door

@@ -2,8 +2,6 @@
 
 #include "App/Source/DevConsole.h"
 #include "Benches/FirstChapterWalk.h"
-#include "GameState.h"
-#include "Interface/Menus/WinMenu.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -28,8 +26,9 @@ TEST(FirstChapter, IsPlayedByClicksToItsEnd)
     EXPECT_TRUE(TempPlayer.IsRolikWatched(L"R01"));
     EXPECT_FALSE(TempPlayer.SkippedScenesMain);
 
-    ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
-    game.WaitUntilOpen(g_pWinMenu);
+    ASSERT_TRUE(CStoryPlayer(game, EPace::Patient).WaitForHerTurn()); // the toll machine has had its say
+    EXPECT_EQ(TempPlayer.GetCurrentProgress().GoalStates.at(2), 2);
+    EXPECT_TRUE(game.WaitFor([] { return TempPlayer.GetCurrentProgress().Goals.back() == L"g004"; }, 10));
     EXPECT_EQ(game.Log().CountProblems(), problemsAtStart) << "No picture, sound, text or effect is missing";
 }
 

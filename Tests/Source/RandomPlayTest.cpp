@@ -29,6 +29,12 @@ bool IsSceneAtRest()
            TempPlayer.GetCurrentProgress().PendingPredmet.empty();
 }
 
+// From there on she is in the second chapter, where the walk knows no way.
+bool HasSeenQuayStreet()
+{
+    return !CurrentLogic().IsBackBegPending(L"Back_4.xml");
+}
+
 // An item is hers from its finding to its use, once, in her record and on the panel.
 void CheckItems()
 {
@@ -126,16 +132,15 @@ protected:
     // Left alone she would seldom see the end of the chapter.
     void Help(int moves)
     {
-        ASSERT_NO_FATAL_FAILURE(ReturnToUnfinishedStory());
-        for (CFirstChapterWalk walk(*Game); moves > 0 && walk.HasMoveLeft(); --moves)
+        ASSERT_NO_FATAL_FAILURE(ReturnToStory());
+        for (CFirstChapterWalk walk(*Game); moves > 0 && !HasSeenQuayStreet() && walk.HasMoveLeft(); --moves)
         {
             ASSERT_TRUE(walk.MakeMove());
         }
         Check();
     }
 
-    // From Quay Street the story ends by itself; then the next game is the one to play.
-    void ReturnToUnfinishedStory()
+    void ReturnToStory()
     {
         if (!Child->ReturnToScene())
         {
@@ -144,13 +149,7 @@ protected:
             Start();
             ASSERT_TRUE(Child->ReturnToScene());
         }
-        Game->Run(3); // she may be on her way there
-        if (!g_pLogic->GetEpisod() || !CurrentLogic().IsBackBegPending(L"Back_4.xml"))
-        {
-            ASSERT_TRUE(Game->WaitForState(GameState::MainMenu, 30));
-            Check();
-            ASSERT_TRUE(Child->ReturnToScene());
-        }
+        Game->Run(3); // she may be on her way to Quay Street
         Check();
     }
 
@@ -168,8 +167,12 @@ protected:
 
     void Finish(bool byHints)
     {
-        ASSERT_NO_FATAL_FAILURE(ReturnToUnfinishedStory());
-        if (byHints)
+        ASSERT_NO_FATAL_FAILURE(ReturnToStory());
+        if (HasSeenQuayStreet())
+        {
+            ASSERT_TRUE(CStoryPlayer(*Game, EPace::Hurried).WaitForHerTurn());
+        }
+        else if (byHints)
         {
             TempPlayer.Hint = 1; // she may have switched them off
             g_AutoPlayMode = 1;

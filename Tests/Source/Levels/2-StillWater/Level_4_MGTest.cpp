@@ -148,7 +148,6 @@ bool IsIn(const wchar_t* place)
     return GetView() && GetView()->GetName() == place;
 }
 
-// The story's own tests do not come here while the chapter is unfinished.
 TEST(TollMachine, OpensTheGateWhetherSolvedOrSkipped)
 {
     for (const EPace pace : {EPace::Patient, EPace::Hurried})
@@ -156,7 +155,6 @@ TEST(TollMachine, OpensTheGateWhetherSolvedOrSkipped)
         const CTestFolder home;
         CGameBench game(home.Get());
         ASSERT_TRUE(BeginEpisode(game, L"0"));
-        CurrentLogic().SetLogicValue(L"find", L"chapter_2", 1);
         ASSERT_TRUE(JumpTo(game, L"Back_4.xml"));
         GiveItem(L"B1Penny");
 

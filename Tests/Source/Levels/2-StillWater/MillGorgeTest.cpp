@@ -14,7 +14,6 @@ TEST(MillGorge, HintsLeadFromThePaidTollToTheJarAndItsErrands)
     const CTestFolder home;
     CGameBench game(home.Get());
     ASSERT_TRUE(BeginEpisode(game, L"0"));
-    CurrentLogic().SetLogicValue(L"find", L"chapter_2", 1);
     ASSERT_TRUE(JumpTo(game, L"Back_4.xml"));
     // Hints lead only through places that the map lists, and she has not come by the hall.
     Inside(*GetView())

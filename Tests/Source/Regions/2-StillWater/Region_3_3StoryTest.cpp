@@ -1,5 +1,4 @@
-// The three Keepers in the whole program: their script, and what the room does about them. The story's own
-// tests do not come here while the chapter is unfinished.
+// The three Keepers in the whole program: their script, and what the room does about them.
 
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
