@@ -1,0 +1,81 @@
+// The Weather Loft: Squall's grumbling, and its three close-ups in the whole program.
+
+#include "Levels/4-StormOnLoan/Level_31.h"
+
+#include "Benches/SceneBench.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "GameState.h"
+#include "Logic/BaseEpisod.h"
+#include "Players/InfoPlayer.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Loft = L"Back_31.xml", Tea = L"B31ZeljeUmirotvorenije", Speaking = L"govorit_zeidan_B31";
+
+struct Level_31 : testing::Test
+{
+    SceneBench<CLevel_31> Room{Loft};
+
+    int CountLines()
+    {
+        int lines = 0;
+        for (int line = 1; line <= 7; line++)
+        {
+            lines += Room.Ran(kvt::Format(L"a_speak_%d_B31", line).c_str());
+        }
+        return lines;
+    }
+};
+
+struct WeatherLoft : testing::TestWithParam<EPace>
+{
+    CTestFolder Home{"Loft"};
+    CGameBench Game{Home.Get()};
+};
+
+}
+
+TEST_F(Level_31, SquallSpeaksAtOnceAndThenAfterEachPauseButNeverOverHimself)
+{
+    Room.Set(Speaking, 1);
+    Room.Start();
+    Room.Step(10);
+    EXPECT_EQ(CountLines(), 1);
+    Room.Set(Speaking, 3);
+    Room.Step(4.9f);
+    EXPECT_EQ(CountLines(), 1);
+    Room.Step(4.3f);
+    EXPECT_EQ(CountLines(), 2);
+}
+
+TEST_F(Level_31, TheTeaSilencesHimForGood)
+{
+    Room.Start();
+    Room.Set(L"push", Tea, 3);
+    Room.Step(10);
+    Room.Leave();
+    Room.Start();
+    EXPECT_EQ(CountLines(), 1);
+}
+
+TEST_P(WeatherLoft, OnceTheCandlesBurnTheHintsLeadToBothWeightsAndTheBottle)
+{
+    ASSERT_TRUE(BeginEpisode(Game, L"0"));
+    EndZone(L"find", L"B31Met");
+    EndZone(L"find", L"B34Lit");
+    ASSERT_TRUE(JumpTo(Game, Loft));
+    CStoryPlayer player(Game, GetParam());
+    const auto hasHeardHim = [] { return CurrentLogic().GetLogicValue(L"find", L"squall_2") == 3; };
+    ASSERT_EQ(player.PlayUntil(hasHeardHim), CStoryPlayer::EEnd::Arrived);
+    EndZone(L"hog", L"B31Tree");
+
+    const auto holds = [](const wchar_t* item) { return TempPlayer.GetPredmetCount(item) == 1; };
+    EXPECT_EQ(player.PlayUntil([&] { return holds(L"B32Silver") && holds(L"B34Gold") && holds(L"B27Bottle"); }),
+              CStoryPlayer::EEnd::Arrived);
+}
+
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, WeatherLoft, testing::Values(EPace::Patient, EPace::Hurried));
