@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Levels/4-StormOnLoan/BalancePieces.h"
+#include "Levels/4-StormOnLoan/PowderBalance.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Carry.h"
+
+// Hettie's balance: five cups are to be filled with five powders, and there are only two weights. Cups and weights are
+// put on the pans; when a cup's pan lacks just what the cup holds, its jar can be poured. Full cups are saved.
+class CLevel_19_MG : public CBaseLevel
+{
+public:
+    CLevel_19_MG();
+
+    int OnActionEvent(Str name, int type) override;
+    void RenderEntry(SBackObject& entry) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+
+private:
+    // Pieces are the loads of the rules, and after them the jar of each cup.
+    static constexpr int FirstJar = PowderBalance::Loads, PieceCount = FirstJar + PowderBalance::Cups, None = -1;
+
+    void Start();
+    void BuildPieces();
+    void Reset();
+    void Skip();
+    void SendAllHome();
+
+    void UpdateGame(float dt, const Pointer& pointer);
+    void MovePieces(float dt);
+    void Reach(const Pointer& pointer);
+    void Take(int piece, const Pointer& pointer);
+    void UpdateHeld(const Pointer& pointer);
+    void Drop(int piece);
+    void PutOnPan(int load, int pan);
+    void StartPour(int cup);
+    void EndPour();
+    void LetGo();
+
+    int GetFreeJar() const;
+    bool IsOnPan(int piece) const;
+    bool IsAnythingMoving() const;
+    void RenderPieces() const;
+    void RenderPiece(int piece) const;
+
+    PowderBalance Rules;
+    CBalanceBeam Scale;
+    std::array<CBalancePiece, PieceCount> Pieces;
+    std::array<kvtmath::Vec3, PowderBalance::Loads> Seats; // of the loads on a pan, from its place
+    std::vector<int> DrawOrder;                            // the last that was taken lies on top
+    Carry Hand;
+    int Held = None, PourCup = None;
+    bool Highlighted = false; // a finger has tapped the held piece: it waits in its place
+    bool InWork = false, Paused = false;
+    bool Finished = false; // the win comes when all has come to rest
+};

@@ -1,0 +1,76 @@
+#include "Levels/4-StormOnLoan/PowderBalance.h"
+
+#include <algorithm>
+#include <functional>
+
+bool PowderBalance::Place(int load, int pan)
+{
+    if (IsEmptyCup(load) && HoldsEmptyCup())
+    {
+        return false;
+    }
+    Sides[size_t(pan)].Arriving.push_back(load);
+    return true;
+}
+
+void PowderBalance::Arrive(int load)
+{
+    for (SPan& pan : Sides)
+    {
+        if (std::erase(pan.Arriving, load) > 0)
+        {
+            pan.Resting.push_back(load);
+        }
+    }
+}
+
+int PowderBalance::TakeTop(int pan)
+{
+    const int top = GetResting(pan).back();
+    Sides[size_t(pan)].Resting.pop_back();
+    return top;
+}
+
+bool PowderBalance::AreAllFilled() const
+{
+    return std::ranges::all_of(Filled, std::identity());
+}
+
+int PowderBalance::GetLean() const
+{
+    return std::clamp(GetWeight(Left) - GetWeight(Right), -1, 1);
+}
+
+std::optional<PowderBalance::SPour> PowderBalance::FindPour() const
+{
+    for (const int pan : {Left, Right})
+    {
+        const int lack = GetWeight(pan == Left ? Right : Left) - GetWeight(pan);
+        for (const int load : GetResting(pan))
+        {
+            if (IsEmptyCup(load) && Numbers[size_t(load)] == lack)
+            {
+                return SPour{load, pan};
+            }
+        }
+    }
+    return std::nullopt;
+}
+
+int PowderBalance::GetWeight(int pan) const
+{
+    int weight = 0;
+    for (const int load : GetResting(pan))
+    {
+        weight += IsEmptyCup(load) ? 0 : Numbers[size_t(load)];
+    }
+    return weight;
+}
+
+bool PowderBalance::HoldsEmptyCup() const
+{
+    const auto isEmptyCup = [this](int load) { return IsEmptyCup(load); };
+    return std::ranges::any_of(Sides, [&](const SPan& pan) {
+        return std::ranges::any_of(pan.Resting, isEmptyCup) || std::ranges::any_of(pan.Arriving, isEmptyCup);
+    });
+}

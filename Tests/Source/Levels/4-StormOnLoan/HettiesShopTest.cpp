@@ -1,0 +1,88 @@
+// Hettie's shop in the whole program: its script, and those of the balance, the small scale and the honey door.
+
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "GameState.h"
+#include "Levels/BaseBack.h"
+#include "Players/InfoPlayer.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Shop = L"Back_19_Dialog.xml", Balance = L"Back_19_MG.xml", Tea = L"B31ZeljeUmirotvorenije";
+
+struct HettiesShop : testing::Test
+{
+    CTestFolder Home{"Hettie"};
+    std::optional<CGameBench> Game;
+
+    void Restart()
+    {
+        Game.reset();
+        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
+    }
+    void PlayUntil(EPace pace, const std::function<bool()>& goal)
+    {
+        ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(goal), CStoryPlayer::EEnd::Arrived);
+    }
+    static bool HasEnded(const wchar_t* kind, const wchar_t* zone)
+    {
+        return CurrentLogic().GetLogicValue(kind, zone) == ZoneDone;
+    }
+
+    // The program ends and starts again after each step of the weighing.
+    void PlayBothErrands(EPace pace)
+    {
+        Restart();
+        ASSERT_TRUE(JumpTo(*Game, Shop));
+        ASSERT_NO_FATAL_FAILURE(PlayUntil(pace, [] { return HasEnded(L"find", L"B19Nose"); }));
+        Game->Run(2);
+
+        EndZone(L"find", L"B31Met");
+        for (const wchar_t* item : {L"B31Dried", L"B32Silver", L"B34Gold"})
+        {
+            GiveItem(item);
+        }
+        Restart();
+        for (const wchar_t* zone : {L"B32Silver", L"B34Gold", L"B34Chocolate", L"B19Half", L"H34Kluch", L"B34Honey"})
+        {
+            SCOPED_TRACE(zone);
+            ASSERT_NO_FATAL_FAILURE(PlayUntil(pace, [&] { return HasEnded(L"push", zone); }));
+            Restart();
+        }
+        ASSERT_NO_FATAL_FAILURE(PlayUntil(pace, [] { return TempPlayer.HasPredmet(Tea); }));
+        EXPECT_EQ(TempPlayer.GetPredmetCount(L"B19Powder"), 1);
+        EXPECT_EQ(TempPlayer.GetPredmetCount(Tea), 1);
+        EXPECT_FALSE(TempPlayer.HasPredmet(L"B34Chocolate"));
+        EXPECT_TRUE(HasEnded(L"region", L"B19Scale"));
+        EXPECT_TRUE(HasEnded(L"region", L"B19Honey"));
+    }
+};
+
+TEST_F(HettiesShop, TheHintsLeadToStarPowderAndTea)
+{
+    PlayBothErrands(EPace::Patient);
+}
+
+TEST_F(HettiesShop, SoDoTheSkips)
+{
+    PlayBothErrands(EPace::Hurried);
+}
+
+TEST_F(HettiesShop, EveryReplayOfTheBalanceBeginsWithEmptyCups)
+{
+    Game.emplace(Home.Get());
+    for (int replay = 0; replay < 2; replay++)
+    {
+        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B19_MG"}));
+        ASSERT_TRUE(Game->WaitFor([] { return GetView() && GetView()->GetName() == Balance && GetView()->CanPick(); }));
+        Game->Run(1);
+        ASSERT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+        GetView()->RunAction(L"a_skip");
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+    }
+}
+
+}

@@ -1,0 +1,159 @@
+#include "Levels/4-StormOnLoan/Level_19_MG.h"
+
+#include "Benches/SceneBench.h"
+#include "Players/InfoPlayer.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr auto File = L"Back_19_MG.xml", InWork = L"B19_MG_in_work", Won = L"B19_MG_complete";
+constexpr auto Left = L"T_TarelkaL", Right = L"T_TarelkaR", Three = L"T_Girja3", Eight = L"T_Girja8";
+constexpr auto Five = L"T_Piala5_stol", VioletJar = L"T_Banka_Sinij", Pouring = L"B19MG_Zasypaem_poroshok";
+constexpr auto FullFiveAtHome = L"A_Sinij_stol", EmptyVioletJar = L"S_Banka_Sinij_02";
+
+struct Level_19_MG : testing::Test
+{
+    SceneBench<CLevel_19_MG> Balance{File};
+
+    Level_19_MG()
+    {
+        Balance.Set(InWork, 1);
+        Balance.Start();
+    }
+
+    void Move(const CHand::SSpot& from, const CHand::SSpot& to, float pause = 0.5f)
+    {
+        Balance.Drag(from, to, 3);
+        Balance.Step(pause);
+    }
+    void WeighFive()
+    {
+        Move(Five, Left);
+        Move(Three, Left);
+        Move(Eight, Right);
+    }
+    bool IsHome(const wchar_t* model, const wchar_t* mesh)
+    {
+        return Balance.Shows(model) &&
+               kvtmath::Distance2D(Balance.Hand().PivotOf(model), Balance.Hand().PivotOf(mesh)) < 0.5f;
+    }
+};
+
+TEST_F(Level_19_MG, ItsSolutionWinsOnceAlsoWithACupFromAnEarlierVisit)
+{
+    WeighFive();
+    Move(VioletJar, Left, 2.5f);
+    Balance.Leave();
+    Balance.Start();
+    EXPECT_TRUE(Balance.Shows(FullFiveAtHome));
+    EXPECT_TRUE(Balance.Shows(EmptyVioletJar));
+
+    Balance.Solve();
+    Balance.Step(1);
+    EXPECT_EQ(Balance.Played(Pouring), 5);
+    EXPECT_EQ(Balance.Ran(Won), 1);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, testing::ElementsAre(L"B19_MG"));
+    EXPECT_EQ(Balance.CountProblems(), 0);
+}
+
+TEST_F(Level_19_MG, OnlyTheRightJarPoursAndOnlyOnItsCupsPanWhileTheWeightIsRight)
+{
+    WeighFive();
+    Move(L"T_Banka_Red", Left);
+    Move(VioletJar, Right);
+    Move(Left, {0, 0}); // the small weight, which came last
+    Move(VioletJar, Left);
+    EXPECT_EQ(Balance.Played(Pouring), 0);
+    EXPECT_TRUE(IsHome(L"S_Girja3_01", Three));
+    EXPECT_TRUE(IsHome(L"S_Banka_Sinij_01", VioletJar));
+}
+
+TEST_F(Level_19_MG, AClickedCupFollowsToThePanAndASecondEmptyOneIsRefused)
+{
+    Balance.Click(Five);
+    Balance.Click(Right);
+    Balance.Step(0.5f);
+    Move(L"T_Piala2_stol", Left);
+    EXPECT_EQ(Balance.Played(L"B19MG_Chashku_na_vesy"), 1);
+    EXPECT_TRUE(Balance.Shows(L"S_Piala5"));
+    EXPECT_TRUE(IsHome(L"A_Piala2_stol", L"T_Piala2_stol"));
+}
+
+TEST_F(Level_19_MG, TheHeavierPanSinksButNotPastTheStop)
+{
+    const float level = Balance.PlaceOf(Left).z;
+    Move(Eight, Left, 0);
+    for (int i = 0; i < 40; i++)
+    {
+        Balance.Step(0.1f);
+        ASSERT_LE(Balance->GetStaticObject(L"S_Vesi")->GetAngleAxisY(), 0.0801f);
+    }
+    EXPECT_LT(Balance.PlaceOf(Left).z, level - 15);
+}
+
+TEST_F(Level_19_MG, APourEndsWhateverLandsOrIsTouchedMeanwhile)
+{
+    WeighFive();
+    Move(VioletJar, Left, 2.5f);
+    Move(Right, {0, 0});
+    Move(Left, Right);
+    Move(L"T_Piala2_stol", Right); // with the small weight, against the full five
+    Move(Eight, Left, 0);
+    Move(L"T_Banka_Yellow", Right, 0); // before the large weight has landed
+    ASSERT_EQ(Balance.Played(Pouring), 2);
+    Move(Right, {0, 0}, 2.5f);
+    EXPECT_TRUE(IsHome(L"S_Banka_Yellow_02", L"T_Banka_Yellow"));
+    EXPECT_TRUE(Balance.Shows(L"S_Piala2")) << "It is still on its pan";
+}
+
+TEST_F(Level_19_MG, AResetEmptiesTheCupsAndCallsBackWhatIsInTheAir)
+{
+    WeighFive();
+    Move(VioletJar, Left, 2.5f);
+    Move(L"T_Piala7_stol", Right, 0);
+    Balance.Run(L"a_reload_minigame");
+    Balance.Step(0.5f);
+    EXPECT_TRUE(IsHome(L"A_Piala7_stol", L"T_Piala7_stol"));
+    WeighFive();
+    Move(VioletJar, Left);
+    EXPECT_EQ(Balance.Played(Pouring), 2);
+
+    Balance.Leave(); // in the middle of that pour
+    Balance.Start();
+    EXPECT_FALSE(Balance.Shows(FullFiveAtHome));
+}
+
+TEST_F(Level_19_MG, WhoLeavesWhileTheLastPiecesFlyHomeWinsOnComingBack)
+{
+    WeighFive();
+    Balance.Run(L"B19_MG_skip");
+    Balance.Set(InWork, 0); // a start cuts the flights short, as her leaving does
+    Balance.Run(L"a_back_start");
+    Balance.Leave();
+    ASSERT_EQ(Balance.Ran(Won), 0);
+    Balance.Set(InWork, 1);
+    Balance.Start();
+    Balance.Step(1);
+    EXPECT_EQ(Balance.Ran(Won), 1);
+}
+
+TEST(Level_19_MGDamaged, WithoutItsModelsAndSparksAPourStillEnds)
+{
+    SceneBench<CLevel_19_MG> balance(File, R"(<Objects><Object NameModel="A_EffectSvecha"/>
+        <Object NameModel="S_Banka_Sinij_02" Visible="0"/><Object TriangleModel="T_Banka_Sinij"/>
+        <Object TriangleModel="T_Piala5_stol"/><Object TriangleModel="T_Girja3"/><Object TriangleModel="T_Girja8"/>
+        <Object TriangleModel="T_TarelkaL"/><Object TriangleModel="T_TarelkaR"/></Objects>)");
+    balance.Set(InWork, 1);
+    balance.Start();
+    for (const auto& [piece, pan] : {std::pair{Five, Left}, {Three, Left}, {Eight, Right}, {VioletJar, Left}})
+    {
+        balance.Drag(piece, pan);
+        balance.Step(1.5f);
+    }
+    EXPECT_TRUE(balance.Shows(EmptyVioletJar));
+    EXPECT_GT(balance.CountProblems(), 0);
+    balance.Engine().Log().Clear();
+}
+
+}
