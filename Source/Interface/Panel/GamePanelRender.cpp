@@ -87,7 +87,6 @@ void CGamePanel::PlaceCorners(float out)
 
 void CGamePanel::RenderBoard()
 {
-    constexpr size_t wordsBesideItems = 4;
     const SPanelMode& mode = Shows();
     const float offset = GetSlideOffset();
     const float captionAlpha = 1 - PushAlpha;
@@ -123,7 +122,8 @@ void CGamePanel::RenderBoard()
     }
     else if (mode.Words == SPanelMode::FourWords)
     {
-        Parts->HogWords.Render(offset, wordsBesideItems, captionAlpha);
+        Parts->HogWords.RenderBesideItems(offset, captionAlpha);
+        RenderFaded(Widgets.LOstalos, captionAlpha);
     }
 }
 

@@ -94,14 +94,30 @@ void CHogWords::Update(float dt, const CBaseEpisod* episode)
     }
 }
 
-void CHogWords::Render(float slideOffset, size_t lines, float alpha) const
+void CHogWords::Render(float slideOffset) const
 {
-    for (const SHogWord& line : std::span(Lines).first(lines))
+    for (const SHogWord& line : Lines)
     {
-        if (line.Label && !line.Ids.empty())
-        {
-            const kvtmath::Vec3 place = line.Label->GetSavePos() + kvtmath::Vec3{0, 0, slideOffset};
-            RenderAt(line.Label.get(), place, alpha * std::min(line.Fade, 1.0f));
-        }
+        RenderWord(line, slideOffset, 1);
+    }
+}
+
+// Two rows: the slate's upper and lower one, drawn together to keep clear of the tray's rim.
+void CHogWords::RenderBesideItems(float slideOffset, float alpha) const
+{
+    constexpr size_t perRow = 2;
+    constexpr float inwards = 7;
+    for (size_t number = 0; number < 2 * perRow; ++number)
+    {
+        RenderWord(Lines[number], slideOffset + (number < perRow ? -inwards : inwards), alpha);
+    }
+}
+
+void CHogWords::RenderWord(const SHogWord& line, float lift, float alpha)
+{
+    if (line.Label && !line.Ids.empty())
+    {
+        RenderAt(line.Label.get(), line.Label->GetSavePos() + kvtmath::Vec3{0, 0, lift},
+                 alpha * std::min(line.Fade, 1.0f));
     }
 }

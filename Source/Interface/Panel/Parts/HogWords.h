@@ -34,10 +34,12 @@ public:
     const std::array<SHogWord, LineCount>& GetLines() const { return Lines; }
 
     void Update(float dt, const CBaseEpisod* episode);
-    void Render(float slideOffset, size_t lines = LineCount, float alpha = 1) const;
+    void Render(float slideOffset) const;
+    void RenderBesideItems(float slideOffset, float alpha) const; // the first four, on the tray
 
 private:
     static void ShowWord(SHogWord& line);
+    static void RenderWord(const SHogWord& line, float lift, float alpha);
 
     std::array<SHogWord, LineCount> Lines;
     SColor WordColor{}, WordColorComplex{};
