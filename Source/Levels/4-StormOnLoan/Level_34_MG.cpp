@@ -1,0 +1,401 @@
+#include "Levels/4-StormOnLoan/Level_34_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+#include "Objects/source/ROLuchi.h"
+#include "Objects/source/SimpleFrameAnim.h"
+#include "Tavo/Particles/ParticleEffect.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using kvtmath::Vec3;
+
+// ---- The floor
+
+Vec3 DarkFloor::GetPoint(int cell)
+{
+    return {float(20 * (cell % Columns) - 384), 0, float(20 * (cell / Columns) - 191)};
+}
+
+void DarkFloor::Light(const Vec3& at, float radius)
+{
+    for (int cell = 0; cell < CellCount; cell++)
+    {
+        const Vec3 way = GetPoint(cell) - at;
+        if (way.x * way.x + way.z * way.z < radius * radius)
+        {
+            Lit.set(size_t(cell));
+        }
+    }
+}
+
+// ---- Candles and stands
+
+namespace {
+
+const SceneClass<CLevel_34_MG> Joins{L"Back_34_MG.xml"};
+
+constexpr auto Id = L"B34_MG";
+constexpr auto Anchor = L"A_Final_effect";
+
+constexpr float Radii[] = {200, 150, 118, 82};                             // by stand
+constexpr int ObjectNumbers[] = {8, 13, 6, 4, 1, 14, 16, 5, 2, 19, 15, 7}; // by candle
+constexpr int SolvedPlaces[] = {6, 13, 8, 1, 4, 14, 2, 5, 16, 7, 9, 15};   // by candle, from 1
+
+constexpr float FlightSpeed = 1500; // units a second
+constexpr Vec3 DigitOffset{0, 0, -130};
+
+}
+
+void CLevel_34_MG::Candle::StartFlight(const Vec3& target, bool returning)
+{
+    Returning = returning;
+    Highlight = false;
+    Way.StartSpeed(Position, target, FlightSpeed);
+}
+
+bool CLevel_34_MG::Candle::Update(float dt)
+{
+    if (Light)
+    {
+        Light->Update(dt, nullptr);
+    }
+    Approach(Glow, 0, dt);
+    if (Highlight && Glow == 0)
+    {
+        Glow = 1;
+    }
+    if (!Way.Running())
+    {
+        return false;
+    }
+    const bool arrives = Way.Step(dt);
+    Position = Way.Place();
+    return arrives;
+}
+
+// On its way home it swells, as if it were lifted towards the eye.
+void CLevel_34_MG::Candle::RenderCandle(CSimpleFrameAnim* flame) const
+{
+    PlaceAll(Position, Lit, flame);
+    if (Lit)
+    {
+        const float size = Returning && Way.Running() ? 1 + 3 * std::sin(std::numbers::pi_v<float> * Way.T()) : 1;
+        Lit->SetScale({size, 1, size});
+    }
+    DrawGlowing(Lit, Glow);
+    if (flame)
+    {
+        flame->Render();
+    }
+}
+
+void CLevel_34_MG::Candle::RenderLight() const
+{
+    PlaceAll(Position, Light ? Light->GetModel() : nullptr, Circle);
+    if (Light)
+    {
+        Light->Render();
+    }
+    DrawGlowing(Circle, Glow);
+}
+
+CLevel_34_MG::Candle* CLevel_34_MG::CandleStand::TakeCandle()
+{
+    Candle* candle = Candles.back();
+    Candles.pop_back();
+    return candle;
+}
+
+// ---- The scene
+
+int CLevel_34_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"B34_MG_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { Reset(); }}});
+}
+
+void CLevel_34_MG::Start()
+{
+    TapCamera(*this);
+    SetCustomRender(Anchor, 1);
+    LoadPieces();
+    Hand.Reset();
+    Carried = nullptr;
+    Skipped = Won = false;
+}
+
+void CLevel_34_MG::LoadPieces()
+{
+    for (int i = 0; i < StandCount; i++)
+    {
+        Stands[i] = {{Model(*this, L"S_Svecha_%.2d", i + 1)},
+                     Mesh(*this, L"TM_Svecha_%.2d", i + 1),
+                     Effect<ParticleEngine::CParticleEffect>(*this, L"A_effect_svechka%d", i + 1),
+                     {}};
+        if (Stands[i].Sparks)
+        {
+            Stands[i].Sparks->Start(true);
+        }
+    }
+    for (int i = 0; i < CandleCount; i++)
+    {
+        Candle& candle = Candles[i] = {};
+        candle.Lit = Model(*this, L"S_Zajennaja_%.2d", ObjectNumbers[i]);
+        candle.Circle = Model(*this, L"S_Krug_%.2d", ObjectNumbers[i]);
+        candle.Light = Effect<CROLuchi>(*this, L"S_Overlay_%.2d", ObjectNumbers[i]);
+        candle.Home = i / CandlesOfAStand;
+        candle.Radius = Radii[candle.Home];
+        candle.Position = Stands[candle.Home].GetPositionXZ();
+        Stands[candle.Home].Candles.push_back(&candle);
+    }
+    for (int i = 0; i < PlaceCount; i++)
+    {
+        kvtgame::CTriangleObject3D* mesh = Mesh(*this, L"TM_Podjech_%.2d", i + 1);
+        const Vec3 position = mesh ? mesh->GetPosition3D() : Vec3{};
+        Places[i] = {mesh, {position.x, 0, position.z}};
+    }
+    for (int n = 0; n < std::ssize(CountDigits); n++)
+    {
+        CountDigits[n] = {Model(*this, L"S_Cifra_%d", n)};
+    }
+    DarkDot = {Model(*this, L"S_TochkaKrasnaja")};
+    if (DarkDot.Object)
+    {
+        DarkDot.SetAlpha(0.2f);
+        DarkDot.Object->SetScale({3, 1, 3});
+    }
+    Flame = Effect<CSimpleFrameAnim>(*this, L"O_OgonSvechi_01");
+    if (Flame)
+    {
+        Flame->PlayLoop();
+    }
+    DrawnCandles.clear();
+    DarkCells = {};
+}
+
+// The candles win as they arrive.
+void CLevel_34_MG::Skip()
+{
+    if (Won || std::exchange(Skipped, true))
+    {
+        return;
+    }
+    Hand.Reset();
+    Carried = nullptr;
+    DrawnCandles.clear();
+    for (Place& place : Places)
+    {
+        place.Held = nullptr;
+    }
+    for (CandleStand& stand : Stands)
+    {
+        stand.Candles.clear();
+    }
+    for (int i = 0; i < CandleCount; i++)
+    {
+        DrawnCandles.push_back(&Candles[i]);
+        SetOn(Places[SolvedPlaces[i] - 1], Candles[i]);
+    }
+    Complete(Id);
+}
+
+void CLevel_34_MG::Reset()
+{
+    if (Won || Skipped)
+    {
+        return;
+    }
+    Hand.Reset();
+    ReturnCandle(std::exchange(Carried, nullptr));
+    for (Place& place : Places)
+    {
+        ReturnCandle(std::exchange(place.Held, nullptr));
+    }
+}
+
+void CLevel_34_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    cursor = FreeCursor(*this, cursor);
+    UpdateGame(dt, Pointer(*this, cursor));
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_34_MG::UpdateGame(float dt, const Pointer& pointer)
+{
+    for (Candle& candle : Candles)
+    {
+        if (candle.Update(dt))
+        {
+            Arrive(candle);
+        }
+    }
+    for (const CandleStand& stand : Stands)
+    {
+        if (stand.Sparks && !stand.Candles.empty())
+        {
+            stand.Sparks->Update(dt, nullptr);
+        }
+    }
+    if (Flame)
+    {
+        Flame->Update(dt, nullptr);
+    }
+    if (pointer && !Won && !Skipped)
+    {
+        Carried ? CarryCandle(pointer) : PickCandle(pointer);
+    }
+    DarkCells = {};
+    for (const Candle* candle : DrawnCandles)
+    {
+        DarkCells.Light(candle->Position, candle->Radius);
+    }
+}
+
+void CLevel_34_MG::Arrive(Candle& candle)
+{
+    if (candle.Returning)
+    {
+        Play(L"B34MG_Svecha_vozvratilas_obratno");
+        RemoveFromDrawn(candle);
+        return;
+    }
+    Play(L"B34MG_Stavim_svechu");
+    CheckLight();
+}
+
+void CLevel_34_MG::PickCandle(const Pointer& pointer)
+{
+    const auto stand = std::ranges::find_if(
+        Stands, [&](const CandleStand& one) { return !one.Candles.empty() && pointer.Over(one.HitMesh); });
+    const auto place =
+        std::ranges::find_if(Places, [&](const Place& one) { return one.Held && pointer.Over(one.HitMesh); });
+    if (stand == Stands.end() && place == Places.end())
+    {
+        return;
+    }
+    pointer.Look(L"cur_vzat");
+    if (pointer.Pressed)
+    {
+        Take(stand != Stands.end() ? *stand->TakeCandle() : *std::exchange(place->Held, nullptr), pointer);
+    }
+}
+
+// A flight stops where it is.
+void CLevel_34_MG::Take(Candle& candle, const Pointer& pointer)
+{
+    candle.Way = {};
+    RemoveFromDrawn(candle);
+    DrawnCandles.push_back(&candle);
+    Carried = &candle;
+    Hand.Take(candle.Position, pointer);
+}
+
+void CLevel_34_MG::CarryCandle(const Pointer& pointer)
+{
+    const CarryEvent event = Hand.Step(pointer);
+    const bool tapped = pointer.Finger && !Hand.Dragged() && (Hand.Hangs() || event == CarryEvent::Drop);
+    Carried->Highlight = tapped;
+    if (!tapped)
+    {
+        Carried->Position = Hand.Place();
+    }
+    if (event != CarryEvent::Drop)
+    {
+        return;
+    }
+    const Vec3 at = tapped ? pointer.At : Hand.Place();
+    const auto place = std::ranges::find_if(Places, [&](const Place& one) { return Hit(*this, one.HitMesh, at); });
+    Candle* candle = std::exchange(Carried, nullptr);
+    place == Places.end() ? ReturnCandle(candle) : SetOn(*place, *candle);
+}
+
+// What stood there goes home.
+void CLevel_34_MG::SetOn(Place& place, Candle& candle)
+{
+    ReturnCandle(std::exchange(place.Held, &candle));
+    candle.StartFlight(place.Position, false);
+}
+
+// It counts on its stand at once, and can be taken again before it arrives.
+void CLevel_34_MG::ReturnCandle(Candle* candle)
+{
+    if (candle)
+    {
+        CandleStand& stand = Stands[candle->Home];
+        candle->StartFlight(stand.GetPositionXZ(), true);
+        stand.Candles.push_back(candle);
+    }
+}
+
+// Only candles on places count.
+void CLevel_34_MG::CheckLight()
+{
+    DarkFloor floor;
+    for (const Place& place : Places)
+    {
+        if (place.Held)
+        {
+            floor.Light(place.Held->Position, place.Held->Radius);
+        }
+    }
+    if (floor.IsAllLit() && !std::exchange(Won, true))
+    {
+        RunAction(L"a_win_minigame_B34_MG");
+        Complete(Id);
+    }
+}
+
+// The pieces lie under the anchor.
+void CLevel_34_MG::RenderEntry(SBackObject& entry)
+{
+    if (kvt::EqualNoCase(entry.NameModel, Anchor))
+    {
+        RenderDarkness();
+        for (const CandleStand& stand : Stands)
+        {
+            RenderStand(stand);
+        }
+        for (const Candle* candle : DrawnCandles)
+        {
+            candle->RenderCandle(Flame);
+        }
+        std::ranges::for_each(DrawnCandles, &Candle::RenderLight);
+    }
+    CBaseLevel::RenderEntry(entry);
+}
+
+void CLevel_34_MG::RenderDarkness() const
+{
+    for (int cell = 0; cell < DarkFloor::CellCount; cell++)
+    {
+        if (DarkCells.IsDark(cell))
+        {
+            DarkDot.SetPosition3D(DarkFloor::GetPoint(cell));
+            DarkDot.Render();
+        }
+    }
+}
+
+void CLevel_34_MG::RenderStand(const CandleStand& stand) const
+{
+    if (stand.Candles.empty())
+    {
+        return;
+    }
+    stand.Render();
+    if (stand.Sparks)
+    {
+        stand.Sparks->Render();
+    }
+    DrawCountDigit(stand.GetPositionXZ() + DigitOffset, stand.Candles.size());
+}
+
+void CLevel_34_MG::DrawCountDigit(const Vec3& point, size_t n) const
+{
+    CountDigits[n].SetPosition3D(point);
+    CountDigits[n].Render();
+}

@@ -1,0 +1,118 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Carry.h"
+#include "Levels/SceneKit/Pieces.h"
+
+#include <array>
+#include <bitset>
+#include <vector>
+
+class CROLuchi;
+class CSimpleFrameAnim;
+namespace ParticleEngine {
+class CParticleEffect;
+}
+
+// The floor of the loft as a grid of points, which are dark until a light reaches them.
+class DarkFloor
+{
+public:
+    static constexpr int Columns = 40, Rows = 28, CellCount = Columns * Rows;
+
+    static kvtmath::Vec3 GetPoint(int cell);
+
+    void Light(const kvtmath::Vec3& at, float radius); // the very edge stays dark
+    bool IsDark(int cell) const { return !Lit[size_t(cell)]; }
+    bool IsAllLit() const { return Lit.all(); }
+
+private:
+    std::bitset<CellCount> Lit;
+};
+
+// The candles: twelve of four sizes are carried from their stands to sixteen candlesticks on the floor. It is solved
+// when no dark spot is left.
+class CLevel_34_MG : public CBaseLevel
+{
+public:
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    static constexpr int StandCount = 4, CandlesOfAStand = 3, CandleCount = 12, PlaceCount = 16;
+
+    struct Candle
+    {
+        kvtgame::CStaticObject3D *Lit = nullptr, *Circle = nullptr;
+        CROLuchi* Light = nullptr;
+        int Home = 0; // its stand
+        float Radius = 0;
+        kvtmath::Vec3 Position;
+        Flight Way;
+        bool Returning = false;
+        bool Highlight = false; // a finger has chosen it: it pulses where it is, until the second tap
+        float Glow = 0;
+
+        void StartFlight(const kvtmath::Vec3& target, bool returning);
+        bool Update(float dt); // true: it arrives
+        void RenderCandle(CSimpleFrameAnim* flame) const;
+        void RenderLight() const;
+    };
+
+    struct CandleStand : SPiece
+    {
+        kvtgame::CTriangleObject3D* HitMesh = nullptr;
+        ParticleEngine::CParticleEffect* Sparks = nullptr;
+        std::vector<Candle*> Candles; // the last lies on top
+
+        Candle* TakeCandle();
+    };
+
+    struct Place
+    {
+        kvtgame::CTriangleObject3D* HitMesh = nullptr;
+        kvtmath::Vec3 Position;
+        Candle* Held = nullptr;
+    };
+
+    void Start();
+    void LoadPieces();
+    void Skip();
+    void Reset();
+
+    void UpdateGame(float dt, const Pointer& pointer);
+    void Arrive(Candle& candle);
+    void PickCandle(const Pointer& pointer);
+    void Take(Candle& candle, const Pointer& pointer);
+    void CarryCandle(const Pointer& pointer);
+    void SetOn(Place& place, Candle& candle);
+    void ReturnCandle(Candle* candle);
+    void RemoveFromDrawn(Candle& candle) { std::erase(DrawnCandles, &candle); }
+    void CheckLight();
+
+    void RenderDarkness() const;
+    void RenderStand(const CandleStand& stand) const;
+    void DrawCountDigit(const kvtmath::Vec3& point, size_t n) const;
+
+    std::array<Candle, CandleCount> Candles;
+    std::array<CandleStand, StandCount> Stands;
+    std::array<Place, PlaceCount> Places;
+    std::vector<Candle*> DrawnCandles; // held, flying or on a place; the last is on top
+    std::array<SPiece, CandlesOfAStand + 1> CountDigits;
+    SPiece DarkDot;
+    CSimpleFrameAnim* Flame = nullptr; // drawn once for each candle
+    DarkFloor DarkCells;               // as it is shown: every drawn candle counts
+
+    Carry Hand{{.Threshold = 5,
+                .AtOnce = false,
+                .DropPhase = Mouse::Pressed,
+                .Cancel = CarryRule::No,
+                .Grip = false,
+                .Shift = {0, 0, 50}}};
+    Candle* Carried = nullptr;
+
+    bool Skipped = false; // neither it nor a win lets her play on before the next start
+    bool Won = false;
+};

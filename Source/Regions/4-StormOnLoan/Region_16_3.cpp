@@ -1,0 +1,330 @@
+#include "Regions/4-StormOnLoan/Region_16_3.h"
+
+#include "Tavo/Particles/ParticleEffect.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using kvtmath::Vec3;
+using ParticleEngine::CParticleEffect;
+
+bool JarAmounts::Pour(int from)
+{
+    const int to = 1 - from;
+    const int flows = std::min(Cups[from], Capacity[to] - Cups[to]);
+    Cups[from] -= flows;
+    Cups[to] += flows;
+    return flows > 0;
+}
+
+namespace {
+
+const SceneClass<CRegion_16_3> Joins{L"Back_16_Hog_reg_3.xml"};
+
+constexpr auto Active = L"active_mg_H16_reg3"; // 1: can be played, 3: solved
+constexpr auto Reading = L"look_zapiska_H16_reg3";
+constexpr const wchar_t* ShowDipped[] = {L"a_show_max1_H16_reg3", L"a_show_max2_H16_reg3"};
+constexpr const wchar_t* HideDipped[] = {L"a_hide_max1_H16_reg3", L"a_hide_max2_H16_reg3"};
+constexpr auto JarTaken = L"a_hide_tr_H16_reg3", JarsRest = L"a_show_tr_H16_reg3";
+
+constexpr Vec3 OverTub{30, 0, 184};
+constexpr Vec3 OverOtherJar[] = {{132, 0, 63}, {14, 0, 80}};
+constexpr float PourTilt = 2 * std::numbers::pi_v<float> / 3;
+constexpr float StageTime = 0.5f, DipTime = 1.25f, DripTime = 0.1f; // seconds
+constexpr GlowRule Hover{4, 2, 0.5f};
+
+}
+
+CRegion_16_3::CRegion_16_3() : CRegionPuzzle({{L"ALPHA"}}) {}
+
+void CRegion_16_3::Start()
+{
+    Effects.clear();
+    const auto findEffect = [this](const wchar_t* name) {
+        CParticleEffect* effect = Effect<CParticleEffect>(*this, name);
+        return effect ? Effects.emplace_back(effect) : nullptr;
+    };
+    IntoJar = {{{OverOtherJar[0], PourTilt, 0, findEffect(L"A_effectWaterFlow1_2")},
+                {OverOtherJar[1], PourTilt, 0, findEffect(L"A_effectWaterFlow1_1")}}};
+    IntoTub = {{{OverTub, -PourTilt, DripTime, findEffect(L"A_effectWaterFlow2_2")},
+                {OverTub, -PourTilt, DripTime, findEffect(L"A_effectWaterFlow2_1")}}};
+    Splash = findEffect(L"A_effectWaterSink");
+    Tub = Mesh(*this, L"T_H16Pot");
+    BuildJar(JarAmounts::Small);
+    BuildJar(JarAmounts::Large);
+    Won = FindValue(Active) == 3;
+    Rearrange({});
+}
+
+void CRegion_16_3::BuildJar(int index)
+{
+    const int capacity = JarAmounts::Capacity[index];
+    SJar& jar = Jars[index] = {};
+    jar.Shadow = Model(*this, L"A_Jar0%d_01sdw", index + 1);
+    jar.Glass = Model(*this, L"A_Jar0%d_01", index + 1);
+    jar.Front = Model(*this, L"A_Jar0%d_01m", index + 1);
+    for (int cups = 1; cups <= capacity; cups++)
+    {
+        jar.Levels.push_back({Model(*this, L"A_Jar0%d_01w%.2d", index + 1, cups)});
+    }
+    jar.HitMesh = Mesh(*this, L"T_H16Jar%d", capacity);
+    if (jar.HitMesh)
+    {
+        const Vec3 place = jar.HitMesh->GetPosition3D();
+        jar.Home = {place.x, 0, place.z};
+    }
+}
+
+// The script wins.
+void CRegion_16_3::Skip()
+{
+    Won = true;
+    Rearrange({{Water.Cups[JarAmounts::Small], JarAmounts::Wanted}});
+}
+
+void CRegion_16_3::Reset()
+{
+    if (!Won)
+    {
+        Rearrange({});
+    }
+}
+
+// Whatever runs ends at once, and both jars stand at home.
+void CRegion_16_3::Rearrange(const JarAmounts& water)
+{
+    Water = Before = water;
+    Stage = EStage::Idle;
+    Hand.Reset();
+    for (int index = 0; index < std::ssize(Jars); index++)
+    {
+        Jars[index].Place = Jars[index].Home;
+        Jars[index].Tilt = Jars[index].Glow = 0;
+        RunAction(HideDipped[index]);
+    }
+    for (CParticleEffect* effect : Effects)
+    {
+        effect->Stop(0);
+    }
+    RunAction(JarsRest);
+}
+
+void CRegion_16_3::Step(float dt, const Pointer& pointer)
+{
+    if (Won || !pointer)
+    {
+        return;
+    }
+    for (CParticleEffect* effect : Effects)
+    {
+        effect->Update(dt, nullptr);
+    }
+    if (Stage == EStage::Carried)
+    {
+        CarryJar(dt, pointer);
+    }
+    else if (Stage != EStage::Idle)
+    {
+        Animate(dt);
+    }
+    else if (FindValue(Active) == 1 && FindValue(Reading) != 1)
+    {
+        TakeJar(dt, pointer);
+    }
+}
+
+// The meshes stay at home: a jar is taken, and poured into, only there.
+void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
+{
+    for (int index = 0; index < std::ssize(Jars); index++)
+    {
+        SJar& jar = Jars[index];
+        const bool over = pointer.Over(jar.HitMesh);
+        StepGlow(jar.Glow, over, dt, Hover, pointer.Finger);
+        if (!over)
+        {
+            continue;
+        }
+        pointer.Look(L"cur_click");
+        if (pointer.Pressed)
+        {
+            Moved = index;
+            Stage = EStage::Carried;
+            Pulse = 0;
+            jar.Glow = Hover.Cap;
+            Hand.Take(jar.Home, pointer);
+            RunAction(JarTaken);
+            return;
+        }
+    }
+}
+
+void CRegion_16_3::CarryJar(float dt, const Pointer& pointer)
+{
+    SJar& jar = Jars[Moved];
+    const CarryEvent event = Hand.Step(pointer);
+    jar.Place = Hand.Place();
+    if (pointer.Finger && Hand.Hangs())
+    {
+        Pulse += dt;
+        jar.Glow = std::abs(std::remainder(Hover.Cap + 2 * Pulse, 2.f)); // up to 1 and down to 0, once a second
+    }
+    if (event == CarryEvent::Drop)
+    {
+        DropJar();
+    }
+    else if (event == CarryEvent::Cancel)
+    {
+        Begin(EStage::Returning, jar.Home, StageTime);
+    }
+}
+
+void CRegion_16_3::DropJar()
+{
+    const SJar& jar = Jars[Moved];
+    int& cups = Water.Cups[Moved];
+    const bool overTub = Hit(*this, Tub, jar.Place);
+    if (overTub && cups == 0)
+    {
+        cups = JarAmounts::Capacity[Moved];
+        RunAction(ShowDipped[Moved]);
+        if (Splash)
+        {
+            Splash->Start(true);
+        }
+        Begin(EStage::Dipped, jar.Home, DipTime);
+    }
+    else if (overTub)
+    {
+        cups = 0;
+        BeginPour(IntoTub[Moved], L"B16Hog_Vodu_iz_banki_v_tazik");
+    }
+    else if (Hit(*this, Jars[1 - Moved].HitMesh, jar.Place) && Water.Pour(Moved))
+    {
+        BeginPour(IntoJar[Moved], L"B16Hog_Vodu_iz_banki_v_banku");
+    }
+    else if (jar.Place == jar.Home)
+    {
+        FinishMove();
+    }
+    else
+    {
+        Begin(EStage::Returning, jar.Home, StageTime);
+    }
+}
+
+void CRegion_16_3::BeginPour(const SPour& pour, const wchar_t* sound)
+{
+    Play(sound);
+    Pour = pour;
+    Begin(EStage::Tilting, pour.Place, StageTime);
+}
+
+void CRegion_16_3::Begin(EStage stage, const Vec3& to, float seconds)
+{
+    Stage = stage;
+    Way.Start(Jars[Moved].Place, to, 1 / seconds, Path::Eased);
+}
+
+void CRegion_16_3::Animate(float dt)
+{
+    SJar& jar = Jars[Moved];
+    const bool arrived = Way.Step(dt);
+    jar.Place = Way.Place();
+    StepGlow(jar.Glow, false, dt, Hover);
+    if (Stage == EStage::Tilting)
+    {
+        jar.Tilt = Pour.Tilt * EaseCos(Way.T());
+    }
+    else if (Stage == EStage::Returning && jar.Tilt != 0)
+    {
+        jar.Tilt = Pour.Tilt * (1 - EaseCos(Way.T()));
+    }
+    if (!arrived)
+    {
+        return;
+    }
+    if (Stage == EStage::Tilting)
+    {
+        if (Pour.Flow)
+        {
+            Pour.Flow->Start(true);
+        }
+        Begin(EStage::Pouring, Pour.Place, StageTime + Pour.Dripping);
+    }
+    else if (Stage == EStage::Pouring)
+    {
+        Before = Water;
+        Begin(EStage::Returning, jar.Home, StageTime);
+    }
+    else
+    {
+        FinishMove();
+    }
+}
+
+void CRegion_16_3::FinishMove()
+{
+    if (std::exchange(Stage, EStage::Idle) == EStage::Dipped)
+    {
+        RunAction(HideDipped[Moved]);
+    }
+    Before = Water;
+    Jars[Moved].Tilt = 0;
+    RunAction(JarsRest);
+    if (Water.IsSolved())
+    {
+        Won = true;
+        RunAction(L"a_win_mg_H16_reg3");
+    }
+}
+
+// Once it is solved, the large jar is a part of the scene's own picture.
+void CRegion_16_3::DrawPieces(const Anchor&)
+{
+    if (Won)
+    {
+        DrawJar(JarAmounts::Small);
+        return;
+    }
+    DrawJar(1 - Moved);
+    if (Stage != EStage::Dipped)
+    {
+        DrawJar(Moved);
+    }
+    for (CParticleEffect* effect : Effects)
+    {
+        effect->Render();
+    }
+}
+
+void CRegion_16_3::DrawJar(int index) const
+{
+    const SJar& jar = Jars[index];
+    const auto posed = [&](const SPiece& piece) {
+        piece.SetPosition3D(jar.Place);
+        piece.SetAngleAxisY(jar.Tilt);
+        return piece;
+    };
+    const auto drawLevel = [&](int cups, float alpha) {
+        if (cups > 0 && alpha > 0)
+        {
+            const SPiece level = posed(jar.Levels[cups - 1]);
+            level.SetAlpha(alpha);
+            level.Render();
+        }
+    };
+    posed({jar.Shadow}).Render();
+    DrawGlowing(posed({jar.Glass}).Object, jar.Glow);
+    const float poured = Water.Cups[index] == Before.Cups[index] ? 1 : GetPoured();
+    drawLevel(Water.Cups[index], poured);
+    drawLevel(Before.Cups[index], 1 - poured);
+    posed({jar.Front}).Render();
+}
+
+// How much of the water has run, 0 to 1.
+float CRegion_16_3::GetPoured() const
+{
+    return Stage == EStage::Pouring ? EaseCos(std::min(Way.T() * (1 + Pour.Dripping / StageTime), 1.f)) : 0;
+}

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/SceneKit/Carry.h"
+#include "Regions/RegionPuzzle.h"
+
+#include <array>
+#include <vector>
+
+namespace ParticleEngine {
+class CParticleEffect;
+}
+
+// The rules of the jars: how many cups of water each holds.
+struct JarAmounts
+{
+    static constexpr int Small = 0, Large = 1, Wanted = 4;
+    static constexpr std::array<int, 2> Capacity{3, 5};
+
+    bool Pour(int from); // into the other, until that is full. False: nothing flows
+    bool IsSolved() const { return Cups[Large] == Wanted; }
+
+    std::array<int, 2> Cups{};
+};
+
+// Water for the paste: a jar of three cups and one of five are carried to the tub, to be filled or emptied, or to each
+// other. It is solved when the large one holds four.
+class CRegion_16_3 : public CRegionPuzzle
+{
+public:
+    CRegion_16_3();
+
+protected:
+    void Start() override;
+    void Skip() override;
+    void Reset() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+
+private:
+    enum class EStage
+    {
+        Idle,
+        Carried,
+        Dipped, // the script shows the jar in the tub
+        Tilting,
+        Pouring,
+        Returning
+    };
+
+    struct SJar
+    {
+        kvtgame::CStaticObject3D *Shadow = nullptr, *Glass = nullptr, *Front = nullptr;
+        std::vector<SPiece> Levels; // from one cup up
+        kvtgame::CTriangleObject3D* HitMesh = nullptr;
+        kvtmath::Vec3 Home, Place;
+        float Tilt = 0; // radians, counter-clockwise
+        float Glow = 0;
+    };
+
+    struct SPour
+    {
+        kvtmath::Vec3 Place;
+        float Tilt = 0;     // radians, counter-clockwise
+        float Dripping = 0; // seconds for which the jar waits when the water has run
+        ParticleEngine::CParticleEffect* Flow = nullptr;
+    };
+
+    void BuildJar(int index);
+    void Rearrange(const JarAmounts& water);
+
+    void TakeJar(float dt, const Pointer& pointer);
+    void CarryJar(float dt, const Pointer& pointer);
+    void DropJar();
+    void BeginPour(const SPour& pour, const wchar_t* sound);
+    void Begin(EStage stage, const kvtmath::Vec3& to, float seconds);
+    void Animate(float dt);
+    void FinishMove();
+
+    void DrawJar(int index) const;
+    float GetPoured() const;
+
+    JarAmounts Water, Before; // before the pour that runs
+    std::array<SJar, 2> Jars;
+    std::array<SPour, 2> IntoJar, IntoTub; // by the jar that pours
+    kvtgame::CTriangleObject3D* Tub = nullptr;
+    ParticleEngine::CParticleEffect* Splash = nullptr;
+    std::vector<ParticleEngine::CParticleEffect*> Effects;
+
+    Carry Hand{{.Threshold = 2, .Shift = {-30, 0, 30}}};
+    EStage Stage = EStage::Idle;
+    int Moved = 0; // the jar that the stage is about; it is drawn over the other
+    SPour Pour;
+    Flight Way;
+    float Pulse = 0; // seconds since a finger has tapped the jar
+    bool Won = false;
+};

@@ -1,0 +1,67 @@
+// The Firework Shed and the candles in the whole program: their scripts, played by the hints.
+
+#include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
+#include "Levels/BaseBack.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Support/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Shed = L"Back_16_Hog.xml";
+
+struct FireworkShed : testing::TestWithParam<EPace>
+{
+    CTestFolder Home{"FireworkShed"};
+    std::optional<CGameBench> Game;
+
+    void SetUp() override { Restart(); }
+    void Restart()
+    {
+        Game.reset();
+        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
+    }
+    void PlayFor(const wchar_t* item)
+    {
+        const auto isGiven = [&] { return TempPlayer.HasPredmet(item); };
+        ASSERT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil(isGiven), CStoryPlayer::EEnd::Arrived);
+        Game->Run(4);
+        EXPECT_EQ(TempPlayer.GetPredmetCount(item), 1);
+    }
+};
+
+}
+
+TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
+{
+    OpenZone(L"hog", L"B16Hog");
+    ASSERT_TRUE(JumpTo(*Game, Shed));
+    PlayFor(L"B16Case");
+    Restart();
+    PlayFor(L"B17Fuse");
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B16Paste"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
+
+    EndZone(L"find", L"B31Met");
+    OpenZone(L"hog", L"B16Hog");
+    Restart();
+    ASSERT_TRUE(JumpTo(*Game, Shed));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Shed_01"));
+    PlayFor(L"B16Candles");
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B16Hog"), ZoneDone);
+}
+
+TEST_P(FireworkShed, ItsCandlesTurnTheClawIntoASickle)
+{
+    OpenZone(L"hog", L"B31Dark");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_34_MG.xml"));
+    PlayFor(L"B34Sickle");
+    EXPECT_EQ(GetView()->GetName(), L"Back_31.xml");
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"B34Lit"), ZoneDone);
+}
+
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, FireworkShed, testing::Values(EPace::Patient, EPace::Hurried));

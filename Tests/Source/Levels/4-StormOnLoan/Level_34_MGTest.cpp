@@ -1,0 +1,95 @@
+#include "Levels/4-StormOnLoan/Level_34_MG.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr auto File = L"Back_34_MG.xml", Win = L"a_win_minigame_B34_MG";
+
+struct Level_34_MG : testing::Test
+{
+    SceneBench<CLevel_34_MG> Floor{File};
+
+    void SetUp() override { Floor.Start(); }
+    std::vector<std::wstring> Drawn(const wchar_t* kind)
+    {
+        std::vector<std::wstring> models = Floor.Drawn();
+        std::erase_if(models, [&](const std::wstring& model) { return !model.starts_with(kind); });
+        return models;
+    }
+};
+
+}
+
+TEST(DarkFloor, TheVeryEdgeOfALightIsDark)
+{
+    DarkFloor floor;
+    floor.Light(DarkFloor::GetPoint(0), 40);
+    EXPECT_FALSE(floor.IsDark(1));
+    EXPECT_TRUE(floor.IsDark(2));
+}
+
+// Its candles are dropped exactly on their places.
+TEST_F(Level_34_MG, ItsSolutionLeavesNoDarkSpotAndWinsOnce)
+{
+    EXPECT_EQ(std::ssize(Drawn(L"S_TochkaKrasnaja")), DarkFloor::CellCount);
+    Floor.Solve();
+    Floor.Drag(L"TM_Podjech_06", L"TM_Podjech_03");
+    Floor.Run(L"a_reload_minigame");
+    Floor.Step(1);
+    EXPECT_THAT(Drawn(L"S_TochkaKrasnaja"), IsEmpty());
+    EXPECT_EQ(Floor.Ran(Win), 1);
+    EXPECT_EQ(Floor.CountProblems(), 0);
+}
+
+TEST_F(Level_34_MG, ACandleSendsHomeTheOneWhosePlaceItTakesAndGoesHomeFromBareFloor)
+{
+    Floor.Drag(L"TM_Svecha_01", L"TM_Podjech_02");
+    Floor.Click(L"TM_Svecha_04");
+    Floor.Click(L"TM_Podjech_02");
+    Floor.Drag(L"TM_Svecha_02", {180, 60});
+    Floor.Step(1);
+    EXPECT_THAT(Drawn(L"S_Zajennaja"), ElementsAre(L"S_Zajennaja_07"));
+    EXPECT_THAT(Drawn(L"S_Cifra"), ElementsAre(L"S_Cifra_3", L"S_Cifra_3", L"S_Cifra_3", L"S_Cifra_2"));
+}
+
+TEST_F(Level_34_MG, AResetAlsoEmptiesTheHand)
+{
+    Floor.Drag(L"TM_Svecha_01", L"TM_Podjech_02");
+    Floor.Click(L"TM_Svecha_03");
+    Floor.Run(L"a_reload_minigame");
+    Floor.Step(1);
+    EXPECT_THAT(Drawn(L"S_Zajennaja"), IsEmpty());
+    Floor.Solve();
+    EXPECT_EQ(Floor.Ran(Win), 1);
+}
+
+TEST_F(Level_34_MG, ASkipWithACandleInHandWinsOnce)
+{
+    Floor.Drag(L"TM_Svecha_04", L"TM_Podjech_06");
+    Floor.Click(L"TM_Svecha_02");
+    Floor.Run(L"B34_MG_skip");
+    Floor.Run(L"a_reload_minigame");
+    Floor.Step(2);
+    EXPECT_EQ(Drawn(L"S_Zajennaja").size(), 12u);
+    EXPECT_EQ(Floor.Ran(Win), 1);
+}
+
+TEST(Level_34_MGDamaged, MissingObjectsCostLogLines)
+{
+    SceneBench<CLevel_34_MG> floor(File, R"(<Objects><Object NameModel="A_Final_effect"/>
+        <Object TriangleModel="TM_Svecha_01"/><Object TriangleModel="TM_Podjech_01"/></Objects>)");
+    floor.Start();
+    floor.Drag(L"TM_Svecha_01", L"TM_Podjech_01");
+    floor.Step(1);
+    EXPECT_EQ(floor.Played(L"B34MG_Stavim_svechu"), 1);
+    floor.Run(L"B34_MG_skip");
+    floor.Step(1);
+    EXPECT_GT(floor.CountProblems(), 0);
+    floor.Engine().Log().Clear();
+}
