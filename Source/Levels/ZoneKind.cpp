@@ -18,7 +18,7 @@ std::span<const SZoneKind> GetKinds()
     static const SZoneKind kinds[] = {
         {K::None, L"", C::Plain, LeadsOn, 0},
         {K::Find, L"find", C::Take, Takes, Simple | Complex},
-        {K::Free, L"free", C::Take, Takes, Simple},
+        {K::Free, L"free", C::Look, Takes, Simple}, // the story uses it for what is only looked at
         {K::Push, L"push", C::Gears, UsesItem, Simple | Complex | Sparkles},
         {K::HogPush, L"hpush", C::Gears, UsesNamesake, Simple},
         {K::SceneFind, L"sfind", C::Take, Carries, Simple},
