@@ -1,10 +1,7 @@
-#include "Benches/Hand.h"
-#include "Benches/Shortcuts.h"
+#include "Benches/PlaceTest.h"
 #include "Benches/Solution.h"
-#include "Benches/StoryPlayer.h"
 #include "GameState.h"
 #include "Levels/BaseBack.h"
-#include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -12,32 +9,23 @@
 
 namespace {
 
-struct BoatShed : testing::Test
+struct BoatShed : CPlaceTest
 {
-    CTestFolder Home;
-    CGameBench Game{Home.Get()};
-
     static bool Shows(const wchar_t* place, const wchar_t* model)
     {
-        return GetView() && GetView()->GetName() == place && GetView()->IsObjectVisible(model);
+        return IsIn(place) && GetView()->IsObjectVisible(model);
     }
-    static int ValueOf(const wchar_t* kind, const wchar_t* name) { return CurrentLogic().GetLogicValue(kind, name); }
 
-    CHand Hand()
-    {
-        return {*GetView(), [this] { Game.Step(); }, CGameBench::FrameTime};
-    }
     bool PlayUntilSeen(const wchar_t* model, EPace pace)
     {
-        return CStoryPlayer(Game, pace).PlayUntil([&] { return Shows(L"Back_11.xml", model); }) ==
-               CStoryPlayer::EEnd::Arrived;
+        return PlayUntil([&] { return Shows(L"Back_11.xml", model); }, pace);
     }
     void TarTheHull(EPace pace)
     {
-        ASSERT_TRUE(BeginEpisode(Game, L"0"));
+        ASSERT_TRUE(BeginEpisode(*Game, L"0"));
         CurrentLogic().SetLogicValue(L"find", L"porters_3", ZoneDone); // their talk would give the hints other work
         OpenZone(L"push", L"B20Mallet");
-        ASSERT_TRUE(JumpTo(Game, L"Back_11.xml"));
+        ASSERT_TRUE(JumpTo(*Game, L"Back_11.xml"));
         GiveItem(L"B20Mallet");
         GiveItem(L"B21Tar");
         ASSERT_TRUE(PlayUntilSeen(L"S_Tar", pace));
@@ -75,12 +63,12 @@ TEST_F(BoatShed, EveryReplayOfTheHullBeginsUnsolvedAndEndsInTheMainMenu)
 {
     for (int replay = 0; replay < 2; replay++)
     {
-        ASSERT_TRUE(BeginEpisode(Game, L"2", {.Replayed = L"B15_MG"}));
-        ASSERT_TRUE(Game.WaitFor([] { return Shows(L"Back_15_MG.xml", L"Back_1") && GetView()->CanPick(); }));
+        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B15_MG"}));
+        ASSERT_TRUE(Game->WaitFor([] { return Shows(L"Back_15_MG.xml", L"Back_1") && GetView()->CanPick(); }));
         EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
         CHand hand = Hand();
         Solution::Find(L"Back_15_MG.xml")(hand);
-        ASSERT_TRUE(Game.WaitForState(GameState::MainMenu));
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
     }
 }
 

@@ -1,7 +1,5 @@
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
-#include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -9,22 +7,18 @@
 
 namespace {
 
-struct BoatsGear : testing::TestWithParam<EPace>
+struct BoatsGear : CPacedPlaceTest
 {
-    CTestFolder Home;
-    CGameBench Game{Home.Get()};
-
     static bool IsFittedOut()
     {
-        const CBaseBack* view = GetView();
-        return view && view->GetName() == L"Back_11.xml" && view->IsObjectVisible(L"S_Winch") &&
-               view->IsObjectVisible(L"S_Needle") && CurrentLogic().GetLogicValue(L"find", L"B11Course") == ZoneDone;
+        return IsIn(L"Back_11.xml") && GetView()->IsObjectVisible(L"S_Winch") &&
+               GetView()->IsObjectVisible(L"S_Needle") && ValueOf(L"find", L"B11Course") == ZoneDone;
     }
 };
 
 TEST_P(BoatsGear, HintsLeadThroughAllFourAndLeaveNothingOver)
 {
-    ASSERT_TRUE(BeginEpisode(Game, L"0"));
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
     CurrentLogic().SetLogicValue(L"find", L"porters_3", ZoneDone); // their talk would give the hints other work
     for (const wchar_t* door : {L"B11Locker", L"B11Table", L"B11Binnacle"})
     {
@@ -34,14 +28,14 @@ TEST_P(BoatsGear, HintsLeadThroughAllFourAndLeaveNothingOver)
     OpenZone(L"hint", L"B11Binnacle");
     OpenZone(L"push", L"B22Parts");
     OpenZone(L"push", L"B10Chart");
-    ASSERT_TRUE(JumpTo(Game, L"Back_11.xml"));
+    ASSERT_TRUE(JumpTo(*Game, L"Back_11.xml"));
     GiveItem(L"B10Chart");
 
-    ASSERT_EQ(CStoryPlayer(Game, GetParam()).PlayUntil(IsFittedOut), CStoryPlayer::EEnd::Arrived);
+    ASSERT_TRUE(PlayUntil(IsFittedOut, GetParam()));
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B22Parts") || TempPlayer.HasPredmet(L"B10Chart"));
     for (const wchar_t* door : {L"B11Locker", L"B11Table", L"B11Binnacle"})
     {
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"region", door), ZoneDone);
+        EXPECT_EQ(ValueOf(L"region", door), ZoneDone);
     }
 }
 

@@ -1,12 +1,10 @@
 // The script of the hall and of its three puzzles, in the whole program. What the kitchen, the garden and the attic
 // would bring is handed to her.
 
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -14,30 +12,16 @@ namespace {
 
 constexpr auto Hall = L"Back_14.xml";
 
-struct TheCustomsHouse : testing::TestWithParam<EPace>
+struct TheCustomsHouse : CPacedPlaceTest
 {
-    CTestFolder Home{"Customs"};
-    std::optional<CGameBench> Game;
-
-    void SetUp() override
+    void SetUp() override { ASSERT_TRUE(BeginIn(Hall)); }
+    bool PlayInTheHall(const std::function<bool()>& done)
     {
-        Restart();
-        ASSERT_TRUE(JumpTo(*Game, Hall));
-    }
-    void Restart()
-    {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
-    static int Zone(const wchar_t* kind, const wchar_t* name) { return CurrentLogic().GetLogicValue(kind, name); }
-    bool PlayUntil(const std::function<bool()>& done)
-    {
-        const auto isOver = [&] { return done() && GetView() && GetView()->GetName() == Hall; };
-        return CStoryPlayer(*Game, GetParam()).PlayUntil(isOver) == CStoryPlayer::EEnd::Arrived;
+        return PlayUntil([&] { return done() && IsIn(Hall); }, GetParam());
     }
     bool PlayUntilOpen(const wchar_t* kind, const wchar_t* name)
     {
-        return PlayUntil([=] { return Zone(kind, name) == 1; });
+        return PlayInTheHall([=] { return ValueOf(kind, name) == 1; });
     }
 };
 
@@ -50,10 +34,10 @@ TEST_P(TheCustomsHouse, TheHintsLeadThroughItsThreePuzzles)
     EndZone(L"hog", L"B14Kitchen");
 
     OpenZone(L"hog", L"B14Tally");
-    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B18Slip"); }));
+    ASSERT_TRUE(PlayInTheHall([] { return TempPlayer.HasPredmet(L"B18Slip"); }));
     OpenZone(L"region", L"B14Chart");
     OpenZone(L"hint", L"B14Chart");
-    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B10Chart"); }));
+    ASSERT_TRUE(PlayInTheHall([] { return TempPlayer.HasPredmet(L"B10Chart"); }));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ChestOpen"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B18Slip"), 1);
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B10Chart"), 1);
@@ -68,7 +52,7 @@ TEST_P(TheCustomsHouse, CordialSlippersAndGameBringOnePassThoughTheProgramEndsIn
     CStoryPlayer player(*Game, GetParam());
     ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B26Cordial") && player.ClickMesh(L"TFP_B26Cordial"));
     Game->Run(2);
-    ASSERT_EQ(Zone(L"find", L"porters_2"), 1);
+    ASSERT_EQ(ValueOf(L"find", L"porters_2"), 1);
     Restart(); // in the middle of their talk
     ASSERT_TRUE(PlayUntilOpen(L"push", L"B21Slippers"));
     GiveItem(L"B21Slippers");

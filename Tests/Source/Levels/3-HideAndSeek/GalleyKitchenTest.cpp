@@ -1,12 +1,10 @@
 // The kitchen and its cordial in the whole program: both are played by their scripts.
 
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseBack.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
-#include "Support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -17,22 +15,11 @@ namespace {
 
 constexpr const wchar_t *Kitchen = L"Back_24_Hog_2.xml", *Cordial = L"Back_26_MG.xml";
 
-struct GalleyKitchen : testing::Test
+struct GalleyKitchen : CPlaceTest
 {
-    CTestFolder Home{"Kitchen"};
-    std::optional<CGameBench> Game;
-
-    void SetUp() override { Restart(); }
-    void Restart()
-    {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
     void Click(const std::wstring& mesh, float pause = 0.4f)
     {
-        CHand(
-            *GetView(), [this] { Game->Step(); }, CGameBench::FrameTime)
-            .Click(mesh);
+        Hand().Click(mesh);
         Game->Run(pause);
     }
     void PutOn(int lid, int pot)
@@ -61,8 +48,8 @@ struct GalleyKitchen : testing::Test
     void PlayToTheCordial(EPace pace)
     {
         GiveItem(L"B18Slip");
-        const auto isMade = [] { return TempPlayer.HasPredmet(L"B26Cordial") && GetView()->GetName() == Kitchen; };
-        ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(isMade), CStoryPlayer::EEnd::Arrived);
+        const auto isMade = [] { return TempPlayer.HasPredmet(L"B26Cordial") && IsIn(Kitchen); };
+        ASSERT_TRUE(PlayUntil(isMade, pace));
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B26Cordial"), 1);
         for (const wchar_t* item : {L"B18Slip", L"B24Opener", L"B24Whisk", L"B24Ladle", L"B24Cinnamon", L"B24Berries"})
         {
@@ -70,7 +57,7 @@ struct GalleyKitchen : testing::Test
         }
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ChestOpen"));
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PantryOpen"));
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"irena_pereodelas_povarom_bez_shapki_B24"), ZoneActive);
+        EXPECT_EQ(ValueOf(L"find", L"irena_pereodelas_povarom_bez_shapki_B24"), ZoneActive);
     }
 };
 
@@ -78,7 +65,7 @@ struct GalleyKitchen : testing::Test
 
 TEST_F(GalleyKitchen, TheHintsLeadFromTheLidsToTheCordialAlsoAfterARestart)
 {
-    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    ASSERT_TRUE(BeginIn(Kitchen));
     PutOn(2, 2);
     Click(L"TSF_B24Lid4");
     Restart();
@@ -88,13 +75,13 @@ TEST_F(GalleyKitchen, TheHintsLeadFromTheLidsToTheCordialAlsoAfterARestart)
 
 TEST_F(GalleyKitchen, AllOfItCanBeSkipped)
 {
-    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    ASSERT_TRUE(BeginIn(Kitchen));
     PlayToTheCordial(EPace::Hurried);
 }
 
 TEST_F(GalleyKitchen, ALidFitsOnlyItsOwnPotAndAResetPutsItBack)
 {
-    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    ASSERT_TRUE(BeginIn(Kitchen));
     PutOn(1, 1);
     EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
     PutOn(3, 2);
@@ -111,7 +98,7 @@ TEST_F(GalleyKitchen, ALidFitsOnlyItsOwnPotAndAResetPutsItBack)
 
 TEST_F(GalleyKitchen, ASkipWithALidInHerHandLeavesNoneLyingAbout)
 {
-    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    ASSERT_TRUE(BeginIn(Kitchen));
     Click(L"TSF_B24Lid4");
     Press(L"a_skip");
     Game->Run(3);
@@ -124,7 +111,7 @@ TEST_F(GalleyKitchen, ASkipWithALidInHerHandLeavesNoneLyingAbout)
 
 TEST_F(GalleyKitchen, TheSardineStaysInItsTinAlsoAfterARestart)
 {
-    ASSERT_TRUE(JumpTo(*Game, Kitchen));
+    ASSERT_TRUE(BeginIn(Kitchen));
     Press(L"a_skip");
     Game->Run(3);
     Click(L"TF_B24Opener", 2);
@@ -138,7 +125,7 @@ TEST_F(GalleyKitchen, TheSardineStaysInItsTinAlsoAfterARestart)
 
 TEST_F(GalleyKitchen, ThePotSteamsInOneShapeAndAWrongThingEmptiesIt)
 {
-    ASSERT_TRUE(JumpTo(*Game, Cordial));
+    ASSERT_TRUE(BeginIn(Cordial));
     Click(L"TM_B26Jug", 1.2f);
     Click(L"TM_B26Berries", 1.2f);
     EXPECT_THAT(Visible(L"S_Steam", 6), ElementsAre(2));
@@ -152,7 +139,7 @@ TEST_F(GalleyKitchen, ThePotSteamsInOneShapeAndAWrongThingEmptiesIt)
 
 TEST_F(GalleyKitchen, AResetEmptiesThePotButNotWhileTheJugPoursNorAfterTheWin)
 {
-    ASSERT_TRUE(JumpTo(*Game, Cordial));
+    ASSERT_TRUE(BeginIn(Cordial));
     Click(L"TM_B26Jug", 0.2f);
     Press(L"a_reload_minigame");
     Game->Run(1.2f);

@@ -1,9 +1,8 @@
 #include "Levels/3-HideAndSeek/Level_14_MG2_1.h"
 
 #include "Benches/Evenings.h"
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
@@ -92,11 +91,6 @@ TEST(Level_14_MG2_1Damaged, AClockWithoutAFaceCountsAllTheSame)
 
 // ---- The four rooms in the whole program
 
-bool IsIn(const wchar_t* place)
-{
-    return GetView() && GetView()->GetName() == place;
-}
-
 bool BeginAtTheStairs(CGameBench& game)
 {
     if (!BeginEpisode(game, L"0"))
@@ -110,20 +104,17 @@ bool BeginAtTheStairs(CGameBench& game)
     return there;
 }
 
-struct AtticGame : testing::Test
+struct AtticGame : CPlaceTest
 {
-    CTestFolder Home;
-    CGameBench Game{Home.Get()};
-
-    void SetUp() override { ASSERT_TRUE(BeginAtTheStairs(Game) && PlayTo(Scales)); }
+    void SetUp() override { ASSERT_TRUE(BeginAtTheStairs(*Game) && PlayTo(Scales)); }
     bool PlayTo(const wchar_t* place, EPace pace = EPace::Patient)
     {
-        return CStoryPlayer(Game, pace).PlayUntil([&] { return IsIn(place); }) == CStoryPlayer::EEnd::Arrived;
+        return PlayUntil([&] { return IsIn(place); }, pace);
     }
     static void ExpectWon()
     {
         EXPECT_EQ(FindValue(L"porters_gone"), ZoneDone);
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B14Game"), ZoneDone);
+        EXPECT_EQ(ValueOf(L"hog", L"B14Game"), ZoneDone);
         EXPECT_EQ(std::ranges::count(TempPlayer.CompletedMinigames, L"B14_MG2_1"), 1);
         for (int room = 1; room <= 4; room++)
         {
@@ -135,9 +126,9 @@ struct AtticGame : testing::Test
 
 TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
 {
-    Game.Run(20);
+    Game->Run(20);
     ASSERT_TRUE(PlayTo(Office));
-    Game.Run(1.2f);
+    Game->Run(1.2f);
     EXPECT_LT(StoredTime(), 98);
     ASSERT_TRUE(PlayTo(Hall));
     ExpectWon();
@@ -145,8 +136,7 @@ TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
 
 TEST_F(AtticGame, AWeightThatWasPutBackDoesNotBlockThePan)
 {
-    CHand hand(
-        *GetView(), [this] { Game.Step(); }, CGameBench::FrameTime);
+    CHand hand = Hand();
     hand.Click(L"TSF_B14Weight3");
     hand.Wait(0.3f);
     hand.RightClick();
@@ -164,13 +154,13 @@ TEST_F(AtticGame, ASkipInALaterRoomWinsToo)
 TEST_F(AtticGame, FoundWithAThingInHerHandSheBeginsAgainAndKeepsWhatIsDone)
 {
     ASSERT_TRUE(PlayTo(Office));
-    ASSERT_TRUE(CStoryPlayer(Game, EPace::Patient).ClickMesh(L"TSF_B14Straw"));
+    ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).ClickMesh(L"TSF_B14Straw"));
     StoreTime(0, 3);
     GetView()->UpdateAnimations(0);
-    ASSERT_TRUE(Game.WaitFor([] { return IsIn(Scales) && GetView()->CanPick(); }));
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(Scales) && GetView()->CanPick(); }));
     EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Lifted"));
-    Game.Run(2);
+    Game->Run(2);
     EXPECT_TRUE(g_pHelpMessageWindow->IsSameMessage(6, L"t_found", L"k_help_message_window", {}));
     EXPECT_NEAR(StoredTime(), 118, 1);
     ASSERT_TRUE(PlayTo(Hall));

@@ -1,10 +1,8 @@
 // The garden and its three puzzles in the whole program: their scripts, and what the garden shows of them.
 
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -12,32 +10,20 @@ namespace {
 
 constexpr auto Garden = L"Back_23.xml";
 
-struct PortersGarden : testing::Test
+struct PortersGarden : CPlaceTest
 {
-    CTestFolder Home{"Garden"};
-    std::optional<CGameBench> Game;
-
     void SetUp() override
     {
-        Restart();
-        ASSERT_TRUE(JumpTo(*Game, Garden));
+        ASSERT_TRUE(BeginIn(Garden));
         GiveItem(L"B23Verhushka");
-    }
-    void Restart()
-    {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
-    bool Play(EPace pace, const std::function<bool()>& until)
-    {
-        return CStoryPlayer(*Game, pace).PlayUntil(until) == CStoryPlayer::EEnd::Arrived;
     }
     void PlayToTheEnd(EPace pace)
     {
-        ASSERT_TRUE(Play(pace, [] {
-            return TempPlayer.HasPredmet(L"B23Caps") && TempPlayer.HasPredmet(L"B21Slippers") && GetView() &&
-                   GetView()->GetName() == Garden && GetView()->CanPick();
-        }));
+        const auto hasAll = [] {
+            return TempPlayer.HasPredmet(L"B23Caps") && TempPlayer.HasPredmet(L"B21Slippers") && IsIn(Garden) &&
+                   GetView()->CanPick();
+        };
+        ASSERT_TRUE(PlayUntil(hasAll, pace));
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B23Caps"), 1);
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B21Slippers"), 1);
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B23Verhushka") || TempPlayer.HasPredmet(L"B23Key"));
@@ -62,7 +48,7 @@ TEST_F(PortersGarden, AllOfItCanBeSkipped)
 
 TEST_F(PortersGarden, AProgramThatEndsWithTheHatOnLosesNoFeathers)
 {
-    ASSERT_TRUE(Play(EPace::Patient, [] { return !TempPlayer.HasPredmet(L"B23Verhushka"); }));
+    ASSERT_TRUE(PlayUntil([] { return !TempPlayer.HasPredmet(L"B23Verhushka"); }));
     Restart();
     ASSERT_TRUE(JumpTo(*Game, L"Back_23_reg_6.xml"));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Alfa"));
@@ -76,9 +62,7 @@ TEST_F(PortersGarden, WhoLeavesRightAfterASkipGetsHerPrizeAllTheSame)
     {
         ASSERT_TRUE(JumpTo(*Game, place));
         GetView()->RunAction(L"a_skip");
-        CHand(
-            *GetView(), [this] { Game->Step(); }, CGameBench::FrameTime)
-            .Click(back);
+        Hand().Click(back);
         Game->Run(8);
         EXPECT_EQ(TempPlayer.GetPredmetCount(prize), 1) << place;
         EXPECT_EQ(GetView()->GetName(), Garden);
