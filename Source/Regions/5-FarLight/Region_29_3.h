@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Regions/RegionPuzzle.h"
+
+#include <array>
+
+// Barnaby's log books: a click on one and then on another makes the two change places. It is solved when all nine
+// stand in order.
+class CRegion_29_3 : public CRegionPuzzle
+{
+public:
+    CRegion_29_3();
+
+protected:
+    void Start() override;
+    void Skip() override;
+    void Reset() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+
+private:
+    static constexpr int Count = 9, None = -1;
+    using Order = std::array<int, Count>; // the book in each place, from 1 as in the drawing
+
+    void Arrange(const Order& order);
+    void UpdateInput(float dt, const Pointer& pointer);
+    void Pick(int place);
+    void UpdateSwap(float dt);
+
+    SOverlayPiece& BookAt(int place) { return Books[Shelf[place] - 1]; }
+    kvtmath::Vec3 GetPlacePosition(int place) const;
+
+    std::array<kvtgame::CTriangleObject3D*, Count> Places{};
+    std::array<SOverlayPiece, Count> Books;
+    Order Shelf{};
+    int First = None, Second = None; // the places of the pair
+    Flight Swap;
+};
