@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Levels/SceneKit/TracedFigure.h"
+#include "Regions/RegionPuzzle.h"
+
+// The scallop on the post of the scales: eight points and thirteen lines, to be traced in one stroke. That can only be
+// done from one limpet to the other.
+class CRegion_37_4 : public CRegionPuzzle
+{
+public:
+    CRegion_37_4();
+
+protected:
+    void Start() override { Scallop.Start(*this); }
+    void Skip() override { Scallop.ShowSolved(); } // the script goes on from there
+    void Reset() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor&) override { Scallop.Render(); }
+
+private:
+    TracedFigure Scallop;
+};

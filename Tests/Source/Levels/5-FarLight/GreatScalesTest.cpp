@@ -1,0 +1,143 @@
+#include "Benches/PlaceTest.h"
+#include "Benches/SceneBench.h"
+#include "Levels/5-FarLight/Level_37.h"
+#include "Players/InfoPlayer.h"
+#include "Regions/5-FarLight/Region_37_2.h"
+#include "Regions/5-FarLight/Region_37_3.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Arrival = L"a_after_teleport_effect_B37";
+constexpr auto StrayOut = L"del_find_B37R2KamenBlack", OakOut = L"del_find_B37Klin2";
+constexpr float Sag = 26.13f; // of a pan at the full tilt
+
+struct Level_37 : testing::Test
+{
+    SceneBench<CLevel_37> Beach{L"Back_37.xml"};
+
+    void SetUp() override
+    {
+        Beach.Start();
+        Beach.Run(Arrival);
+        Beach.Step(1.1f);
+    }
+    float WhitePan() { return Beach->GetStaticObject(L"S_Chasha1")->GetPosition3D().z - 300; }
+};
+
+TEST_F(Level_37, EachChangeOfSidesHasItsSoundAndThePanTakesItsDoorAlong)
+{
+    EXPECT_EQ(Beach.Played(L"B37_Dvizhenie_vesov4"), 1);
+    const struct
+    {
+        const wchar_t *Event, *Sound;
+        float White;
+    } steps[] = {{StrayOut, L"B37_Dvizhenie_vesov5", 0},                      // 7 : 7
+                 {OakOut, L"B37_Dvizhenie_vesov2", Sag},                      // 6 : 7
+                 {L"del_push_B37KamenWhite4", L"B37_Dvizhenie_vesov3", -Sag}, // 10 : 7
+                 {L"del_push_B37KamenBlack5", L"B37_Dvizhenie_vesov1", Sag},  // 10 : 12
+                 {L"del_find_B37Klin1", L"B37_Dvizhenie_vesov1", Sag},        // 10 : 11, and no new sound
+                 {L"del_find_B37R3KamenWhite2", L"B37_Dvizhenie_vesov6", 0}}; // 10 : 10
+    for (const auto& step : steps)
+    {
+        Beach.Run(step.Event);
+        Beach.Step(1.1f);
+        EXPECT_EQ(Beach.Played(step.Sound), 1);
+        EXPECT_NEAR(WhitePan(), step.White, 0.1f);
+        EXPECT_NEAR(Beach->GetTriangleObject(L"TR_B37R3")->GetPosition3D().z, -150 - step.White, 0.1f);
+    }
+    EXPECT_EQ(Beach.Ran(L"a_beam_level_B37"), 2);
+    EXPECT_EQ(Beach.CountProblems(), 0);
+}
+
+TEST_F(Level_37, ASecondChangeGoesOnFromWhereTheBeamStands)
+{
+    Beach.Run(StrayOut);
+    Beach.Step(0.5f);
+    const float halfWay = WhitePan();
+    Beach.Run(OakOut);
+    Beach.Step(0.05f);
+    EXPECT_NEAR(WhitePan(), halfWay, 4);
+    Beach.Step(1);
+    EXPECT_NEAR(WhitePan(), Sag, 0.1f);
+}
+
+TEST_F(Level_37, LeftWhileTheBeamMovesItStandsByItsLoadsAtEveryReturn)
+{
+    Beach.Run(StrayOut);
+    Beach.Run(OakOut);
+    for (int visit = 0; visit < 2; visit++)
+    {
+        Beach.Leave();
+        Beach.Start();
+        EXPECT_NEAR(WhitePan(), Sag, 0.1f);
+    }
+}
+
+// How far the pan stands above its place in the drawing: at the start, and after two things have left the white pan.
+template <class Pan> std::pair<float, float> Lifts(const wchar_t* file, const wchar_t* gate, const wchar_t* mesh)
+{
+    SceneBench<Pan> pan(file);
+    Balance37{.White = 8, .Black = 7, .Tilt = 0}.Save(); // the loads hold, whatever tilt was saved
+    pan.Start();
+    const auto lift = [&] {
+        const auto* wedge = pan->GetTriangleObject(mesh);
+        return wedge->GetPosition3D().z - wedge->GetSavePosZ();
+    };
+    pan.Run(L"del_push_B37KamenBlack5"); // not heard: the gate is shut
+    pan.Step(1.1f);
+    const float first = lift();
+    pan.Set(gate, 1);
+    pan.Run(StrayOut);
+    pan.Step(0.5f);
+    pan.Run(OakOut);
+    pan.Step(1.1f);
+    EXPECT_EQ(pan.CountProblems(), 0);
+    return {first, lift()};
+}
+
+TEST(RegionPan, OneRisesAsTheOtherSinks)
+{
+    EXPECT_EQ(Lifts<CRegion_37_2>(L"Back_37_reg_2.xml", L"reg_is_open_b37_r2", L"TF_B37Klin2"), std::pair(-20.f, 20.f));
+    EXPECT_EQ(Lifts<CRegion_37_3>(L"Back_37_reg_3.xml", L"reg_is_open_b37_r3", L"TF_B37Klin1"), std::pair(20.f, -20.f));
+}
+
+template <class Class> void WeighWithoutModels(const wchar_t* file)
+{
+    SceneBench<Class> scene(file, R"(<Objects><Object NameModel="S_Chasha1"/></Objects>)");
+    scene.Set(L"reg_is_open_b37_r2", 1);
+    scene.Start();
+    scene.Run(StrayOut);
+    scene.Step(1.1f);
+    EXPECT_TRUE(scene.Shows(L"S_Chasha1"));
+    scene.Engine().Log().Clear();
+}
+
+TEST(GreatScales, MissingModelsCostLogLines)
+{
+    WeighWithoutModels<CLevel_37>(L"Back_37.xml");
+    WeighWithoutModels<CRegion_37_2>(L"Back_37_reg_2.xml");
+}
+
+struct FootOfTheLight : CPacedPlaceTest
+{};
+
+TEST_P(FootOfTheLight, TheHintsLeadToTenAndTenAcrossARestart)
+{
+    ASSERT_TRUE(BeginIn(L"Back_37.xml"));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B37Klin2"); }, GetParam()));
+    Restart();
+    ASSERT_TRUE(
+        PlayUntil([] { return ValueOf(L"portal", L"B37B29") == 1 && TempPlayer.HasPredmet(L"H42Shell"); }, GetParam()));
+
+    Balance37 saved;
+    saved.Load();
+    EXPECT_EQ(std::pair(saved.White, saved.Black), std::pair(10, 10));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"H42Shell"), 1);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B37KamenWhite4") || TempPlayer.HasPredmet(L"B37KamenBlack5"));
+}
+
+INSTANTIATE_TEST_SUITE_P(SolvedOrSkipped, FootOfTheLight, testing::Values(EPace::Patient, EPace::Hurried));
+
+}

@@ -1,0 +1,83 @@
+#include "Regions/5-FarLight/Region_37_4.h"
+
+#include "Benches/SceneBench.h"
+
+#include <algorithm>
+#include <gtest/gtest.h>
+#include <set>
+
+namespace {
+
+constexpr auto File = L"Back_37_reg_4.xml", Win = L"a_final_minigame_B37_reg_4", Stuck = L"B37_Error";
+
+struct Region_37_4 : testing::Test
+{
+    SceneBench<CRegion_37_4> Stone{File};
+
+    void SetUp() override { Stone.Start(); }
+    void Trace(std::initializer_list<int> points) { Stone.Hand().ClickEach(L"T_Tochka%d", points, 0.05f); }
+    void GetStuck() { Trace({1, 2, 8, 1}); }
+    float Alpha() { return Stone->GetStaticObject(L"S_Liniya1")->GetAlpha(); }
+    int CountLines()
+    {
+        const std::vector<std::wstring> drawn = Stone.Drawn();
+        return int(std::ranges::count_if(std::set(drawn.begin(), drawn.end()),
+                                         [](const std::wstring& model) { return model.starts_with(L"S_Liniya"); }));
+    }
+};
+
+}
+
+TEST_F(Region_37_4, FromLimpetToLimpetItIsWonOnce)
+{
+    Stone.Solve();
+    EXPECT_EQ(CountLines(), 13);
+    Stone.Run(L"a_reload_minigame");
+    Stone.Solve();
+    EXPECT_EQ(Stone.Ran(Win), 1);
+    EXPECT_EQ(Stone.Played(Stuck), 0);
+    EXPECT_EQ(Stone.CountProblems(), 0);
+}
+
+TEST_F(Region_37_4, OnlyALineThatIsNotYetDrawnLeadsOnUntilAReset)
+{
+    Trace({3, 7, 5, 3, 1, 8});
+    EXPECT_EQ(CountLines(), 2);
+    EXPECT_TRUE(Stone.Shows(L"S_Liniya5") && Stone.Shows(L"S_Liniya10"));
+    Stone.Run(L"a_reload_minigame");
+    EXPECT_EQ(CountLines(), 0);
+}
+
+TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
+{
+    GetStuck();
+    EXPECT_EQ(Stone.Played(Stuck), 1);
+    Stone.Step(0.4f);
+    EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
+    Stone.Step(0.6f);
+    EXPECT_EQ(Alpha(), 1);
+    Stone.Solve();
+    EXPECT_EQ(Stone.Ran(Win), 1);
+}
+
+TEST_F(Region_37_4, ASkipInTheFadeShowsTheWholeFigureAndEndsAllInput)
+{
+    GetStuck();
+    Stone.Step(0.4f);
+    Stone.Run(L"a_skip");
+    Stone.Solve();
+    Stone.Step(1);
+    EXPECT_EQ(CountLines(), 13);
+    EXPECT_EQ(Alpha(), 1);
+    EXPECT_EQ(Stone.Ran(Win), 0);
+}
+
+TEST(Region_37_4Damaged, ItIsSolvedWithoutItsModels)
+{
+    SceneBench<CRegion_37_4> stone(File, R"(<Objects><Object NameModel="S_Traektoriya"/>
+        <Object TriangleModel="T_Tochka%d" Numbers="1 8"/></Objects>)");
+    stone.Start();
+    stone.Solve();
+    EXPECT_EQ(stone.Ran(Win), 1);
+    stone.Engine().Log().Clear();
+}
