@@ -1,0 +1,426 @@
+#include "Levels/4-StormOnLoan/Level_33_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+#include "Objects/source/MaxAnim2.h"
+
+#include <cmath>
+#include <numbers>
+
+using kvtmath::Vec3;
+
+namespace {
+
+const SceneClass<CLevel_33_MG> Joins{L"Back_33_MG.xml"};
+
+constexpr auto Id = L"B33_MG";
+constexpr auto Active = L"active_minigame_B33_MG"; // 3: is solved
+constexpr auto Cut = L"push_serp_B33_MG";          // 1: the sickle is at work, 3: the sleepwort is gone
+constexpr auto CutBegins = L"push_serp_temp_B33_MG";
+constexpr auto Anchor = L"A_PuhLetaet_01";
+
+constexpr const wchar_t* LimbNames[] = {L"Hand01", L"Hand02", L"Foot01", L"Foot02"};
+constexpr const wchar_t* SceneryNames[] = {L"S_Fond03",       L"S_Fond02",       L"S_Fond01",      L"S_Level01Trunk",
+                                           L"S_Level02Trunk", L"S_Level03Trunk", L"S_Level04Trunk"};
+constexpr std::pair<int, const wchar_t*> RottenBranchNames[] = {
+    {10, L"A_BranchLevel02Break01"}, {18, L"A_BranchLevel02Break02"}, {25, L"A_BranchLevel03Break01"}};
+constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
+
+constexpr Vec3 ClimberLift{0, 0, 140}; // it starts so far above its place in the drawing
+constexpr float MoveRate = 2, ReturnRate = 3;
+constexpr float FingerReach = 30;
+constexpr float BranchFall = 1000, BranchTurn = -std::numbers::pi_v<float> / 3;
+constexpr GlowRule Glow{2, 2, 0.2f};
+constexpr int PlayAndStay = 2;
+
+}
+
+int CLevel_33_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"a_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { Reset(); }}});
+}
+
+void CLevel_33_MG::Start()
+{
+    TapCamera(*this, 820);
+    LoadClimber();
+    LoadScenery();
+    SetCustomRender(Anchor, 1);
+    Solved = FindValue(Active) == 3;
+    ResetClimber();
+}
+
+void CLevel_33_MG::LoadClimber()
+{
+    TreeClimb::Pose start;
+    for (int i = 0; i < std::ssize(Limbs); i++)
+    {
+        Limbs[i] = {{Model(*this, L"S_Person%s", LimbNames[i])}, Mesh(*this, L"T_B33mgPerson%s", LimbNames[i])};
+        Limbs[i].GoHome();
+        start[i] = Limbs[i].GetPositionXZ() + ClimberLift;
+        Links[i] = {Model(*this, L"S_PersonLink%.2i", i + 1)};
+    }
+    std::array<Vec3, TreeClimb::ZoneCount> places;
+    for (int i = 0; i < std::ssize(Zones); i++)
+    {
+        Zones[i] = {{Model(*this, L"A_ActiveZone%.2i", i + 1)}, Mesh(*this, L"T_B33mgActiveZone%.2i", i + 1)};
+        Zones[i].GoHome();
+        places[i] = Zones[i].GetPositionXZ();
+    }
+    const auto path = OwnPoints(L"P_B33MG.KVTP", L"P_B33MG");
+    Unclimbed = TreeClimb(start, places, path ? path->GetListPoint() : std::vector<Vec3>{});
+}
+
+void CLevel_33_MG::LoadScenery()
+{
+    Scenery.clear();
+    for (const wchar_t* name : SceneryNames)
+    {
+        Scenery.push_back({Model(*this, name)});
+    }
+    for (const auto& [zone, name] : RottenBranchNames)
+    {
+        RottenBranches[zone] = {Model(*this, name)};
+    }
+    const auto findPlayers = [this](const wchar_t* pattern, std::span<const int> numbers) {
+        std::vector<CMaxAnim2*> players;
+        for (const int number : numbers)
+        {
+            players.push_back(Effect<CMaxAnim2>(*this, pattern, number));
+        }
+        std::erase(players, nullptr);
+        return players;
+    };
+    Leaves = findPlayers(L"A_BranchLevel04_06leaf%.2i", LeafNumbers);
+    Flowers = findPlayers(L"A_BranchLevel04_Flower%.2i", FlowerNumbers);
+    Sickle = Effect<CMaxAnim2>(*this, L"A_Serp");
+}
+
+void CLevel_33_MG::ResetClimber()
+{
+    Climb = Unclimbed;
+    if (Solved)
+    {
+        Climb.GoToTop();
+    }
+    View = GetRestingView();
+    Motions.clear();
+    Moving = {};
+    Hand.Reset();
+    SelectedLimb = -1;
+    PlaceTree();
+    PlaceClimber();
+}
+
+void CLevel_33_MG::Reset()
+{
+    if (Solved)
+    {
+        return;
+    }
+    if (Climb.GetHeight() > 0)
+    {
+        Play(L"B33MG_Reset");
+    }
+    ResetClimber();
+}
+
+// The script runs the win list when the picker is at the top.
+void CLevel_33_MG::Skip()
+{
+    if (std::exchange(Solved, true))
+    {
+        return;
+    }
+    Complete(Id);
+    Play(L"B33MG_Skip");
+    Climb.GoToTop();
+    Hand.Reset();
+    SelectedLimb = -1;
+    Moving = {};
+    Motions = {{GetRestingView(), MoveRate}};
+}
+
+// ---- A frame
+
+void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    UpdateSickle(dt);
+    if (!Motions.empty())
+    {
+        UpdateMotion(dt);
+    }
+    else
+    {
+        const Pointer pointer(*this, Solved ? nullptr : cursor);
+        Hand.Holds() ? UpdateDrag(pointer) : UpdateHover(dt, pointer);
+    }
+    PlaceTree();
+    PlaceClimber();
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_33_MG::UpdateSickle(float dt)
+{
+    const bool begins = FindValue(CutBegins) == 1;
+    for (CMaxAnim2* player : GetPlayers())
+    {
+        if (begins)
+        {
+            player->PlayMode(PlayAndStay);
+        }
+        player->Update(dt, nullptr);
+    }
+    if (begins)
+    {
+        RunAction(L"a_del_serp_B33_MG");
+    }
+}
+
+void CLevel_33_MG::UpdateHover(float dt, const Pointer& pointer)
+{
+    SelectedLimb = PickNearest(Limbs, pointer, [](const SOverlayPiece&) { return true; });
+    for (int i = 0; i < std::ssize(Limbs); i++)
+    {
+        StepGlow(Limbs[i].OverlayAmount, i == SelectedLimb, dt, Glow, pointer.Finger);
+    }
+    if (SelectedLimb < 0)
+    {
+        return;
+    }
+    pointer.Look(L"cur_click");
+    if (pointer.Pressed)
+    {
+        Hand.Take(View.Pose[SelectedLimb], pointer);
+    }
+}
+
+void CLevel_33_MG::UpdateDrag(const Pointer& pointer)
+{
+    const CarryEvent event = Hand.Step(pointer);
+    View.Pose[SelectedLimb] = Hand.Place();
+    if (event == CarryEvent::Drop)
+    {
+        DropLimb(pointer.Finger);
+    }
+    else if (event == CarryEvent::Cancel)
+    {
+        ReturnLimb();
+    }
+}
+
+int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
+{
+    const Vec3& at = View.Pose[SelectedLimb];
+    for (int i = 0; i < std::ssize(Zones); i++)
+    {
+        const Vec3 off = at - Climb.GetZone(i).Place;
+        const bool isOn = finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
+                                 : Hit(*this, Zones[i].HitMesh, at - GetLift());
+        if (isOn && Climb.HasRoom(i, SelectedLimb))
+        {
+            return i;
+        }
+    }
+    return -1;
+}
+
+void CLevel_33_MG::DropLimb(bool finger)
+{
+    const int zone = Climb.Allows(View.Pose, SelectedLimb) ? FindZoneUnderLimb(finger) : -1;
+    if (zone < 0)
+    {
+        return ReturnLimb();
+    }
+    const TreeClimb::SMove move = Climb.Put(SelectedLimb, View.Pose[SelectedLimb], zone);
+    switch (move.Outcome)
+    {
+    case TreeClimb::EOutcome::Holds:
+        Play(L"B33MG_Fiksatciya_tochki_opory");
+        Motions = {{GetRestingView(), MoveRate}};
+        break;
+    case TreeClimb::EOutcome::Breaks:
+        Play(L"B33MG_Branch");
+        Motions = {{GetRestingView(), MoveRate, true, zone}};
+        break;
+    case TreeClimb::EOutcome::Refused: // it shows why, and comes back by the way it went
+        Motions = {{View, MoveRate, true}, {View, ReturnRate}};
+        Motions.front().To.Pose[SelectedLimb] = move.Target[SelectedLimb];
+        ReturnLimb();
+        break;
+    }
+}
+
+void CLevel_33_MG::ReturnLimb()
+{
+    Motions.push_back({GetRestingView(), ReturnRate});
+}
+
+void CLevel_33_MG::UpdateMotion(float dt)
+{
+    const SMotion motion = Motions.front();
+    if (!Moving.Running())
+    {
+        MotionStart = View;
+        Moving.Start({}, {}, motion.Rate);
+    }
+    if (Moving.Step(dt))
+    {
+        View = motion.To;
+        Motions.pop_front();
+        if (Motions.empty() && !Solved)
+        {
+            Settle();
+        }
+        return;
+    }
+    const float t = EaseCos(Moving.T());
+    View.Height = std::lerp(MotionStart.Height, motion.To.Height, t);
+    for (int i = 0; i < std::ssize(Limbs); i++)
+    {
+        View.Pose[i] = kvtmath::Lerp(MotionStart.Pose[i], motion.To.Pose[i], t);
+    }
+}
+
+void CLevel_33_MG::Settle()
+{
+    if (Climb.Rise())
+    {
+        Play(L"B33MG_Podnimaemsya");
+        Motions = {{GetRestingView(), MoveRate}};
+    }
+    else if (Climb.IsAtTop())
+    {
+        Solved = true;
+        Complete(Id);
+        RunAction(L"a_win_minigame_B33_MG");
+    }
+}
+
+// ---- The picture
+
+std::vector<CMaxAnim2*> CLevel_33_MG::GetPlayers() const
+{
+    std::vector<CMaxAnim2*> players = Leaves;
+    players.insert(players.end(), Flowers.begin(), Flowers.end());
+    if (Sickle)
+    {
+        players.push_back(Sickle);
+    }
+    return players;
+}
+
+void CLevel_33_MG::PlaceTree() const
+{
+    const auto lower = [this](kvtgame::CBaseGeometryObject* object, float further = 0) {
+        if (object)
+        {
+            object->SetPosition3D(object->GetSavePos() - Vec3{0, 0, View.Height + further});
+        }
+    };
+    for (const SPiece& piece : Scenery)
+    {
+        lower(piece.Object);
+    }
+    for (CMaxAnim2* player : GetPlayers())
+    {
+        lower(player);
+    }
+    for (int i = 0; i < std::ssize(Zones); i++)
+    {
+        const bool isBreaking = !Motions.empty() && Motions.front().BreakingZone == i;
+        const float fallen = isBreaking ? (Moving.Running() ? EaseCos(Moving.T()) : 0) : Climb.GetZone(i).Broken;
+        lower(Zones[i].Object);
+        lower(Zones[i].HitMesh);
+        Zones[i].SetAlpha(1 - fallen);
+        lower(RottenBranches[i].Object, BranchFall * fallen);
+        RottenBranches[i].SetAngleAxisY(BranchTurn * fallen);
+        RottenBranches[i].SetAlpha(fallen < 1);
+    }
+}
+
+void CLevel_33_MG::PlaceClimber() const
+{
+    for (int i = 0; i < std::ssize(Limbs); i++)
+    {
+        PlaceAll(View.Pose[i] - GetLift(), Limbs[i].Object, Limbs[i].HitMesh);
+    }
+    for (int i = 0; i < std::ssize(Links); i++)
+    {
+        const TreeClimb::SLink& link = TreeClimb::Links[i];
+        const Vec3 drawn = link.GetSpan(Climb.GetStartPose());
+        const float stretch = link.GetLength(View.Pose) / std::max(link.GetLength(Climb.GetStartPose()), 1.f);
+        if (Links[i].Object)
+        {
+            Links[i].SetPosition3D(View.Pose[link.AnchorLimb] - GetLift());
+            Links[i].SetAngleAxisY(kvtmath::SignedAngle2D(drawn, link.GetSpan(View.Pose)));
+            Links[i].Object->SetScale(std::abs(drawn.x) > std::abs(drawn.z) ? Vec3{stretch, 1, 1}
+                                                                            : Vec3{1, 1, stretch});
+        }
+    }
+}
+
+void CLevel_33_MG::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (kvt::EqualNoCase(entry.NameModel, Anchor))
+    {
+        RenderTree();
+        RenderClimber();
+    }
+}
+
+void CLevel_33_MG::RenderTree() const
+{
+    for (const SPiece& piece : Scenery)
+    {
+        piece.Render();
+    }
+    const int cut = FindValue(Cut);
+    for (CMaxAnim2* player : GetPlayers())
+    {
+        if (player == Sickle ? cut == 1 : cut != 3 || std::ranges::count(Leaves, player))
+        {
+            player->Render();
+        }
+    }
+    for (const SOverlayPiece& zone : Zones)
+    {
+        zone.Render();
+    }
+    for (const SPiece& branch : RottenBranches) // they cover their zones
+    {
+        branch.Render();
+    }
+}
+
+// A limb that may not be where it is turns red, with its two sides of the rope.
+void CLevel_33_MG::RenderClimber() const
+{
+    const bool isBlocked =
+        Hand.Holds() ? !Climb.Allows(View.Pose, SelectedLimb) : !Motions.empty() && Motions.front().Red;
+    const auto render = [isBlocked](const auto& piece, bool isMoved) {
+        piece.Render();
+        if (isBlocked && isMoved && piece.Object)
+        {
+            piece.Object->RenderColor(1, 0, 0, 1);
+        }
+    };
+    for (int i = 0; i < std::ssize(Links); i++)
+    {
+        render(Links[i], TreeClimb::Links[i].Holds(SelectedLimb));
+    }
+    for (int i = 0; i < std::ssize(Limbs); i++)
+    {
+        if (i != SelectedLimb)
+        {
+            Limbs[i].SPiece::Render();
+        }
+    }
+    if (SelectedLimb >= 0)
+    {
+        render(Limbs[SelectedLimb], true);
+    }
+}

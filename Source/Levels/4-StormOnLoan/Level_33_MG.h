@@ -1,0 +1,75 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/4-StormOnLoan/TreeClimb.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Carry.h"
+#include "Levels/SceneKit/Pieces.h"
+
+#include <deque>
+
+class CMaxAnim2;
+
+// Old Hundred: the weatherman's picker is dragged up the tree, one mitten or boot at a time, and the view follows. It
+// is solved at the top, where the sickle then cuts the sleepwort.
+class CLevel_33_MG : public CBaseLevel
+{
+public:
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    struct SView // what is shown; the rules are ahead of it while something moves
+    {
+        TreeClimb::Pose Pose;
+        float Height = 0;
+    };
+    struct SMotion
+    {
+        SView To;
+        float Rate; // in a second
+        bool Red = false;
+        int BreakingZone = -1;
+    };
+
+    void Start();
+    void Skip();
+    void Reset();
+    void LoadClimber();
+    void LoadScenery();
+    void ResetClimber();
+
+    void UpdateSickle(float dt);
+    void UpdateHover(float dt, const Pointer& pointer);
+    void UpdateDrag(const Pointer& pointer);
+    int FindZoneUnderLimb(bool finger) const;
+    void DropLimb(bool finger);
+    void ReturnLimb();
+    void UpdateMotion(float dt);
+    void Settle();
+
+    SView GetRestingView() const { return {Climb.GetPose(), Climb.GetHeight()}; }
+    kvtmath::Vec3 GetLift() const { return {0, 0, View.Height}; }
+    std::vector<CMaxAnim2*> GetPlayers() const; // leaves, flowers and sickle
+    void PlaceTree() const;
+    void PlaceClimber() const;
+    void RenderTree() const;
+    void RenderClimber() const;
+
+    TreeClimb Climb, Unclimbed;
+    SView View, MotionStart;
+    std::deque<SMotion> Motions; // the first one runs
+    Flight Moving;
+    Carry Hand{{.Threshold = 4, .Shift = {-30, 0, 30}}};
+    int SelectedLimb = -1;
+    bool Solved = false; // won or skipped
+
+    std::array<SOverlayPiece, TreeClimb::LimbCount> Limbs;
+    std::array<SPiece, std::size(TreeClimb::Links)> Links;
+    std::array<SOverlayPiece, TreeClimb::ZoneCount> Zones;
+    std::array<SPiece, TreeClimb::ZoneCount> RottenBranches; // most zones have none
+    std::vector<SPiece> Scenery;
+    std::vector<CMaxAnim2*> Leaves, Flowers;
+    CMaxAnim2* Sickle = nullptr;
+};

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Tavo/Math/Math.h"
+
+#include <array>
+#include <vector>
+
+// The rules of the climb: two mittens and two boots on a loop of rope are put from branch to branch. All places are
+// those on the tree, however far the view has followed. Limbs and zones count from 0.
+class TreeClimb
+{
+public:
+    enum ELimb
+    {
+        LeftHand,
+        RightHand,
+        LeftFoot,
+        RightFoot,
+        LimbCount
+    };
+    static constexpr int ZoneCount = 37;
+    using Pose = std::array<kvtmath::Vec3, LimbCount>;
+
+    struct SLink // a side of the loop. Its picture begins at the anchor
+    {
+        int AnchorLimb, FarLimb;
+
+        bool Holds(int limb) const { return limb == AnchorLimb || limb == FarLimb; }
+        kvtmath::Vec3 GetSpan(const Pose& pose) const { return pose[FarLimb] - pose[AnchorLimb]; }
+        float GetLength(const Pose& pose) const { return kvtmath::Distance2D(pose[FarLimb], pose[AnchorLimb]); }
+    };
+    static constexpr SLink Links[] = {
+        {LeftHand, RightHand}, {LeftFoot, RightFoot}, {LeftHand, LeftFoot}, {RightHand, RightFoot}};
+
+    struct SZone
+    {
+        kvtmath::Vec3 Place;
+        std::vector<kvtmath::Vec3> GripPoints; // one for each limb that it can hold
+        bool Broken = false;
+    };
+
+    enum class EOutcome
+    {
+        Holds,
+        Refused,
+        Breaks
+    };
+    struct SMove
+    {
+        EOutcome Outcome;
+        Pose Target; // a limb that is there already makes room
+    };
+
+    TreeClimb() = default;
+    TreeClimb(const Pose& start, const std::array<kvtmath::Vec3, ZoneCount>& zones,
+              const std::vector<kvtmath::Vec3>& gripPoints); // in the start pose the rope is taut
+
+    bool Allows(const Pose& pose, int movedLimb) const;
+    bool HasRoom(int zone, int limb) const;
+    SMove Put(int limb, const kvtmath::Vec3& at,
+              int zone); // one that has room. Only a move that holds changes the pose
+    bool Rise();         // false: the boots are not high enough for the next step
+    void GoToTop();
+
+    bool IsAtTop() const;
+    float GetHeight() const { return Height; } // how far the view has followed
+    const Pose& GetPose() const { return Now; }
+    const Pose& GetStartPose() const { return Start; }
+    const SZone& GetZone(int zone) const { return Zones[zone]; }
+
+private:
+    bool IsOverstretched(const Pose& pose, int limb) const;
+    bool Reach(int firstLimb, int zone) const;
+    Pose Grip(int limb, const kvtmath::Vec3& at, int zone) const;
+
+    Pose Start, Now;
+    std::array<int, LimbCount> ZoneOf{-1, -1, -1, -1};
+    std::array<SZone, ZoneCount> Zones;
+    int ScrollIndex = 0;
+    float Height = 0;
+};

@@ -1,0 +1,129 @@
+#include "Levels/4-StormOnLoan/Level_33_MG.h"
+
+#include "Benches/SceneBench.h"
+#include "Players/InfoPlayer.h"
+
+#include <gmock/gmock.h>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr auto File = L"Back_33_MG.xml", Won = L"a_win_minigame_B33_MG";
+constexpr auto LeftHand = L"T_B33mgPersonHand01", LeftBoot = L"T_B33mgPersonFoot01", RightBoot = L"T_B33mgPersonFoot02";
+constexpr TreeClimb::Pose Rectangle{{{-130, 0, 50}, {130, 0, 50}, {-130, 0, -250}, {130, 0, -250}}};
+
+TEST(TreeClimb, WhatTheRopeAllows)
+{
+    const TreeClimb climb(Rectangle, {}, {});
+    const struct
+    {
+        const char* What;
+        int Limb;
+        Vec3 Place;
+        bool Allowed;
+    } cases[] = {
+        {"a step", TreeClimb::LeftFoot, {-48, 0, -60}, true},
+        {"what the rope gives", TreeClimb::LeftHand, {-130, 0, 54}, true},
+        {"more than that", TreeClimb::LeftHand, {-130, 0, 56}, false},
+        {"a mitten below the boots", TreeClimb::LeftHand, {120, 0, -251}, false},
+        {"boots that change sides", TreeClimb::RightFoot, {-131, 0, -80}, false},
+        {"sides that cross", TreeClimb::LeftHand, {134, 0, -120}, false},
+        {"a side folded onto the next", TreeClimb::LeftHand, {128, 0, -120}, false},
+    };
+    for (const auto& test : cases)
+    {
+        TreeClimb::Pose pose = Rectangle;
+        pose[test.Limb] = test.Place;
+        EXPECT_EQ(climb.Allows(pose, test.Limb), test.Allowed) << test.What;
+    }
+}
+
+TEST(TreeClimb, TwoShareASoundBranchAndNobodyARottenOne)
+{
+    std::array<Vec3, TreeClimb::ZoneCount> zones;
+    zones.fill({0, 0, 1000});
+    zones[0] = {0, 0, -150};
+    zones[10] = {0, 0, -60};
+    TreeClimb climb(Rectangle, zones, {{-22, 0, -150}, {22, 0, -150}, {0, 0, -60}});
+
+    EXPECT_EQ(climb.Put(TreeClimb::LeftFoot, zones[10], 10).Outcome, TreeClimb::EOutcome::Breaks);
+    EXPECT_EQ(climb.GetPose(), Rectangle);
+    EXPECT_FALSE(climb.HasRoom(10, TreeClimb::LeftFoot));
+
+    climb.Put(TreeClimb::LeftFoot, {10, 0, -150}, 0);
+    EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, 22);
+    EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {10, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Refused);
+    EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {30, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Holds);
+    EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, -22) << "It has made room";
+    EXPECT_FALSE(climb.HasRoom(0, TreeClimb::LeftHand));
+}
+
+struct Level_33_MG : testing::Test
+{
+    SceneBench<CLevel_33_MG> Tree{File};
+
+    Level_33_MG() { Tree.Start(); }
+
+    bool IsAt(const wchar_t* mesh, float x, float z)
+    {
+        return kvtmath::Distance2D(Tree.Hand().PivotOf(mesh), {x, 0, z}) < 0.5f;
+    }
+};
+
+TEST_F(Level_33_MG, AfterAResetOnTheWayItsSolutionReachesTheTop)
+{
+    Tree.Drag(LeftBoot, {-48, -60});
+    Tree.Step(0.6f);
+    Tree.Drag(RightBoot, {92, 40});
+    Tree.Step(0.2f);
+    Tree.Run(L"a_reload_minigame");
+    Tree.Solve();
+    EXPECT_EQ(Tree.Ran(Won), 1);
+    EXPECT_EQ(Tree.Played(L"B33MG_Podnimaemsya"), 10);
+    EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B33_MG"));
+    EXPECT_EQ(Tree.CountProblems(), 0);
+}
+
+TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
+{
+    Tree.Click(LeftBoot);
+    Tree.Click({-44, -66});
+    Tree.Step(0.6f);
+    EXPECT_TRUE(IsAt(LeftBoot, -48, -60));
+
+    Tree.Drag(LeftHand, {-60, 290});
+    Tree.Step(0.4f);
+    EXPECT_TRUE(IsAt(LeftHand, -130, 50));
+}
+
+TEST_F(Level_33_MG, TwoSkipsClimbOnceAndTheNextVisitBeginsAtTheTop)
+{
+    for (int i = 0; i < 2; i++)
+    {
+        Tree.Run(L"a_skip");
+        Tree.Step(0.4f);
+    }
+    EXPECT_TRUE(IsAt(LeftHand, -68, 30));
+    EXPECT_EQ(Tree.Ran(Won), 0);
+
+    Tree.Leave();
+    Tree.Set(L"active_minigame_B33_MG", 3);
+    Tree.Start();
+    EXPECT_TRUE(IsAt(LeftHand, -68, 30));
+    EXPECT_TRUE(IsAt(L"T_B33mgActiveZone36", -90, 30));
+}
+
+TEST(Level_33_MGDamaged, WithoutGripPointsItCanStillBeSkipped)
+{
+    SceneBench<CLevel_33_MG> tree(File, R"(<Objects><Object NameModel="A_PuhLetaet_01"/>
+        <Object NameModel="S_PersonHand01" TriangleModel="T_B33mgPersonHand01"/></Objects>)");
+    tree.Start();
+    tree.Run(L"a_skip");
+    tree.Step(1);
+    EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B33_MG"));
+    EXPECT_GT(tree.CountProblems(), 0);
+    tree.Engine().Log().Clear();
+}
+
+}
