@@ -1,0 +1,181 @@
+#include "Regions/5-FarLight/Region_25_1.h"
+
+#include <algorithm>
+
+namespace {
+
+const SceneClass<CRegion_25_1> Joins{L"Back_25_reg_1.xml"};
+
+constexpr auto Active = L"active_mg_b25_reg1"; // 1: can be played, 3: is solved
+constexpr auto KeysAnchor = L"Reg_1", CallAnchor = L"S_KnopkaDown";
+
+constexpr std::array Call{0, 2, 4, 6, 1, 3, 5, 7};
+
+constexpr float PressRate = 4, CallRate = 2.f / Call.size(); // in a second: the call takes half of one for each key
+constexpr GlowRule Glow{2, 2, 0.3f};
+
+}
+
+CRegion_25_1::CRegion_25_1() : CRegionPuzzle({{KeysAnchor}, {CallAnchor}}) {}
+
+void CRegion_25_1::Start()
+{
+    for (int number = 1; SOrderButton & button : Buttons)
+    {
+        button = {{{Model(*this, L"S_GreenUp%d", number)}, Mesh(*this, L"S_Knopka%d_T", number)},
+                  {Model(*this, L"S_GreenDown%d", number)},
+                  {Model(*this, L"S_RedDown%d", number)},
+                  {Model(*this, L"S_GrayUp%d", number)}};
+        number++;
+    }
+    CallKey = {{Model(*this, L"S_KnopkaUp")}, Mesh(*this, L"TM_B25R1KnopkaUp")};
+    Board = {GetStaticObject(KeysAnchor)};
+    Pressed.Clear();
+    Progress = {};
+    Phase = FindValue(Active) == ZoneDone ? EPhase::Won : EPhase::Waits;
+}
+
+void CRegion_25_1::Skip()
+{
+    Progress = {};
+    Phase = EPhase::Won;
+}
+
+void CRegion_25_1::Reset()
+{
+    if (Phase != EPhase::Won)
+    {
+        LetAllUp();
+    }
+}
+
+void CRegion_25_1::LetAllUp()
+{
+    Play(L"B25_Otzhimaetsya_odin_ili_neskolko_ili_reset");
+    Pressed.Clear();
+    Progress = {};
+    Phase = EPhase::Waits;
+}
+
+void CRegion_25_1::Begin(EPhase phase, float rate)
+{
+    Phase = phase;
+    Progress.Start({}, {}, rate);
+}
+
+void CRegion_25_1::Step(float dt, const Pointer& pointer)
+{
+    if (Phase == EPhase::Waits && FindValue(Active) == 1)
+    {
+        UpdateInput(dt, pointer);
+    }
+    else if (Progress.Running() && Progress.Step(dt))
+    {
+        EndPhase();
+    }
+}
+
+void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
+{
+    const bool overCall = pointer.Over(CallKey.HitMesh);
+    const auto isUp = [this](const SOrderButton& button) { return !Pressed.Has(int(&button - Buttons.data())); };
+    const int selected = overCall ? -1 : PickNearest(Buttons, pointer, isUp);
+
+    StepGlow(CallKey.OverlayAmount, overCall, dt, Glow, pointer.Finger);
+    for (int i = 0; i < std::ssize(Buttons); i++)
+    {
+        StepGlow(Buttons[i].OverlayAmount, i == selected, dt, Glow, pointer.Finger);
+    }
+    if (!overCall && selected < 0)
+    {
+        return;
+    }
+    pointer.Look(L"cur_click");
+    if (pointer.Pressed && overCall)
+    {
+        Play(L"B25_Nazhimaem_knopku_podskazku");
+        Pressed.Clear();
+        Begin(EPhase::Calls, CallRate);
+    }
+    else if (pointer.Pressed)
+    {
+        Play(L"B25_Nazhimaem");
+        Last = selected;
+        Pressed.Toggle(Last);
+        Buttons[Last].OverlayAmount = 0;
+        Begin(EPhase::Sinks, PressRate);
+    }
+}
+
+void CRegion_25_1::EndPhase()
+{
+    const EPhase ended = std::exchange(Phase, EPhase::Waits);
+    if (ended == EPhase::Refuses)
+    {
+        LetAllUp();
+    }
+    else if (ended == EPhase::Sinks && !Pressed.PrefixOk(Call))
+    {
+        Begin(EPhase::Refuses, PressRate);
+    }
+    else if (ended == EPhase::Sinks)
+    {
+        if (Pressed.SameOrder(Call))
+        {
+            Phase = EPhase::Won;
+            RunAction(L"a_win_mg_b25_reg1");
+        }
+        Play(L"B25_Fiksiruetsya");
+    }
+}
+
+CRegion_25_1::SLooks CRegion_25_1::GetLooks(int button) const
+{
+    if (Phase == EPhase::Calls)
+    {
+        const auto turn = float(std::ranges::find(Call, button) - Call.begin());
+        const float lit = std::clamp(Progress.T() * Call.size() - turn, 0.f, 1.f);
+        return {.Ready = lit, .Dark = 1 - lit};
+    }
+    if (button == Last && (Phase == EPhase::Sinks || Phase == EPhase::Refuses))
+    {
+        const float down = Phase == EPhase::Sinks ? Progress.T() : 1;
+        return Pressed.PrefixOk(Call) ? SLooks{.Ready = 1 - down, .Right = down}
+                                      : SLooks{.Ready = 1 - down, .Wrong = down};
+    }
+    return Phase == EPhase::Won || Pressed.Has(button) ? SLooks{.Right = 1} : SLooks{.Ready = 1};
+}
+
+void CRegion_25_1::DrawButton(int button) const
+{
+    const float fade = Board.Object ? Board.Object->GetAlpha() : 1; // of the close-up, as it opens and closes
+    const auto draw = [fade](const auto& piece, float amount) {
+        if (amount > 0)
+        {
+            piece.SetAlpha(amount * fade);
+            piece.Render();
+        }
+    };
+    const SOrderButton& key = Buttons[button];
+    const SLooks looks = GetLooks(button);
+    draw(key, looks.Ready);
+    draw(key.Right, looks.Right);
+    draw(key.Wrong, looks.Wrong);
+    draw(key.Dark, looks.Dark);
+}
+
+void CRegion_25_1::DrawPieces(const Anchor& anchor)
+{
+    if (kvt::EqualNoCase(anchor.Name, CallAnchor))
+    {
+        if (Phase != EPhase::Calls && Phase != EPhase::Won)
+        {
+            CallKey.Render();
+        }
+        return;
+    }
+    for (int i = 0; FindValue(Active) == 1 && i < std::ssize(Buttons); i++) // then the script shows the solved picture
+    {
+        DrawButton(i);
+    }
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/SceneKit/Puzzle.h"
+#include "Regions/RegionPuzzle.h"
+
+#include <array>
+
+// The signal board: eight keys that must be pressed in the order of the ferry's call. A right key stays down green, a
+// wrong one turns red and lets all keys up again. A ninth key plays the call.
+class CRegion_25_1 : public CRegionPuzzle
+{
+public:
+    CRegion_25_1();
+
+protected:
+    void Start() override;
+    void Skip() override; // the script goes on from there
+    void Reset() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+
+private:
+    enum class EPhase
+    {
+        Waits,
+        Sinks,   // the last key goes down
+        Refuses, // it was wrong, and stays red a moment
+        Calls,
+        Won
+    };
+    struct SOrderButton : SOverlayPiece // Object: the key as it stands ready
+    {
+        SPiece Right, Wrong, Dark;
+    };
+    struct SLooks // how much of each is seen, 0 to 1
+    {
+        float Ready = 0, Right = 0, Wrong = 0, Dark = 0;
+    };
+
+    void Begin(EPhase phase, float rate);
+    void UpdateInput(float dt, const Pointer& pointer);
+    void EndPhase();
+    void LetAllUp();
+
+    SLooks GetLooks(int button) const;
+    void DrawButton(int button) const;
+
+    std::array<SOrderButton, 8> Buttons;
+    SOverlayPiece CallKey;
+    SPiece Board;
+    CodeEntry Pressed;
+    int Last = 0; // the key that was pressed last
+    EPhase Phase = EPhase::Waits;
+    Flight Progress; // of the phase
+};

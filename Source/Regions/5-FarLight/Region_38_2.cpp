@@ -1,0 +1,221 @@
+#include "Regions/5-FarLight/Region_38_2.h"
+
+#include <algorithm>
+
+using kvtmath::Vec3;
+
+// ---- The rules
+
+namespace {
+
+float Along(const Vec3& vector, const Vec3& way)
+{
+    return vector.x * way.x + vector.z * way.z;
+}
+
+}
+
+TokenSlot::TokenSlot(std::vector<Vec3> nodes, std::string_view ways, int start)
+    : Nodes(std::move(nodes)), Ways(ways), Place(Nodes[start]), Node(start)
+{}
+
+Vec3 TokenSlot::GetWayTo(int neighbour) const
+{
+    const char way = Ways[std::min(Node, neighbour)];
+    const Vec3 onwards{float((way == 'R') - (way == 'L')), 0, float((way == 'U') - (way == 'D'))};
+    return neighbour > Node ? onwards : -onwards;
+}
+
+void TokenSlot::ChooseWay(const Vec3& pull)
+{
+    const float back = Node > 0 ? Along(pull, GetWayTo(Node - 1)) : 0;
+    const float on = Node < std::ssize(Ways) ? Along(pull, GetWayTo(Node + 1)) : 0;
+    if (back > 0 || on > 0)
+    {
+        Target = on > back ? Node + 1 : Node - 1;
+        Jammed = on == back;
+    }
+}
+
+void TokenSlot::Pull(const Vec3& wanted)
+{
+    if (!Target)
+    {
+        ChooseWay(wanted - Place);
+    }
+    if (!Target || Jammed)
+    {
+        return;
+    }
+    const Vec3 way = GetWayTo(*Target);
+    const float length = Along(Nodes[*Target] - Nodes[Node], way), come = Along(wanted - Nodes[Node], way);
+    if (come > 0 && come < length)
+    {
+        Place = Nodes[Node] + way * come;
+        return;
+    }
+    if (come > 0 && length > 0)
+    {
+        Node = *Target;
+    }
+    Place = Nodes[Node];
+    Target.reset();
+}
+
+void TokenSlot::Settle()
+{
+    const auto distance = [this](const Vec3& node) { return kvtmath::Distance2D(node, Place); };
+    Node = int(std::ranges::min_element(Nodes, {}, distance) - Nodes.begin());
+    Place = Nodes[Node];
+    Target.reset();
+    Jammed = false;
+}
+
+// ---- The close-up
+
+namespace {
+
+const SceneClass<CRegion_38_2> Joins{L"Back_38_reg_2.xml"};
+
+constexpr auto Active = L"active_minigame_B38_reg_2", CanSkip = L"fake_active_minigame_B38_reg_2";
+
+struct STrack
+{
+    std::string_view Ways;
+    int Start, Goal;
+};
+
+constexpr STrack Tracks[] = {{"RDDL", 1, 4}, {"DD", 0, 2}, {"LDDR", 1, 2}}; // ferry, moon, keeper
+
+constexpr float SnapRate = 4, SkipRate = 2; // in a second
+constexpr float SkipHop = 1.5f;
+
+// None if the set is missing or too short.
+std::vector<Vec3> LoadNodes(int number, int count)
+{
+    const auto points = OwnPoints(L"Back_38_reg_2.KVTP", kvt::Format(L"P_Put_%d", number));
+    std::vector<Vec3> nodes;
+    for (int i = 0; points && points->GetCountPoint() >= count && i < count; i++)
+    {
+        nodes.push_back(points->GetPoint(i));
+    }
+    return nodes;
+}
+
+}
+
+CRegion_38_2::CRegion_38_2() : CRegionPuzzle({{L"Back_38_reg_2_1"}}) {}
+
+void CRegion_38_2::Start()
+{
+    Held = nullptr;
+    Over = false;
+    Tokens.clear();
+    for (int number = 0; const STrack& track : Tracks)
+    {
+        auto* model = Model(*this, L"S_Fishka%d", ++number);
+        auto* mesh = Mesh(*this, L"T_Fishka%d", number);
+        std::vector<Vec3> nodes = LoadNodes(number, int(track.Ways.size()) + 1);
+        if (model && mesh && !nodes.empty())
+        {
+            Tokens.push_back({{model}, mesh, {std::move(nodes), track.Ways, track.Start}, track.Goal, {}});
+            Tokens.back().MoveTo(Tokens.back().Slot.GetPlace());
+        }
+    }
+}
+
+void CRegion_38_2::Skip()
+{
+    if (FindValue(CanSkip) != 1 || std::exchange(Over, true))
+    {
+        return;
+    }
+    Held = nullptr;
+    for (SPathToken& token : Tokens)
+    {
+        token.Glide.Start(token.GetPositionXZ(), token.Slot.GetNodePlace(token.Goal), SkipRate, Path::Straight,
+                          SkipHop);
+    }
+}
+
+void CRegion_38_2::Reset()
+{
+    if (!Over && FindValue(Active) == 1)
+    {
+        Play(L"B38_Reg2_Reset");
+        Start();
+    }
+}
+
+void CRegion_38_2::Step(float dt, const Pointer& pointer)
+{
+    if (!UpdateGlides(dt) && pointer && !Over && FindValue(Active) == 1)
+    {
+        Held ? UpdateDrag(pointer) : Grab(pointer);
+    }
+}
+
+void CRegion_38_2::Grab(const Pointer& pointer)
+{
+    for (SPathToken& token : Tokens)
+    {
+        if (!pointer.Over(token.HitMesh))
+        {
+            continue;
+        }
+        pointer.Look(L"cur_click");
+        if (pointer.Pressed)
+        {
+            Held = &token;
+            GrabOffset = token.Slot.GetPlace() - pointer.At;
+        }
+    }
+}
+
+void CRegion_38_2::UpdateDrag(const Pointer& pointer)
+{
+    if (pointer.DragEnds)
+    {
+        Held->Slot.Settle();
+        Held->Glide.Start(Held->GetPositionXZ(), Held->Slot.GetPlace(), SnapRate);
+        Held = nullptr;
+        return;
+    }
+    Held->Slot.Pull(pointer.At + GrabOffset);
+    Held->MoveTo(Held->Slot.GetPlace());
+}
+
+bool CRegion_38_2::UpdateGlides(float dt)
+{
+    bool glides = false, arrives = false;
+    for (SPathToken& token : Tokens)
+    {
+        if (token.Glide.Running())
+        {
+            glides = true;
+            arrives |= token.Glide.Step(dt);
+            token.MoveTo(token.Glide.Place());
+        }
+    }
+    if (arrives && !Over)
+    {
+        Play(L"B38_Reg2_Peremeschenie_kristallika");
+        CheckWin();
+    }
+    return glides;
+}
+
+void CRegion_38_2::CheckWin()
+{
+    Over = std::ranges::all_of(Tokens, [](const SPathToken& token) { return token.Slot.GetNode() == token.Goal; });
+    if (Over)
+    {
+        RunAction(L"a_complite_minigame_B38_reg_2");
+        RunAction(L"a_final_minigame_B38_reg_2");
+    }
+}
+
+void CRegion_38_2::DrawPieces(const Anchor&)
+{
+    std::ranges::for_each(Tokens, &SPiece::Render);
+}

@@ -1,0 +1,92 @@
+#include "Regions/5-FarLight/Region_38_2.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gtest/gtest.h>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr auto File = L"Back_38_reg_2.xml", Win = L"a_complite_minigame_B38_reg_2";
+
+TokenSlot OnACorner()
+{
+    return {{{-100, 0, 0}, {0, 0, 0}, {0, 0, -100}}, "RD", 1};
+}
+
+void Open(CSceneBench& board)
+{
+    board.Set(L"active_minigame_B38_reg_2", 1);
+    board.Set(L"fake_active_minigame_B38_reg_2", 1);
+    board.Start();
+}
+
+}
+
+TEST(TokenSlot, OnACornerTheHarderPullWinsAndTheNearestNodeTakesIt)
+{
+    struct SCase
+    {
+        Vec3 Pull, Place;
+        int Node;
+    };
+    for (const SCase& one :
+         {SCase{{-70, 0, -30}, {-70, 0, 0}, 0}, SCase{{-30, 0, -40}, {0, 0, -40}, 1},
+          SCase{{90, 0, -300}, {0, 0, -100}, 2}, SCase{{80, 0, 80}, {}, 1}, SCase{{-60, 0, -60}, {}, 1}})
+    {
+        TokenSlot slot = OnACorner();
+        slot.Pull(one.Pull);
+        EXPECT_EQ(slot.GetPlace(), one.Place);
+        slot.Settle();
+        EXPECT_EQ(slot.GetNode(), one.Node);
+    }
+}
+
+TEST(TokenSlot, TwoNodesInOnePlaceLeaveItWhereItIs)
+{
+    TokenSlot slot({{5, 0, 5}, {5, 0, 5}}, "D", 0);
+    slot.Pull({5, 0, -50});
+    EXPECT_EQ(slot.GetPlace(), (Vec3{5, 0, 5}));
+}
+
+TEST(Region_38_2, ItWinsOnceAndAfterAResetToo)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    board.Hand().DragBy(L"T_Fishka3", {0, 0, -230});
+    board.Run(L"a_reload_minigame");
+    board.Solve();
+    board.Solve();
+    EXPECT_EQ(board.Ran(Win), 1);
+    EXPECT_EQ(board.CountProblems(), 0);
+}
+
+TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    CHand hand = board.Hand();
+    const Vec3 lantern = hand.PivotOf(L"S_Fishka2");
+    hand.MoveTo(L"T_Fishka2");
+    hand.Press();
+    board.Run(L"a_skip");
+    board.Step(1);
+    hand.Release();
+    board.Step(1);
+    EXPECT_NEAR(hand.PivotOf(L"S_Fishka2").z, lantern.z - 230, 0.1);
+    EXPECT_EQ(board.Ran(Win), 0);
+}
+
+TEST(Region_38_2, TokensWithoutTheirPointsAreLeftOut)
+{
+    SceneBench<CRegion_38_2> board(File, R"(<Objects><Object NameModel="Back_38_reg_2_1"/>
+        <Object NameModel="S_Fishka%d" TriangleModel="T_Fishka%d" Numbers="1 3" Visible="0"/></Objects>)");
+    Open(board);
+    board.Solve();
+    board.Run(L"a_skip");
+    board.Step(1);
+    EXPECT_FALSE(board.Shows(L"S_Fishka1"));
+    EXPECT_GT(board.CountProblems(), 0);
+    board.Engine().Log().Clear();
+}
