@@ -215,6 +215,10 @@ void CRegionTurnPieces::DrawPieces(const Anchor&)
     {
         if (piece.Shown)
         {
+            if (Rules.Shadows)
+            {
+                piece.RenderShadow(5, -8, 0.57f);
+            }
             piece.Render();
         }
     }

@@ -31,6 +31,7 @@ protected:
         GlowRule Glow;
         const wchar_t *TurnSound, *SkipSound, *ResetSound;
         const wchar_t* SolvedSound; // may be null
+        bool Shadows = false;
         std::vector<PieceRule> Pieces;
         std::vector<Part> Parts;
     };
@@ -45,6 +46,7 @@ protected:
     void DrawPieces(const Anchor& anchor) override;
 
     void ShowPieces(); // all but those whose "hpush" zone still waits
+    void HidePiece(int piece) { Pieces[piece].Shown = false; }
     void StartPuzzle();
     void StopPuzzle();
 

@@ -1,0 +1,26 @@
+#include "Regions/5-FarLight/Region_40_2.h"
+
+namespace {
+
+const SceneClass<CRegion_40_2> Joins{L"Back_40_reg_2.xml"};
+
+}
+
+const CRegion_40_2::Rule CRegion_40_2::Burner{
+    .Anchor = L"S_MebelKamen",
+    .Value = L"start_B40R2_MG",
+    .Parts = {{{L"S_B40Detal", L"TM_B40Detal", 90, 10}, {L"S_B40DetalCentr", L"TM_B40DetalCentr", -3600.f / 11, 10}}},
+    .Glow = {2, 2, 0.7f}};
+
+void CRegion_40_2::Released(int)
+{
+    if (IsUpright())
+    {
+        TurnHome();
+    }
+}
+
+void CRegion_40_2::CameHome()
+{
+    RunAction(L"a_win_B40R2_MG");
+}

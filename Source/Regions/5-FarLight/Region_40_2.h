@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Regions/RegionDial.h"
+
+// The burner of the Far Light, from above. Its ring and its centre are turned until the flame that is engraved on
+// them stands upright.
+class CRegion_40_2 : public CRegionDial
+{
+public:
+    CRegion_40_2() : CRegionDial(Burner) {}
+
+protected:
+    void Released(int part) override;
+    void CameHome() override;
+
+private:
+    static const Rule Burner;
+};

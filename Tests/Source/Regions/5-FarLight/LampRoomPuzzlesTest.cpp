@@ -1,0 +1,145 @@
+#include "Regions/5-FarLight/Region_40_2.h"
+#include "Regions/5-FarLight/Region_42_1.h"
+#include "Regions/5-FarLight/Region_42_6.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace {
+
+struct Region_40_2 : testing::Test
+{
+    static constexpr auto Won = L"a_win_B40R2_MG";
+    SceneBench<CRegion_40_2> Burner{L"Back_40_reg_2.xml"};
+
+    void Begin()
+    {
+        Burner.Set(L"start_B40R2_MG", 1);
+        Burner.Start();
+        Burner.Step(1.2f);
+    }
+    void Turn(float radius, float degrees)
+    {
+        const kvtmath::Vec3 centre = Burner.Hand().PivotOf(L"TM_B40Detal");
+        Burner.Hand().Turn(centre + kvtmath::Vec3{radius, 0, 0}, centre, degrees);
+        Burner.Step(0.6f);
+    }
+};
+
+TEST_F(Region_40_2, BothPartsMustStandWithinTenDegrees)
+{
+    Begin();
+    Turn(140, -97);
+    Turn(80, -20);
+    EXPECT_EQ(Burner.Ran(Won), 0);
+    Turn(80, -6);
+    EXPECT_EQ(Burner.Ran(Won), 1);
+    EXPECT_NEAR(std::sin(Burner->GetStaticObject(L"S_B40Detal")->GetAngleAxisY()), 0, 1e-4);
+    Burner.Run(L"a_skip");
+    Burner.Step(1);
+    EXPECT_EQ(Burner.Ran(Won), 1);
+}
+
+TEST_F(Region_40_2, ASkipEndsTheScrambleAndASecondVisitFindsItsParts)
+{
+    Begin();
+    Burner.Leave();
+    Burner.Start();
+    Burner.Run(L"a_skip");
+    Burner.Step(0.6f);
+    EXPECT_EQ(Burner.Ran(Won), 1);
+    EXPECT_TRUE(Burner.Shows(L"S_B40DetalCentr"));
+}
+
+TEST_F(Region_40_2, WithoutAWickNothingShowsOrTurns)
+{
+    Burner.Start();
+    Burner.Solve();
+    EXPECT_FALSE(Burner.Shows(L"S_B40Detal"));
+    EXPECT_EQ(Burner.Ran(Won), 0);
+}
+
+TEST(Region_42_1, TheWaveWantsAllThreeDiscs)
+{
+    SceneBench<CRegion_42_1> works(L"Back_42_Hog_reg_1.xml");
+    works.Set(L"hpush", L"H42Key02", 1);
+    works.Start();
+    EXPECT_TRUE(works.Shows(L"S_Key01"));
+    EXPECT_FALSE(works.Shows(L"S_Key02"));
+    works.Set(L"active_minigame_Back_42_Hog_reg_1", 1);
+    works.Run(L"a_put_item_H42Key02_Back_42_Hog_reg_1");
+    works.Solve();
+    EXPECT_EQ(works.Ran(L"a_final_minigame_Back_42_Hog_reg_1"), 1);
+}
+
+struct Region_42_6 : testing::Test
+{
+    static constexpr auto Won = L"a_final_minigame_Back_42_Hog_reg_6", Rib = L"T_H42Shell02";
+    SceneBench<CRegion_42_6> Shade{L"Back_42_Hog_reg_6.xml"};
+
+    void SetUp() override
+    {
+        Shade.Set(L"active_minigame_Back_42_Hog_reg_6", 1);
+        Shade.Start();
+    }
+    float RibFrom(float x, float z) { return kvtmath::Distance2D(Shade.Hand().PivotOf(Rib), {x, 0, z}); }
+};
+
+TEST_F(Region_42_6, AShellThatComesEarlyDoesNotSpoilIt)
+{
+    EXPECT_FALSE(Shade.Shows(L"S_H42Shell01"));
+    Shade.Run(L"a_hpush_H42Shell_Back_42_Hog_reg_6");
+    Shade.Step(0.5f);
+    EXPECT_TRUE(Shade.Shows(L"S_H42Shell01"));
+    Shade.Solve();
+    EXPECT_EQ(Shade.Ran(Won), 1);
+}
+
+TEST_F(Region_42_6, ARibFliesBackFromOutsideAndJoinsOnlyFromNearBy)
+{
+    Shade.Hand().Put(Rib, {-460, 100});
+    Shade.Step(0.5f);
+    EXPECT_LT(RibFrom(-231, 160), 0.1f);
+    Shade.Hand().Put(Rib, {-64, 50});
+    EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
+    Shade.Hand().Put(Rib, {-50, 50});
+    EXPECT_LT(RibFrom(-55, 50), 0.1f);
+}
+
+TEST_F(Region_42_6, ASkipEmptiesHerHand)
+{
+    Shade.Click(Rib);
+    Shade.Run(L"a_skip");
+    Shade.Step(0.5f);
+    Shade.Hover({300, 0});
+    EXPECT_LT(RibFrom(-55, 50), 0.1f);
+    EXPECT_EQ(Shade.Ran(L"a_complite_minigame_Back_42_Hog_reg_6"), 2);
+    EXPECT_EQ(Shade.Ran(Won), 0);
+}
+
+template <class Class> void SkipWithoutPieces(const wchar_t* file, const wchar_t* value, const wchar_t* won)
+{
+    SceneBench<Class> bench(file, R"(<Objects><Object NameModel="S_MebelKamen"/><Object NameModel="S_H42R1"/>
+        <Object NameModel="S_H42R5"/></Objects>)");
+    bench.Set(value, 1);
+    bench.Start();
+    bench.Click({0, 0});
+    bench.Run(L"a_skip");
+    bench.Step(1);
+    EXPECT_GT(bench.Ran(won), 0);
+    bench.Engine().Log().Clear();
+}
+
+TEST(LampRoomDamaged, PuzzlesWithoutTheirPiecesCanBeSkipped)
+{
+    SkipWithoutPieces<CRegion_40_2>(L"Back_40_reg_2.xml", L"start_B40R2_MG", L"a_win_B40R2_MG");
+    SkipWithoutPieces<CRegion_42_1>(L"Back_42_Hog_reg_1.xml", L"active_minigame_Back_42_Hog_reg_1",
+                                    L"a_complite_minigame_Back_42_Hog_reg_1");
+    SkipWithoutPieces<CRegion_42_6>(L"Back_42_Hog_reg_6.xml", L"active_minigame_Back_42_Hog_reg_6",
+                                    L"a_complite_minigame_Back_42_Hog_reg_6");
+}
+
+}

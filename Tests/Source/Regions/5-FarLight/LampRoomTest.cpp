@@ -1,0 +1,52 @@
+// The Lamp Room in the whole program: the mending of the lamp, and the end of the story.
+
+#include "Benches/PlaceTest.h"
+#include "Levels/BaseBack.h"
+#include "Players/InfoPlayer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Room = L"Back_42.xml";
+
+struct LampRoom : CPacedPlaceTest
+{
+    void SetUp() override { ASSERT_TRUE(BeginIn(Room)); }
+
+    static auto Opens(const wchar_t* kind, const wchar_t* zone)
+    {
+        return [=] { return ValueOf(kind, zone) == 1; };
+    }
+    void ExpectShown(std::initializer_list<const wchar_t*> models, bool shown = true)
+    {
+        for (const wchar_t* model : models)
+        {
+            EXPECT_EQ(GetView()->IsObjectVisible(model), shown) << model;
+        }
+    }
+};
+
+TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
+{
+    for (const auto& [kind, zone] : {std::pair{L"hint", L"B42R6"}, {L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
+    {
+        EndZone(kind, zone);
+    }
+    Restart();
+    ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name3"), GetParam()));
+    Hand().Click(L"TM_B42Name3");
+    Game->Run(30);
+    ExpectShown({L"S_Hands"});
+    Restart();
+    ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Window"), GetParam()));
+    Game->Run(4);
+    ExpectShown({L"S_Glad", L"S_KeeperGlad", L"S_Gold"});
+    ExpectShown({L"S_Asleep", L"S_Flitting", L"S_Hands", L"S_Heap3", L"S_Hush", L"S_KeeperWithMug"}, false);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B42Mug"));
+    EXPECT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil([] { return false; }), CStoryPlayer::EEnd::StoryOver);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LampRoom, testing::Values(EPace::Patient, EPace::Hurried));
+
+}
