@@ -1,0 +1,96 @@
+#include "Regions/5-FarLight/Region_38_4.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr auto File = L"Back_38_Hog_reg_4.xml", Active = L"start_H38R4_MG", Win = L"a_win_H38R4_MG";
+constexpr auto Long = L"T_H38Strelka1", Short = L"T_H38Strelka2";
+constexpr auto LongModel = L"S_H38Strelka1", ShortModel = L"S_H38Strelka2";
+
+struct Region_38_4 : testing::Test
+{
+    SceneBench<CRegion_38_4> Bench{File};
+
+    void SetUp() override
+    {
+        Bench.Set(Active, 1);
+        Bench.Start();
+        Bench.Step(1.1f);
+    }
+    void Turn(const wchar_t* hand, float degrees, float seconds = 0.6f)
+    {
+        Bench.Hand().Turn(hand, hand, degrees);
+        Bench.Step(seconds);
+    }
+    long Degrees(const wchar_t* model)
+    {
+        return (std::lround(Bench->GetStaticObject(model)->GetAngleAxisY() * 180 / std::numbers::pi) + 720) % 360;
+    }
+};
+
+}
+
+TEST_F(Region_38_4, ItsSolutionWinsOnceAndThenNothingMoves)
+{
+    Bench.Solve();
+    Turn(Long, 90);
+    EXPECT_EQ(Degrees(LongModel), 0);
+    EXPECT_EQ(Bench.Ran(Win), 1);
+    EXPECT_EQ(Bench.CountProblems(), 0);
+}
+
+TEST_F(Region_38_4, EachHandSnapsToItsOwnStopsAndTheShortOneMayStandOneEarly)
+{
+    Turn(Short, 190); // to 58
+    EXPECT_EQ(Degrees(ShortModel), 53);
+    Turn(Long, 130); // to 350
+    EXPECT_EQ(Degrees(LongModel), 0);
+    EXPECT_EQ(Bench.Ran(Win), 0);
+    Turn(Short, -20);
+    EXPECT_EQ(Degrees(ShortModel), 30);
+    EXPECT_EQ(Bench.Ran(Win), 1);
+}
+
+TEST_F(Region_38_4, AResetOrSkipDuringASnapEndsIt)
+{
+    Turn(Long, 50, 0.1f);
+    Bench.Run(L"a_reload_minigame");
+    Bench.Step(1);
+    EXPECT_EQ(Degrees(LongModel), 220);
+    Turn(Long, 50, 0.1f);
+    Bench.Run(L"a_skip");
+    Bench.Step(1);
+    EXPECT_EQ(Degrees(LongModel), 0);
+    EXPECT_EQ(Degrees(ShortModel), 0);
+    EXPECT_EQ(Bench.Ran(Win), 0);
+}
+
+TEST_F(Region_38_4, AtASecondVisitTheHandsStandScrambledAtOnce)
+{
+    Turn(Long, 140);
+    Bench.Leave();
+    Bench.Start();
+    EXPECT_EQ(Degrees(LongModel), 220);
+    EXPECT_EQ(Degrees(ShortModel), 228);
+}
+
+TEST(Region_38_4Damaged, WithoutHandsItCanBeResetAndSkipped)
+{
+    SceneBench<CRegion_38_4> bench(File, R"(<Objects><Object NameModel="S_Ciferblat_01_podcausticu"/></Objects>)");
+    bench.Set(Active, 1);
+    bench.Start();
+    for (const wchar_t* button : {L"a_reload_minigame", L"a_skip"})
+    {
+        bench.Run(button);
+        bench.Step(1);
+        bench.Draws();
+    }
+    EXPECT_GT(bench.CountProblems(), 0);
+    bench.Engine().Log().Clear();
+}
