@@ -27,6 +27,26 @@ struct LampRoom : CPacedPlaceTest
     }
 };
 
+TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
+{
+    for (const wchar_t* item : {L"B29Cloth", L"B38Wick", L"H42Key02", L"H42Key01", L"H42Shell"})
+    {
+        GiveItem(item);
+    }
+    const auto mended = [] {
+        return ValueOf(L"find", L"B42Burner") == 3 && ValueOf(L"find", L"B42Works") == 3 &&
+               ValueOf(L"find", L"B42Shade") == 3 && ValueOf(L"push", L"B29Cloth") == 3 && IsIn(Room);
+    };
+    ASSERT_TRUE(PlayUntil(mended, GetParam()));
+    Game->Run(3);
+    ExpectShown({L"S_Wick", L"S_Disc1", L"S_Disc2", L"S_Shade"});
+    EXPECT_NE(ValueOf(L"push", L"B29Crystal"), 1);
+
+    EndZone(L"find", L"B29KeeperUp");
+    Restart();
+    EXPECT_EQ(ValueOf(L"push", L"B29Crystal"), 1);
+}
+
 TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
 {
     for (const auto& [kind, zone] : {std::pair{L"hint", L"B42R6"}, {L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
