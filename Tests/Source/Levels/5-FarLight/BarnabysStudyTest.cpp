@@ -1,0 +1,72 @@
+// The script of the study and of its three puzzles, in the whole program. The cocoa is handed to her.
+
+#include "Benches/PlaceTest.h"
+#include "Benches/Solution.h"
+#include "GameState.h"
+#include "Levels/BaseBack.h"
+#include "Players/InfoPlayer.h"
+
+namespace {
+
+constexpr auto Study = L"Back_29.xml";
+
+using BarnabysStudy = CPacedPlaceTest;
+using TheStudy = CPlaceTest;
+
+}
+
+TEST_P(BarnabysStudy, TheHintsLeadFromTheLogToTheKeepersClimb)
+{
+    ASSERT_TRUE(BeginIn(Study));
+    const auto hasAll = [] {
+        return IsIn(Study) && TempPlayer.HasPredmet(L"B29Crystal") && TempPlayer.HasPredmet(L"B29Cloth");
+    };
+    ASSERT_TRUE(PlayUntil(hasAll, GetParam()));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B29Crystal"), 1);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B29Key"));
+    EXPECT_EQ(ValueOf(L"portal", L"B29B38"), 1);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Barnaby"));
+
+    OpenZone(L"push", L"B38Cocoa");
+    GiveItem(L"B38Cocoa");
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"B29KeeperUp") == ZoneDone; }, GetParam()));
+    Restart();
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Barnaby"));
+}
+
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, BarnabysStudy, testing::Values(EPace::Patient, EPace::Hurried));
+
+TEST_F(TheStudy, TheOpenLogKeepsClicksFromTheRoomAndIsShutAfterARestart)
+{
+    ASSERT_TRUE(BeginIn(Study));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"active_minigame_b29_back") == 1; }));
+    Hand().Wait(1.5f);
+    Hand().Click(L"TCO_B29Glove");
+    EXPECT_EQ(ValueOf(L"collection", L"B29Glove"), 1);
+
+    Restart();
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"Back"));
+    EXPECT_EQ(ValueOf(L"mouse", L"B29Log"), 1);
+}
+
+TEST_F(TheStudy, WhoStopsWhileTheSparkGoesRoundStillGetsOneCrystal)
+{
+    ASSERT_TRUE(BeginIn(Study));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"active_mg_B29MG") == ZoneDone; }));
+    Restart();
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(Study); }, 20));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B29Crystal"), 1);
+}
+
+TEST_F(TheStudy, EveryReplayOfTheSparkEndsInTheMainMenu)
+{
+    for (int replay = 0; replay < 2; replay++)
+    {
+        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B29_MG"}));
+        ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_29_MG.xml") && GetView()->CanPick(); }));
+        CHand hand = Hand();
+        Solution::Find(L"Back_29_MG.xml")(hand);
+        ASSERT_TRUE(Game->WaitFor([] { return GetView()->IsObjectVisible(L"S_Crystal"); }, 13));
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+    }
+}
