@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "GameState.h"
 #include "Interface/Panel/Parts/PanelParts.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -38,6 +39,13 @@ bool IsHerTurn()
 bool IsPuzzleOn()
 {
     return g_pGamePanel->GetMode() == CGamePanel::Minigame || g_pGamePanel->GetMode() == CGamePanel::MinigamePush;
+}
+
+// In a race against the clock people chatter, and the race goes on. Closing each line would take her eyes off it for a
+// second, so she closes only one that is under her hand.
+bool IsChatterAside()
+{
+    return g_pHelpMessageWindow->IsBlocking() && !g_pHelpMessageWindow->IsCursorOver(BaseAppSettings.MouseCursor);
 }
 
 // Grows with whatever she gets done.
@@ -236,7 +244,7 @@ void CStoryPlayer::PlaySolution(Solution::FPlay play, bool stops)
     const auto frame = [&] {
         Game.Step();
         const kvtcore::CInputMouseWinPC& mouse = *CGlobalMouseGetInstance2();
-        if (FindWindow(Pace) && GetView() == puzzle && !mouse.IsButton(Mouse::Left, Mouse::Down))
+        if (FindWindow(Pace) && !IsChatterAside() && GetView() == puzzle && !mouse.IsButton(Mouse::Left, Mouse::Down))
         {
             const Vec3 before = mouse.GetPoint();
             AnswerWindow(Game, Pace);

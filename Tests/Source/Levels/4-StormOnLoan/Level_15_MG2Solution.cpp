@@ -42,8 +42,8 @@ int ChooseLane(const Race& race)
     return left > right ? Left : Right;
 }
 
-bool TryToCross(CHand& hand, const Race& race)
-{
+const Solution Lookout(L"Back_15_MG2.xml", [](CHand& hand) {
+    const Race& race = dynamic_cast<CLevel_15_MG2&>(hand.Scene()).GetRace();
     hand.Click(L"T_MG_Start");
     hand.WaitFor(
         [&] {
@@ -55,18 +55,7 @@ bool TryToCross(CHand& hand, const Race& race)
             return !race.IsStarted() || race.GetElapsed() > Race::Duration - 1;
         },
         Race::Duration);
-    const bool isAfloat = race.IsStarted();
-    hand.Wait(1.6f); // the last second, or the fade of a crash
-    return isAfloat;
-}
-
-// A window that has to be answered on the way can cost her a try.
-const Solution Lookout(L"Back_15_MG2.xml", [](CHand& hand) {
-    const Race& race = dynamic_cast<CLevel_15_MG2&>(hand.Scene()).GetRace();
-    for (int tries = 5; tries > 0 && !TryToCross(hand, race);)
-    {
-        tries--;
-    }
+    hand.Wait(1.5f); // the last second
 });
 
 }
