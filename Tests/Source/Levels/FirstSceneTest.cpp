@@ -149,9 +149,10 @@ struct FirstScene : testing::Test
     // The way through the first scene, step by step.
     std::vector<std::function<void()>> GetSteps()
     {
-        return {[this] { Click(PlaceOf(L"TR_B1R3")), Take(L"TF_B1Dnevnik"), Click(CloseButton); },
+        constexpr float show = 3; // seconds in which Tuppence finds the scoop, or the scoop bails
+        return {[this] { Click(PlaceOf(L"TR_B1R3")), Take(L"TF_B1Dnevnik"), Click(CloseButton), Run(show); },
                 [this] { Take(L"TF_B1Sovok"); },
-                [this] { Click(PlaceOf(L"TR_B1R1")), Use(L"B1Sovok", L"TFP_B1Sovok"), Click(CloseButton); },
+                [this] { Click(PlaceOf(L"TR_B1R1")), Use(L"B1Sovok", L"TFP_B1Sovok"), Run(show), Click(CloseButton); },
                 [this] { Click(PlaceOf(L"TR_B1R1")), Take(L"TF_B1Key"); }, // it closes by itself
                 [this] { Use(L"B1Key", L"TFP_B1Key"); }};
     }
@@ -322,9 +323,14 @@ TEST_F(FirstScene, QuestionsChangeNothingInAnySceneOfTheGame)
     }
     for (CBaseLevel* level : Episode()->GetLevels()) // their zones open, while they stay unloaded
     {
-        for (const SBackAction& record : Inside(*level).FindAction(L"a_back_beg")->Actions)
+        const SBackActionList* firstVisit = Inside(*level).FindAction(L"a_back_beg");
+        if (!firstVisit || level == &Level())
         {
-            if (level != &Level() && record.Operation == Op::Open)
+            continue;
+        }
+        for (const SBackAction& record : firstVisit->Actions)
+        {
+            if (record.Operation == Op::Open)
             {
                 Inside(*level).ExecuteAction(record, RunType::Run, 0);
             }
