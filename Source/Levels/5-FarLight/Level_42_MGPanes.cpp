@@ -1,0 +1,215 @@
+#include "Levels/5-FarLight/Level_42_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr int StartSlots[] = {2, 5, 7, 4, 1, 6, 0, 3}; // of each pane: one cycle, so it takes seven swaps
+
+constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
+constexpr float TurnRate = FullTurn, GlowRate = 5; // in a second
+constexpr float LockedGlow = 0.5f;
+
+}
+
+// ---- A pane
+
+float CLevel_42_MG::SSector::GetTargetAngle() const
+{
+    return float((TargetSlot - OwnSlot + SectorCount) % SectorCount) * FullTurn / SectorCount;
+}
+
+void CLevel_42_MG::SSector::MoveTo(int slot)
+{
+    Angle = GetTargetAngle();
+    SetAngleAxisY(Angle);
+    SettledSlot = std::exchange(TargetSlot, slot);
+}
+
+void CLevel_42_MG::SSector::Turn(float dt)
+{
+    const float left = std::remainder(GetTargetAngle() - Angle, FullTurn); // the shorter way
+    if (std::abs(left) <= TurnRate * dt)
+    {
+        Angle = GetTargetAngle();
+        SettledSlot = TargetSlot;
+    }
+    else
+    {
+        Angle += std::copysign(TurnRate * dt, left);
+    }
+    SetAngleAxisY(Angle);
+}
+
+void CLevel_42_MG::SSector::Update(float dt)
+{
+    const float step = GlowRate * dt;
+    if (Fading)
+    {
+        Glow = std::max(Glow - step, 0.f);
+    }
+    else if (Locked)
+    {
+        Glow = std::min(Glow + step, LockedGlow);
+    }
+    else
+    {
+        Turn(dt);
+        Glow = std::clamp(Glow + (Selected ? step : -step), 0.f, 1.f);
+        Locked = Home && !Selected && Glow == 0;
+        Home = IsSettled() && SettledSlot == OwnSlot;
+    }
+}
+
+void CLevel_42_MG::SSector::Select()
+{
+    Selected = true;
+    Play(L"B42MG_Vydelyaem_sektor");
+}
+
+void CLevel_42_MG::SSector::Deselect()
+{
+    Selected = false;
+    Play(L"B42MG_Snimaem_vyderenie");
+}
+
+void CLevel_42_MG::SSector::Render() const
+{
+    SPiece::Render();
+    if (Object && Glow > 0)
+    {
+        Object->RenderColor(Locked ? 0 : 1, 1, 0, Glow);
+    }
+}
+
+// ---- The disc
+
+void CLevel_42_MG::Part1::Build(const CBaseBack& scene)
+{
+    Clear();
+    for (int i = 0; i < SectorCount; i++)
+    {
+        Sectors[i] = {{Model(scene, L"S_B42MGSector%02i", i + 1)}, i, i, i};
+        Slots[i] = &Sectors[i];
+        SlotMeshes[i] = Mesh(scene, L"TM_B42MGSector%02i", i + 1);
+    }
+}
+
+void CLevel_42_MG::Part1::SendToStart()
+{
+    for (SSector& sector : Sectors)
+    {
+        sector.Locked = sector.Home = false;
+        sector.MoveTo(StartSlots[sector.OwnSlot]);
+        Slots[sector.TargetSlot] = &sector;
+    }
+}
+
+void CLevel_42_MG::Part1::Scramble()
+{
+    Active = true;
+    SendToStart();
+    for (SSector& sector : Sectors)
+    {
+        sector.Turn(1); // all the way
+    }
+}
+
+void CLevel_42_MG::Part1::DeselectAll()
+{
+    std::ranges::for_each(Sectors, &SSector::Deselect);
+    First = Second = nullptr;
+}
+
+void CLevel_42_MG::Part1::Reset()
+{
+    Blocked = false;
+    DeselectAll();
+    SendToStart();
+}
+
+void CLevel_42_MG::Part1::Skip()
+{
+    Blocked = true;
+    DeselectAll();
+    for (SSector& sector : Sectors)
+    {
+        sector.MoveTo(sector.OwnSlot);
+    }
+}
+
+bool CLevel_42_MG::Part1::Update(float dt, const Pointer& pointer)
+{
+    for (SSector& sector : Sectors)
+    {
+        sector.Update(dt);
+    }
+    const bool solved = Active && std::ranges::all_of(Sectors, &SSector::Home);
+    if (solved)
+    {
+        Active = false;
+        for (SSector& sector : Sectors)
+        {
+            sector.Fading = true;
+        }
+    }
+
+    if (Second)
+    {
+        if (First->IsSettled() && Second->IsSettled())
+        {
+            std::exchange(First, nullptr)->Deselect();
+            std::exchange(Second, nullptr)->Deselect();
+        }
+    }
+    else if (Active && !Blocked)
+    {
+        HandleInput(pointer);
+    }
+    return solved;
+}
+
+void CLevel_42_MG::Part1::HandleInput(const Pointer& pointer)
+{
+    const auto mesh = std::ranges::find_if(SlotMeshes, [&](const auto* slot) { return pointer.Over(slot); });
+    SSector* sector = mesh == SlotMeshes.end() ? nullptr : Slots[mesh - SlotMeshes.begin()];
+    if (sector && !sector->Home)
+    {
+        pointer.Look(L"cur_click");
+        if (pointer.Pressed)
+        {
+            Choose(*sector);
+        }
+    }
+}
+
+void CLevel_42_MG::Part1::Choose(SSector& sector)
+{
+    if (First == &sector)
+    {
+        std::exchange(First, nullptr)->Deselect();
+        return;
+    }
+    sector.Select();
+    (First ? Second : First) = &sector;
+    if (Second)
+    {
+        const int firstSlot = First->TargetSlot, secondSlot = Second->TargetSlot; // a reset may still be turning them
+        First->MoveTo(secondSlot);
+        Second->MoveTo(firstSlot);
+        std::swap(Slots[firstSlot], Slots[secondSlot]);
+        Play(L"B42MG_Menyaem_mestami");
+    }
+}
+
+void CLevel_42_MG::Part1::Render() const
+{
+    const auto render = [](const SSector* sector) { sector ? sector->Render() : void(); };
+    std::ranges::for_each(Slots, render);
+    render(Second);
+    render(First);
+}

@@ -1,0 +1,142 @@
+#include "Levels/5-FarLight/Level_42_MG.h"
+
+#include "Benches/PlaceTest.h"
+#include "Benches/SceneBench.h"
+#include "Levels/SceneKit/Scene.h"
+#include "Players/InfoPlayer.h"
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr auto File = L"Back_42_MG.xml", Won = L"B42_MG_complete", Skip = L"B42_MG_skip", Reset = L"a_reload_minigame";
+constexpr auto Slot = L"TM_B42MGSector%02i";
+
+TEST(LensCracks, EveryWayCanBeGoneBack)
+{
+    for (int point = 0; point <= LensCracks::Wick; point++)
+    {
+        LensCracks here, there;
+        here.Reach(point);
+        for (int i = 0; i < LensCracks::MostWays && !here.GetWay(i).empty(); i++)
+        {
+            there.Reach(here.GetWay(i).front());
+            const auto leadsBack = [&](int k) { return !there.GetWay(k).empty() && there.GetWay(k).front() == point; };
+            EXPECT_TRUE(leadsBack(0) || leadsBack(1) || leadsBack(2)) << point;
+        }
+    }
+}
+
+struct Level_42_MG : testing::Test
+{
+    SceneBench<CLevel_42_MG> Lens{File};
+
+    void Begin(const wchar_t* stage)
+    {
+        Lens.Set(stage, 1);
+        Lens.Start();
+    }
+    static Vec3 Point(int index) { return OwnPoints(L"Back_42_MG.KVTP", L"P_B42MG")->GetPoint(index); }
+    bool IsAt(int point) { return kvtmath::Distance2D(Lens.Hand().PivotOf(L"S_B42MGCrystal01"), Point(point)) < 1; }
+    void Lead(std::initializer_list<int> points)
+    {
+        for (const int point : points)
+        {
+            Lens.Click(Point(point));
+            Lens.Step(1.3f);
+        }
+    }
+};
+
+TEST_F(Level_42_MG, ThePanesTakeInputAfterAResetInASwapOrASkip)
+{
+    Begin(L"active_mg_B42_MG_1");
+    Lens.Hand().ClickEach(Slot, {1, 5}, 0);
+    Lens.Run(Reset);
+    Lens.Run(Skip);
+    Lens.Run(Reset);
+    Lens.Step(1);
+    EXPECT_EQ(Lens.Ran(Won), 0);
+    Lens.Solve();
+    EXPECT_EQ(Lens.Ran(Won), 1);
+    EXPECT_FALSE(TempPlayer.IsMinigameCompleted(L"B42_MG"));
+    EXPECT_EQ(Lens.CountProblems(), 0);
+}
+
+TEST_F(Level_42_MG, APaneAtHomeStaysThere)
+{
+    Begin(L"active_mg_B42_MG_1");
+    Lens.Hand().ClickEach(Slot, {1, 7, 7, 2}, 0.6f);
+    EXPECT_EQ(Lens.Played(L"B42MG_Menyaem_mestami"), 1);
+    EXPECT_NEAR(Lens->GetStaticObject(L"S_B42MGSector07")->GetAngleAxisY(), 0, 0.001);
+}
+
+TEST_F(Level_42_MG, TheQuickWayArrivesDarkAndTheLongOneWins)
+{
+    Begin(L"active_mg_B42_MG_2");
+    Lead({68, 59, 101, 84, 63, 113, 128, 138});
+    EXPECT_TRUE(IsAt(LensCracks::Wick));
+    EXPECT_EQ(Lens.Ran(Won), 0);
+
+    Lens.Run(Reset);
+    Lens.Solve();
+    EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B42_MG"));
+    Lens.Run(Skip);
+    Lead({128, 128, 128, 128, 128});
+    EXPECT_TRUE(IsAt(LensCracks::Wick));
+    EXPECT_EQ(Lens.Ran(Won), 1);
+}
+
+TEST_F(Level_42_MG, AResetCallsTheSkipOffAndASkipWaitsForTheCrystal)
+{
+    Begin(L"active_mg_B42_MG_2");
+    for (const float seconds : {0.2f, 1.5f})
+    {
+        Lens.Run(Skip);
+        Lens.Step(seconds);
+        Lens.Run(Reset);
+        Lead({68});
+        EXPECT_TRUE(IsAt(68));
+        EXPECT_EQ(Lens->GetStaticObject(L"S_B42MGCrystal01")->GetAlpha(),
+                  Lens->GetStaticObject(L"S_Glass")->GetAlpha());
+    }
+    Lens.Click(Point(59));
+    Lens.Run(Skip);
+    Lens.Step(7);
+    EXPECT_EQ(Lens.Ran(Won), 1);
+}
+
+TEST(Level_42_MGDamaged, BothStagesCanBeSkippedWithoutTheirObjects)
+{
+    SceneBench<CLevel_42_MG> lens(
+        File, R"(<Objects><Object NameModel="S_B42mg"/><Object NameModel="A_effectCrystal4"/></Objects>)");
+    lens.Set(L"active_mg_B42_MG_1", 1);
+    lens.Start();
+    for (const int stage : {1, 2})
+    {
+        lens.Run(Skip);
+        lens.Step(7);
+        EXPECT_EQ(lens.Ran(Won), stage);
+    }
+    EXPECT_GT(lens.CountProblems(), 0);
+    lens.Engine().Log().Clear();
+}
+
+using GreatLens = CPacedPlaceTest;
+
+TEST_P(GreatLens, KeepsItsFirstStageOverARestartAndLightsTheLamp)
+{
+    ASSERT_TRUE(BeginIn(File));
+    ASSERT_TRUE(PlayUntil([] { return IsIn(File); }));
+    GetView()->RunAction(L"a_skip");
+    ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"active_mg_B42_MG_2") == 1; }));
+    Restart();
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(File) && GetView()->IsObjectVisible(L"S_Glass"); }));
+    ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_42.xml"); }, GetParam()));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Gold"));
+    EXPECT_EQ(ValueOf(L"hog", L"B42Lens"), ZoneDone);
+}
+
+INSTANTIATE_TEST_SUITE_P(, GreatLens, testing::Values(EPace::Patient, EPace::Hurried));
+
+}
