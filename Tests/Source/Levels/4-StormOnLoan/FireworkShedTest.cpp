@@ -1,11 +1,9 @@
 // The Firework Shed and the candles in the whole program: their scripts, played by the hints.
 
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
-#include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -13,21 +11,13 @@ namespace {
 
 constexpr auto Shed = L"Back_16_Hog.xml";
 
-struct FireworkShed : testing::TestWithParam<EPace>
+struct FireworkShed : CPacedPlaceTest
 {
-    CTestFolder Home{"FireworkShed"};
-    std::optional<CGameBench> Game;
-
-    void SetUp() override { Restart(); }
-    void Restart()
-    {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
+    void SetUp() override { ASSERT_TRUE(BeginEpisode(*Game, L"0")); }
     void PlayFor(const wchar_t* item)
     {
         const auto isGiven = [&] { return TempPlayer.HasPredmet(item); };
-        ASSERT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil(isGiven), CStoryPlayer::EEnd::Arrived);
+        ASSERT_TRUE(PlayUntil(isGiven, GetParam()));
         Game->Run(4);
         EXPECT_EQ(TempPlayer.GetPredmetCount(item), 1);
     }
@@ -52,7 +42,7 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Shed_01"));
     PlayFor(L"B16Candles");
-    EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B16Hog"), ZoneDone);
+    EXPECT_EQ(ValueOf(L"hog", L"B16Hog"), ZoneDone);
 }
 
 TEST_P(FireworkShed, ItsCandlesTurnTheClawIntoASickle)
@@ -61,7 +51,17 @@ TEST_P(FireworkShed, ItsCandlesTurnTheClawIntoASickle)
     ASSERT_TRUE(JumpTo(*Game, L"Back_34_MG.xml"));
     PlayFor(L"B34Sickle");
     EXPECT_EQ(GetView()->GetName(), L"Back_31.xml");
-    EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"B34Lit"), ZoneDone);
+    EXPECT_EQ(ValueOf(L"find", L"B34Lit"), ZoneDone);
+}
+
+using FireworkShedOnTheWalk = CPlaceTest;
+
+TEST_F(FireworkShedOnTheWalk, AsksForNoCandles)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    g_pLogic->GetEpisod()->RunAction(L"a_walk");
+    ASSERT_TRUE(JumpTo(*Game, Shed));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, FireworkShed, testing::Values(EPace::Patient, EPace::Hurried));

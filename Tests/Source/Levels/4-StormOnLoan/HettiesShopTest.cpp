@@ -1,11 +1,9 @@
 // Hettie's shop in the whole program: its script, and those of the balance, the small scale and the honey door.
 
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
 #include "GameState.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -13,31 +11,15 @@ namespace {
 
 constexpr auto Shop = L"Back_19_Dialog.xml", Balance = L"Back_19_MG.xml", Tea = L"B31ZeljeUmirotvorenije";
 
-struct HettiesShop : testing::Test
+struct HettiesShop : CPlaceTest
 {
-    CTestFolder Home{"Hettie"};
-    std::optional<CGameBench> Game;
-
-    void Restart()
-    {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
-    void PlayUntil(EPace pace, const std::function<bool()>& goal)
-    {
-        ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(goal), CStoryPlayer::EEnd::Arrived);
-    }
-    static bool HasEnded(const wchar_t* kind, const wchar_t* zone)
-    {
-        return CurrentLogic().GetLogicValue(kind, zone) == ZoneDone;
-    }
+    static bool HasEnded(const wchar_t* kind, const wchar_t* zone) { return ValueOf(kind, zone) == ZoneDone; }
 
     // The program ends and starts again after each step of the weighing.
     void PlayBothErrands(EPace pace)
     {
-        Restart();
-        ASSERT_TRUE(JumpTo(*Game, Shop));
-        ASSERT_NO_FATAL_FAILURE(PlayUntil(pace, [] { return HasEnded(L"find", L"B19Nose"); }));
+        ASSERT_TRUE(BeginIn(Shop));
+        ASSERT_TRUE(PlayUntil([] { return HasEnded(L"find", L"B19Nose"); }, pace));
         Game->Run(2);
 
         EndZone(L"find", L"B31Met");
@@ -49,10 +31,10 @@ struct HettiesShop : testing::Test
         for (const wchar_t* zone : {L"B32Silver", L"B34Gold", L"B34Chocolate", L"B19Half", L"H34Kluch", L"B34Honey"})
         {
             SCOPED_TRACE(zone);
-            ASSERT_NO_FATAL_FAILURE(PlayUntil(pace, [&] { return HasEnded(L"push", zone); }));
+            ASSERT_TRUE(PlayUntil([&] { return HasEnded(L"push", zone); }, pace));
             Restart();
         }
-        ASSERT_NO_FATAL_FAILURE(PlayUntil(pace, [] { return TempPlayer.HasPredmet(Tea); }));
+        ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(Tea); }, pace));
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B19Powder"), 1);
         EXPECT_EQ(TempPlayer.GetPredmetCount(Tea), 1);
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B34Chocolate"));
@@ -73,11 +55,10 @@ TEST_F(HettiesShop, SoDoTheSkips)
 
 TEST_F(HettiesShop, EveryReplayOfTheBalanceBeginsWithEmptyCups)
 {
-    Game.emplace(Home.Get());
     for (int replay = 0; replay < 2; replay++)
     {
         ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B19_MG"}));
-        ASSERT_TRUE(Game->WaitFor([] { return GetView() && GetView()->GetName() == Balance && GetView()->CanPick(); }));
+        ASSERT_TRUE(Game->WaitFor([] { return IsIn(Balance) && GetView()->CanPick(); }));
         Game->Run(1);
         ASSERT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
         GetView()->RunAction(L"a_skip");

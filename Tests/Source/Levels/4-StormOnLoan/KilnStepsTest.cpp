@@ -1,11 +1,9 @@
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
 #include "GameState.h"
 #include "Levels/4-StormOnLoan/Level_16.h"
 #include "Objects/source/MaxAnim.h"
 #include "Regions/4-StormOnLoan/Region_10_3.h"
-#include "Support/TestFolder.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <gtest/gtest.h>
@@ -66,29 +64,25 @@ TEST(Region_10_3, MissingFlamesCostALogLine)
     kiln.Engine().Log().Clear();
 }
 
-// Tray, tongs, ember and rocket. What the shed and the shop give is put into her hands.
-TEST(KilnSteps, TheHintsLeadToTheBangWhetherTheTrayIsSolvedOrSkipped)
-{
-    for (const EPace pace : {EPace::Patient, EPace::Hurried})
-    {
-        const CTestFolder home;
-        CGameBench game(home.Get());
-        ASSERT_TRUE(BeginEpisode(game, L"0"));
-        ASSERT_TRUE(JumpTo(game, L"Back_16.xml"));
-        game.Log().Clear(); // the neighbours that the first visit puts on the map are a matter for the story tests
-        EndZone(L"hog", L"B16Hog");
-        for (const wchar_t* part : {L"B16Case", L"B19Powder", L"B17Fuse"})
-        {
-            EndZone(L"push", part);
-        }
-        OpenZone(L"push", L"B10Ember");
+using KilnSteps = CPacedPlaceTest;
 
-        const auto isClear = [] { return CurrentLogic().GetLogicValue(L"portal", L"B16B31") == 1; };
-        ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(isClear), CStoryPlayer::EEnd::Arrived);
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Boulder"));
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Tongs"));
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"closed_B31"), ZoneDone);
+// Tray, tongs, ember and rocket. What the shed and the shop give is put into her hands.
+TEST_P(KilnSteps, TheHintsLeadToTheBang)
+{
+    ASSERT_TRUE(BeginIn(L"Back_16.xml"));
+    EndZone(L"hog", L"B16Hog");
+    for (const wchar_t* part : {L"B16Case", L"B19Powder", L"B17Fuse"})
+    {
+        EndZone(L"push", part);
     }
+    OpenZone(L"push", L"B10Ember");
+
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"portal", L"B16B31") == 1; }, GetParam()));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Boulder"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Tongs"));
+    EXPECT_EQ(ValueOf(L"find", L"closed_B31"), ZoneDone);
 }
+
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, KilnSteps, testing::Values(EPace::Patient, EPace::Hurried));
 
 }

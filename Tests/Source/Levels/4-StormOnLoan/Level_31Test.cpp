@@ -2,13 +2,11 @@
 
 #include "Levels/4-StormOnLoan/Level_31.h"
 
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
 #include "GameState.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -31,11 +29,7 @@ struct Level_31 : testing::Test
     }
 };
 
-struct WeatherLoft : testing::TestWithParam<EPace>
-{
-    CTestFolder Home{"Loft"};
-    CGameBench Game{Home.Get()};
-};
+using WeatherLoft = CPacedPlaceTest;
 
 }
 
@@ -64,18 +58,16 @@ TEST_F(Level_31, TheTeaSilencesHimForGood)
 
 TEST_P(WeatherLoft, OnceTheCandlesBurnTheHintsLeadToBothWeightsAndTheBottle)
 {
-    ASSERT_TRUE(BeginEpisode(Game, L"0"));
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
     EndZone(L"find", L"B31Met");
     EndZone(L"find", L"B34Lit");
-    ASSERT_TRUE(JumpTo(Game, Loft));
-    CStoryPlayer player(Game, GetParam());
-    const auto hasHeardHim = [] { return CurrentLogic().GetLogicValue(L"find", L"squall_2") == 3; };
-    ASSERT_EQ(player.PlayUntil(hasHeardHim), CStoryPlayer::EEnd::Arrived);
+    ASSERT_TRUE(JumpTo(*Game, Loft));
+    const auto hasHeardHim = [] { return ValueOf(L"find", L"squall_2") == 3; };
+    ASSERT_TRUE(PlayUntil(hasHeardHim, GetParam()));
     EndZone(L"hog", L"B31Tree");
 
     const auto holds = [](const wchar_t* item) { return TempPlayer.GetPredmetCount(item) == 1; };
-    EXPECT_EQ(player.PlayUntil([&] { return holds(L"B32Silver") && holds(L"B34Gold") && holds(L"B27Bottle"); }),
-              CStoryPlayer::EEnd::Arrived);
+    EXPECT_TRUE(PlayUntil([&] { return holds(L"B32Silver") && holds(L"B34Gold") && holds(L"B27Bottle"); }, GetParam()));
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, WeatherLoft, testing::Values(EPace::Patient, EPace::Hurried));
