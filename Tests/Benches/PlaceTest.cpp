@@ -5,12 +5,12 @@
 
 bool CPlaceTest::BeginIn(const std::wstring& place)
 {
-    return BeginEpisode(*Game, L"0") && JumpTo(*Game, place);
+    return BeginEpisode(*Game, Episode) && JumpTo(*Game, place);
 }
 
 void CPlaceTest::Restart()
 {
-    ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
+    ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), Episode));
 }
 
 bool CPlaceTest::PlayUntil(const std::function<bool()>& goal, EPace pace)

@@ -19,6 +19,7 @@ protected:
     static bool IsIn(const std::wstring& place);
     static int ValueOf(const std::wstring& kind, const std::wstring& name);
 
+    std::wstring Episode = L"0"; // of BeginIn and Restart
     const CTestFolder Home;
     std::optional<CGameBench> Game{std::in_place, Home.Get()};
 };

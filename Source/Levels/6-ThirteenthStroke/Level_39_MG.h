@@ -1,0 +1,72 @@
+#pragma once
+
+#include "Helpers/source/Motion.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/Carry.h"
+#include "Levels/SceneKit/Pieces.h"
+
+#include <array>
+
+// The rules of the clockwork. Axles and places bear signs, and an axle fits every free place with its own. Both count
+// from 0.
+class AxlePlate
+{
+public:
+    static constexpr int Count = 20, None = -1;
+
+    AxlePlate() { Axles.fill(None); }
+
+    bool Accepts(int place, int axle) const;
+    void Put(int place, int axle) { Axles[place] = axle; }
+    int TakeOut(int place);
+
+    bool IsFree(int place) const { return Axles[place] == None; }
+    bool IsFull() const;
+
+private:
+    std::array<int, Count> Axles; // of each place
+};
+
+// The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin where it has left
+// its sign in the dust. It is solved when no pin is bare.
+class CLevel_39_MG : public CBaseLevel
+{
+public:
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    struct SAxle
+    {
+        SOverlayPiece Loose; // at its start
+        SPiece Fitted;       // carried, or in a place
+        bool Taken = false;
+    };
+
+    void Start();
+    void Skip();
+    void Reset();
+    void LoadAxles();
+    void EndCarry();
+
+    void UpdateIdle(float dt, const Pointer& pointer);
+    void Take(int axle, const Pointer& pointer);
+    void UpdateCarry(const Pointer& pointer);
+    bool PutIn();
+    void UpdateReturn(float dt);
+    void CheckAxlesWin();
+
+    void RenderAxles() const;
+    void RenderAxle(int axle) const;
+
+    AxlePlate Plate;
+    std::array<SAxle, AxlePlate::Count> Axles;
+    std::array<kvtgame::CTriangleObject3D*, AxlePlate::Count> Places{};
+    std::array<SPiece, 2> Knobs;
+    Carry Hand{
+        {.Threshold = 50, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::Clicked, .Grip = false, .Shift = {}}};
+    int CarriedAxle = AxlePlate::None; // also while it flies back
+    Flight Returning;
+    bool Skipped = false;
+};

@@ -1,0 +1,362 @@
+#include "Regions/6-ThirteenthStroke/Level_100_reg_Geksagon.h"
+
+#include "Logic/BaseEpisod.h"
+#include "Tavo/Core/Random.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr auto File = L"Back_100_reg_Geksagon.xml";
+const SceneClass<CLevel_100_reg_Geksagon> Joins{File};
+
+constexpr auto BigHandName = L"S_StrelkaBig";
+constexpr auto LidIsOpen = L"open_reg_inside_B100Geksagon";
+constexpr auto KnobZone = L"B100R_Geksagon_button";
+
+constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
+constexpr float TickEvery = FullTurn / 50;
+constexpr int TickSounds = 10;
+constexpr GlowRule Glow{2, 2, 0.3f};
+
+struct SDialRule
+{
+    const wchar_t *Active, *Hand, *Shadow;
+    int Count, Start, Target; // as numbers that it shows
+};
+
+constexpr int Month = 2;
+constexpr SDialRule DialRules[CLevel_100_reg_Geksagon::DialCount] = {
+    {L"active_vec_B100Geks", L"S_StrelkaVek_small", L"S_StrelkaVek_small_ten", 40, 5, 30},
+    {L"active_god_B100Geks", L"S_StrelkaGod_small", L"S_StrelkaGod_ten", 100, 28, 88},
+    {L"active_mes_B100Geks", L"S_StrelkaMesjac_small", L"S_StrelkaMesjac_small_ten", 12, 2, 8},
+    {L"active_den_B100Geks", L"S_StrelkaDen_small", L"S_StrelkaDen_small_ten", 30, 11, 23},
+    {L"active_chas_B100Geks", L"S_StrelkaChas_small", L"S_StrelkaChas_small_ten", 24, 10, 0},
+    {L"active_min_B100Geks", L"S_StrelkaMinut_small", L"S_StrelkaMinut_small_ten", 60, 32, 20},
+};
+
+std::wstring GetSavedName(int dial)
+{
+    return kvt::Format(L"S_OsShesternja_%.2d", dial + 1);
+}
+
+// ---- Where the knob leads. Of several steps from one place the first that is open is taken.
+
+struct SStep
+{
+    const wchar_t *From, *To; // places of the map
+    const wchar_t* List;
+    enum
+    {
+        Always,
+        UnlessBusy,
+        WhileCameraMoves
+    } Open = Always; // by what the scene at the other end is doing
+};
+
+constexpr SStep Steps[] = {
+    {L"Back_2", L"Back_4", L"a_teleport_to_B4"},
+    {L"Back_11", L"Back_4", L"a_teleport_to_B4"},
+    {L"Back_4", L"Back_2", L"a_teleport_to_B2", SStep::UnlessBusy},
+    {L"Back_4", L"Back_11", L"a_teleport_to_B11", SStep::WhileCameraMoves},
+    {L"Back_5", L"Back_6", L"a_teleport_to_B6"},
+    {L"Back_6", L"Back_5", L"a_teleport_to_B5"},
+};
+
+std::wstring GetSceneFile(Str place)
+{
+    return place + L".xml";
+}
+
+// Null: the episode does not have that scene, or it cannot receive her now.
+const CBaseLevel* FindReadyEnd(const CBaseEpisod& episode, const SStep& step)
+{
+    const auto level = std::ranges::find(episode.GetLevels(), GetSceneFile(step.To), &CBaseLevel::GetName);
+    if (level == episode.GetLevels().end())
+    {
+        return nullptr;
+    }
+    const int mode = (*level)->GetBlockingMode();
+    const bool ready = step.Open == SStep::WhileCameraMoves
+                           ? mode == CBaseBack::ModeCamera
+                           : mode != CBaseBack::ModeWait && mode != CBaseBack::ModeRegion;
+    return ready ? *level : nullptr;
+}
+
+}
+
+float DateDial::GetAngle() const
+{
+    return FullTurn * float(Position) / float(Count);
+}
+
+void DateDial::SnapTo(float angle)
+{
+    const int steps = int(std::lround(angle / FullTurn * float(Count)));
+    Position = (steps % Count + Count) % Count;
+}
+
+// ---- The close-up
+
+CLevel_100_reg_Geksagon::CLevel_100_reg_Geksagon() : CRegionPuzzle({{BigHandName}, {L"S_Zatenjayka", Anchor::Alone}}) {}
+
+void CLevel_100_reg_Geksagon::Start()
+{
+    BigHand = {{Model(*this, BigHandName)}, Mesh(*this, L"T_B100StrelkaBig")};
+    BigShadows = {{{Model(*this, L"S_StrelkaBig_ten_01")}, {Model(*this, L"S_StrelkaBig_ten_02")}}};
+    for (int i = 0; i < DialCount; i++)
+    {
+        SmallHands[i] = {{Model(*this, DialRules[i].Hand)}, Model(*this, DialRules[i].Shadow)};
+    }
+    for (int i = 0; i < std::ssize(Gears); i++)
+    {
+        Gears[i] = {{Model(*this, L"S_Shesternja_%.2d", i + 1)}, Model(*this, L"S_Shesternja_ten_%.2d", i + 1)};
+    }
+    for (int digit = 0; digit < std::ssize(Tens); digit++)
+    {
+        Tens[digit] = {Model(*this, L"S_StrelkaNumber1_%.2d", digit)};
+        Units[digit] = {Model(*this, L"S_StrelkaNumber2_%.2d", digit)};
+    }
+    UrgentKnob = Mesh(*this, L"TM_%s", KnobZone);
+    QuietKnob = Mesh(*this, L"TC_%s", KnobZone);
+    SetUpDial();
+}
+
+// Only the picture: the script runs the win list.
+void CLevel_100_reg_Geksagon::Skip()
+{
+    Play(L"B100_Geksagon_Skip");
+    for (int i = 0; i < DialCount; i++)
+    {
+        SmallHands[i].SetAngleAxisY(DateDial::Showing(DialRules[i].Target, DialRules[i].Count).GetAngle());
+    }
+}
+
+// Only the dial that is being set goes back to nought.
+void CLevel_100_reg_Geksagon::Reset()
+{
+    if (Won)
+    {
+        return;
+    }
+    if (BigAngle != 0)
+    {
+        Play(L"B100_Geksagon_Reset");
+    }
+    Dials[Active].Position = 0;
+    LetGo();
+}
+
+void CLevel_100_reg_Geksagon::Event(Str name)
+{
+    if (kvt::EqualNoCase(name, L"a_chk_state_B100Geksagon"))
+    {
+        ChooseKnobState();
+    }
+    else if (IsOpened() && kvt::EqualNoCase(name, L"a_sbros_strelki_B100Geksagon"))
+    {
+        SetUpDial();
+    }
+}
+
+void CLevel_100_reg_Geksagon::Step(float dt, const Pointer& pointer)
+{
+    if (FindValue(LidIsOpen) != ZoneActive)
+    {
+        KnobStep(pointer);
+    }
+    else if (Dragging)
+    {
+        DragStep(pointer);
+    }
+    else if (!Won)
+    {
+        GrabStep(dt, pointer);
+    }
+}
+
+void CLevel_100_reg_Geksagon::DrawPieces(const Anchor& anchor)
+{
+    if (anchor.Pieces == Anchor::Alone || !BigHand.Object)
+    {
+        return;
+    }
+    if (BigHand.OverlayAmount > 0)
+    {
+        BigHand.Object->RenderAsOverlay(BigHand.OverlayAmount);
+    }
+    const int number = GetShownNumber();
+    for (const SPiece& digit : {Tens[number / 10], Units[number % 10]})
+    {
+        digit.SetAlpha(BigHand.Object->GetAlpha());
+        digit.Render();
+    }
+}
+
+// ---- Under the lid
+
+void CLevel_100_reg_Geksagon::SetUpDial()
+{
+    Won = Dragging = false;
+    Active = 0;
+    for (int i = 0; i < DialCount; i++)
+    {
+        const SDialRule& rule = DialRules[i];
+        DateDial& dial = Dials[i] = DateDial::Showing(rule.Start, rule.Count);
+        TempPlayer.GetBackInt(File, GetSavedName(i), {}, dial.Position);
+        dial.Position = std::clamp(dial.Position, 0, dial.Count - 1); // it comes from a file
+        SmallHands[i].SetAngleAxisY(dial.GetAngle());
+        if (FindValue(rule.Active) == ZoneActive)
+        {
+            Active = i;
+        }
+    }
+    SetBigHand(Dials[Active].GetAngle());
+}
+
+void CLevel_100_reg_Geksagon::GrabStep(float dt, const Pointer& pointer)
+{
+    const bool hovered = pointer.Over(BigHand.HitMesh);
+    StepGlow(BigHand.OverlayAmount, hovered, dt, Glow);
+    if (!hovered)
+    {
+        return;
+    }
+    pointer.Look(L"cur_click");
+    if (pointer.Pressed)
+    {
+        Play(L"B100_Geksagon_Berem_strelku");
+        Drag.Begin(BigHand.GetPositionXZ(), pointer.At);
+        Dragging = true;
+    }
+}
+
+void CLevel_100_reg_Geksagon::DragStep(const Pointer& pointer)
+{
+    if (!pointer)
+    {
+        return;
+    }
+    if (pointer.DragEnds)
+    {
+        Play(L"B100_Geksagon_Otpuskaem_strelku");
+        return LetGo();
+    }
+    const float turn = Drag.Delta(BigHand.GetPositionXZ(), pointer.At);
+    SetBigHand(std::remainder(BigAngle + turn, FullTurn));
+    TurnGears(turn);
+    Dials[Active].SnapTo(BigAngle);
+}
+
+// Neighbours turn against each other.
+void CLevel_100_reg_Geksagon::TurnGears(float by)
+{
+    float turn = -by;
+    for (const SPiecePair& gear : Gears)
+    {
+        if (gear.Object)
+        {
+            gear.SetAngleAxisY(gear.Object->GetAngleAxisY() + turn);
+        }
+        turn = -turn;
+    }
+    SinceLastTick += std::abs(by);
+    if (SinceLastTick > TickEvery)
+    {
+        SinceLastTick = 0;
+        Play(kvt::Format(L"B100_Geksagon_Shesterenki_%d", kvt::PickRandom(TickSounds) + 1).c_str());
+    }
+}
+
+// The big hand falls into its notch, and the small one follows it.
+void CLevel_100_reg_Geksagon::LetGo()
+{
+    Dragging = false;
+    SetBigHand(Dials[Active].GetAngle());
+    SmallHands[Active].SetAngleAxisY(BigAngle);
+    for (int i = 0; i < DialCount; i++)
+    {
+        TempPlayer.SetBackInt(File, GetSavedName(i), {}, Dials[i].Position);
+    }
+    Won = std::ranges::equal(Dials, DialRules, {}, &DateDial::GetNumber, &SDialRule::Target);
+    if (Won)
+    {
+        BigHand.OverlayAmount = 0;
+        RunAction(L"a_win_minigame_B100Geksagon");
+    }
+}
+
+void CLevel_100_reg_Geksagon::SetBigHand(float angle)
+{
+    BigAngle = angle;
+    SPiecePair{{BigHand.Object}, BigHand.HitMesh}.SetAngleAxisY(angle);
+    for (const SPiece& shadow : BigShadows)
+    {
+        shadow.SetAngleAxisY(angle);
+    }
+}
+
+// There is no month nought.
+int CLevel_100_reg_Geksagon::GetShownNumber() const
+{
+    const DateDial& dial = Dials[Active];
+    return Active == Month && dial.Position == 0 ? dial.Count : dial.GetNumber();
+}
+
+// ---- The knob
+
+void CLevel_100_reg_Geksagon::KnobStep(const Pointer& pointer)
+{
+    const auto isOver = [&](EZoneKind kind, const kvtgame::CTriangleObject3D* mesh) {
+        return CurrentLogic().GetLogicValue(ToWord(kind), KnobZone) == ZoneActive && pointer.Over(mesh);
+    };
+    const bool overQuiet = isOver(EZoneKind::Click, QuietKnob);
+    if (overQuiet)
+    {
+        pointer.Look(L"cur_click");
+    }
+    if (pointer.Pressed && (overQuiet || isOver(EZoneKind::Mouse, UrgentKnob)))
+    {
+        PressKnob();
+    }
+}
+
+void CLevel_100_reg_Geksagon::PressKnob()
+{
+    const auto step = std::ranges::find_if(Steps, [this](const SStep& one) {
+        return TempPlayer.GetCurrentProgress().MapLocation == one.From &&
+               (one.Open == SStep::Always || (GetEpisod() && FindReadyEnd(*GetEpisod(), one)));
+    });
+    if (step == std::end(Steps))
+    {
+        RunAction(L"a_nelzya_teleport_B100Geks");
+        return;
+    }
+    RunAction(L"a_start_tuchi_B100Geksagon");
+    RunAction(step->List);
+    Play(L"B100_Geksagon_Nazhimaem_knopku");
+    RunAction(L"a_chg_to_none_B100Geksagon");
+}
+
+// Heard at the start of every scene. Hints lead to the knob only while there is work at the other end.
+void CLevel_100_reg_Geksagon::ChooseKnobState()
+{
+    const CBaseEpisod* episode = GetEpisod();
+    if (!episode || !episode->GetLevel())
+    {
+        return;
+    }
+    if (FindValue(L"geksagon_is_active_B100Geksagon") != ZoneActive)
+    {
+        RunAction(L"a_chg_to_none_B100Geksagon");
+        return;
+    }
+    const bool hasWork = std::ranges::any_of(Steps, [&](const SStep& step) {
+        const CBaseLevel* end =
+            episode->GetLevel()->GetName() == GetSceneFile(step.From) ? FindReadyEnd(*episode, step) : nullptr;
+        return end && end->HasHintTargets(false);
+    });
+    RunAction(hasWork ? L"a_chg_to_TM_B100Geksagon" : L"a_chg_to_TC_B100Geksagon");
+}

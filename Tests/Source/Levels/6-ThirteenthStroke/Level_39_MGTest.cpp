@@ -1,0 +1,80 @@
+#include "Levels/6-ThirteenthStroke/Level_39_MG.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr auto File = L"Back_39_MG.xml", Won = L"a_win_minigame_B39_MG";
+constexpr auto LooseStar = L"TM_B39MG1_1", Star = L"S_2_1";
+constexpr auto StarPin = L"TM_B39MGKryg15", OtherStarPin = L"TM_B39MGKryg3", FishPin = L"TM_B39MGKryg8";
+
+struct Level_39_MG : testing::Test
+{
+    SceneBench<CLevel_39_MG> Works{File};
+
+    Level_39_MG() { Works.Start(); }
+
+    bool IsOn(const wchar_t* wheel, const wchar_t* pin)
+    {
+        return Works.Shows(wheel) && kvtmath::Distance2D(Works.Hand().PivotOf(wheel), Works.Hand().PivotOf(pin)) < 1;
+    }
+};
+
+TEST_F(Level_39_MG, EveryFillingOfTheLastPinWins)
+{
+    Works.Solve();
+    EXPECT_EQ(Works.Ran(Won), 1);
+    Works.Click(StarPin);
+    Works.Click(StarPin);
+    EXPECT_EQ(Works.Ran(Won), 2);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, testing::ElementsAre(L"B39_MG"));
+    EXPECT_EQ(Works.CountProblems(), 0);
+}
+
+TEST_F(Level_39_MG, AWheelFliesBackFromAStrangeOrTakenPinAndFromBesideItsOwn)
+{
+    Works.Drag(L"TM_B39MG1_8", OtherStarPin);
+    const kvtmath::Vec3 beside = Works.PlaceOf(StarPin) + kvtmath::Vec3{25, 0, 0};
+    for (const CHand::SSpot& spot : std::initializer_list<CHand::SSpot>{FishPin, OtherStarPin, beside})
+    {
+        Works.Drag(LooseStar, spot);
+        Works.Step(0.3f);
+        EXPECT_TRUE(Works.Shows(L"S_1_1"));
+    }
+    EXPECT_EQ(Works.Played(L"B39MG_Brosaem_os"), 3);
+
+    Works.Click(LooseStar);
+    Works.Click(StarPin);
+    EXPECT_TRUE(IsOn(Star, StarPin));
+}
+
+TEST_F(Level_39_MG, ASkipAfterAResetAndDuringACarryPutsTheWheelWhereItBelongs)
+{
+    Works.Drag(LooseStar, OtherStarPin);
+    Works.Run(L"a_reload_minigame");
+    Works.Click(LooseStar);
+    Works.Run(L"a_skip");
+    Works.Click(FishPin);
+    Works.Step(0.5f);
+    EXPECT_TRUE(IsOn(Star, StarPin));
+    EXPECT_EQ(Works.Ran(Won), 0);
+    EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B39_MG"));
+}
+
+TEST(Level_39_MGDamaged, AWheelWithoutModelsOrPinsIsOnlyLogged)
+{
+    SceneBench<CLevel_39_MG> works(
+        File, R"(<Objects><Object NameModel="A_Simvol22"/><Object TriangleModel="TM_B39MG1_1"/></Objects>)");
+    works.Start();
+    works.Drag(LooseStar, {300, 300});
+    works.Step(0.3f);
+    works.Run(L"a_skip");
+    works.Step(0.1f);
+    EXPECT_EQ(works.Played(L"B39MG_Brosaem_os"), 1);
+    EXPECT_GT(works.CountProblems(), 0);
+    works.Engine().Log().Clear();
+}
+
+}

@@ -1,0 +1,114 @@
+#include "Regions/6-ThirteenthStroke/Level_100_reg_Geksagon.h"
+
+#include "Benches/SceneBench.h"
+
+#include <gmock/gmock.h>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr auto File = L"Back_100_reg_Geksagon.xml", Won = L"a_win_minigame_B100Geksagon";
+constexpr auto Inside = L"open_reg_inside_B100Geksagon", Hand = L"T_B100StrelkaBig";
+constexpr auto KnobZone = L"B100R_Geksagon_button", Knob = L"TM_B100R_Geksagon_button";
+
+struct DateStamp : testing::Test
+{
+    SceneBench<CLevel_100_reg_Geksagon> Stamp{File};
+    std::wstring Chosen = L"vec";
+
+    DateStamp()
+    {
+        Stamp.WithoutOwner();
+        Stamp.Set(Inside, 1);
+        Stamp.Start();
+    }
+
+    void Choose(const std::wstring& dial)
+    {
+        Stamp.Set((L"active_" + std::exchange(Chosen, dial) + L"_B100Geks").c_str(), 3);
+        Stamp.Set((L"active_" + dial + L"_B100Geks").c_str(), 1);
+        Stamp.Run(L"a_sbros_strelki_B100Geksagon");
+    }
+    void TurnClockwise(float degrees) { Stamp.Hand().Turn(Hand, L"S_StrelkaBig", -degrees); }
+    bool Shows(int number)
+    {
+        return Stamp.Shows(kvt::Format(L"S_StrelkaNumber1_%.2d", number / 10)) &&
+               Stamp.Shows(kvt::Format(L"S_StrelkaNumber2_%.2d", number % 10));
+    }
+};
+
+TEST_F(DateStamp, CountsClockwiseRoundTheTopAndKeepsItsNumbers)
+{
+    EXPECT_TRUE(Shows(5));
+    TurnClockwise(-56); // six notches and a little
+    EXPECT_TRUE(Shows(39));
+    Choose(L"mes");
+    TurnClockwise(-60);
+    EXPECT_TRUE(Shows(12));
+
+    Stamp.Leave();
+    Stamp.Start();
+    EXPECT_TRUE(Shows(12));
+    Choose(L"vec");
+    EXPECT_TRUE(Shows(39));
+}
+
+TEST_F(DateStamp, AQuickMoveTurnsTheHandTheWayThatItWent)
+{
+    const Vec3 hub = Stamp.Hand().PivotOf(L"S_StrelkaBig");
+    Stamp.Drag(hub + Vec3{70, 0, 70}, hub + Vec3{70, 0, -70}, 1);
+    EXPECT_TRUE(Shows(15));
+}
+
+TEST_F(DateStamp, AResetOfTheHourCanWin)
+{
+    for (const auto& [dial, degrees] :
+         {std::pair(L"vec", 225.f), {L"god", 216.f}, {L"mes", 180.f}, {L"den", 144.f}, {L"min", -72.f}})
+    {
+        Choose(dial);
+        TurnClockwise(degrees);
+    }
+    Choose(L"chas");
+    EXPECT_EQ(Stamp.Ran(Won), 0);
+    Stamp.Run(L"a_reload_minigame");
+    TurnClockwise(90);
+    EXPECT_TRUE(Shows(0));
+    EXPECT_EQ(Stamp->GetStaticObject(L"S_StrelkaChas_small")->GetAngleAxisY(), 0);
+    EXPECT_EQ(Stamp.Ran(Won), 1);
+}
+
+TEST_F(DateStamp, OnePressOfTheKnobIsOneStepOrOneRefusal)
+{
+    Stamp.Set(Inside, 3);
+    Stamp.Set(L"mouse", KnobZone, 1);
+    Stamp.Set(L"click", KnobZone, 1);
+    for (const auto& [place, list] : {std::pair(L"Back_2", L"a_teleport_to_B4"),
+                                      {L"Back_11", L"a_teleport_to_B4"},
+                                      {L"Back_5", L"a_teleport_to_B6"},
+                                      {L"Back_6", L"a_teleport_to_B5"},
+                                      {L"Back_4", L"a_nelzya_teleport_B100Geks"}, // this episode has no hall
+                                      {L"Back_100", L"a_nelzya_teleport_B100Geks"}})
+    {
+        TempPlayer.GetCurrentProgress().MapLocation = place;
+        const int before = Stamp.Ran(list);
+        Stamp.Click(Knob);
+        EXPECT_EQ(Stamp.Ran(list), before + 1) << kvt::ToUtf8(place);
+    }
+}
+
+TEST(DateStampDamaged, AHandWithoutItsWorksIsOnlyLogged)
+{
+    SceneBench<CLevel_100_reg_Geksagon> stamp(
+        File, R"(<Objects><Object NameModel="S_StrelkaBig"/><Object TriangleModel="T_B100StrelkaBig"/></Objects>)");
+    stamp.WithoutOwner();
+    stamp.Set(Inside, 1);
+    stamp.Start();
+    stamp.Drag(Hand, {200, 200});
+    stamp.Run(L"a_skip");
+    EXPECT_EQ(stamp.Played(L"B100_Geksagon_Otpuskaem_strelku"), 1);
+    EXPECT_GT(stamp.CountProblems(), 0);
+    stamp.Engine().Log().Clear();
+}
+
+}
