@@ -1,0 +1,45 @@
+#include "Benches/PlaceTest.h"
+#include "Benches/Solution.h"
+#include "GameState.h"
+#include "Levels/BaseBack.h"
+#include "Logic/Logic.h"
+
+namespace {
+
+using NightBakery = CPacedPlaceTest;
+using OvenFloor = CPlaceTest;
+
+TEST_P(NightBakery, TheHintsBakeTheCakeThoughTheProgramEndsHalfWay)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_101.xml"));
+    GiveItem(L"B101Batter");
+    OpenZone(L"hog", L"B101Floor");
+
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B101Matches") == ZoneDone; }, GetParam()));
+    Restart();
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"B101Cake") == ZoneDone; }, GetParam()));
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_101.xml"); }));
+    EXPECT_EQ(ValueOf(L"region", L"B101Burner"), ZoneDone);
+    EXPECT_EQ(ValueOf(L"region", L"B101Book"), 1) << "Its fidget stays within reach";
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Heat"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_CakeInOven"));
+}
+
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, NightBakery, testing::Values(EPace::Patient, EPace::Hurried));
+
+TEST_F(OvenFloor, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
+{
+    for (int replay = 0; replay < 2; replay++)
+    {
+        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B41_MG"}));
+        ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_41_MG.xml") && GetView()->CanPick(); }));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+        CHand hand = Hand();
+        Solution::Find(L"Back_41_MG.xml")(hand);
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Done"));
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+    }
+}
+
+}
