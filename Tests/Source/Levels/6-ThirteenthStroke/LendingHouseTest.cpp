@@ -1,0 +1,84 @@
+// The Lending House in the spare hour: the same rooms as in the story, with scripts and a slot of their own.
+
+#include "Benches/PlaceTest.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr auto Hall = L"Back_2.xml", Room = L"Back_3.xml";
+
+struct LendingHouse : CPlaceTest
+{
+    // After a restart of the program, and when a film that is due has been seen.
+    void GoOnWith(const wchar_t* episode)
+    {
+        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), episode));
+        Game->Run(2);
+    }
+    void ExpectShown(std::initializer_list<const wchar_t*> models, bool shown = true)
+    {
+        for (const wchar_t* model : models)
+        {
+            EXPECT_EQ(GetView()->IsObjectVisible(model), shown) << model;
+        }
+    }
+};
+
+TEST_F(LendingHouse, TheStoryAndTheSpareHourEachKeepTheirOwnHall)
+{
+    ASSERT_TRUE(BeginIn(Hall));
+    for (int round = 0; round < 2; round++)
+    {
+        GoOnWith(L"1");
+        ASSERT_TRUE(IsIn(Hall));
+        ExpectShown({L"S_SpareHour", L"S_Moon", L"S_EmptyLadder", L"S_StreetDoor"});
+        ExpectShown({L"S_Lantry", L"S_B2Teacup", L"F_B2Page"}, false);
+        EXPECT_EQ(TempPlayer.GetCurrentProgress().Goals.size(), 1u);
+
+        GoOnWith(L"0");
+        ASSERT_TRUE(IsIn(Hall));
+        ExpectShown({L"S_SpareHour", L"S_Moon", L"S_EmptyLadder", L"S_LoftHatch", L"S_Lantern"}, false);
+        ExpectShown({L"S_Lantry", L"S_Hook", L"S_B2Teacup"});
+        EXPECT_NE(ValueOf(L"portal", L"B2B100"), 1);
+    }
+}
+
+TEST_F(LendingHouse, TheHintsLeadToSandAndSlipAndBothStayTaken)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    ASSERT_TRUE(JumpTo(*Game, Room));
+    OpenZone(L"region", L"B3R2");
+    OpenZone(L"find", L"B100PesokVremeny");
+    const auto hasBoth = [] { return TempPlayer.HasPredmet(L"B3Slip") && TempPlayer.HasPredmet(L"B100PesokVremeny"); };
+    ASSERT_TRUE(PlayUntil(hasBoth));
+    Game->Run(1);
+
+    GoOnWith(L"1");
+    EXPECT_TRUE(hasBoth());
+    EXPECT_EQ(ValueOf(L"region", L"B3R5"), 3);
+    EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->IsObjectVisible(L"S_SandThread"));
+}
+
+TEST_F(LendingHouse, TheWalkHasNoFilmAndNoStory)
+{
+    ASSERT_TRUE(Game->GoToGame());
+    TempPlayer.ProgressIndex = ProgressSlot::BonusReplay;
+    TempPlayer.ExtrasReplay = L"BonusPart";
+    TempPlayer.GetCurrentProgress().StepName = L"Step_005";
+    ASSERT_TRUE(g_pLogic->StartSteps());
+    Game->Run(4);
+    ASSERT_TRUE(IsIn(Hall));
+    EXPECT_EQ(g_pLogic->GetEpisod()->GetState(), CBaseEpisod::Playing);
+    EXPECT_TRUE(TempPlayer.GetCurrentProgress().Goals.empty());
+    EXPECT_EQ(ValueOf(L"portal", L"B2B100"), 1);
+    EXPECT_NE(ValueOf(L"portal", L"B2B3"), 1);
+    EXPECT_NE(ValueOf(L"find", L"B100ChasyPesok"), 1);
+}
+
+}
