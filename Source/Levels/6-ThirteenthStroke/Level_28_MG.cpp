@@ -1,0 +1,289 @@
+#include "Levels/6-ThirteenthStroke/Level_28_MG.h"
+
+#include "Levels/SceneKit/Scene.h"
+
+using kvtmath::Vec3;
+
+namespace {
+
+const SceneClass<CLevel_28_MG> Joins{L"Back_28_MG.xml"};
+
+constexpr auto Id = L"B28_MG";
+constexpr auto Solved = L"complete_b28_mg"; // open or ended
+constexpr auto Anchor = L"S_StarMebel";
+constexpr auto LetGoSound = L"B28MG_Perfokartu_otpuskaem";
+
+constexpr Vec3 StartPlaces[] = {{-448, 0, -225}, {-482, 0, 312}, {416, 0, 273}, {383, 0, -193}};
+constexpr float ViewHeight = 850;
+constexpr float SlotReach = 5;
+constexpr float FixRate = 2, ReturnRate = 1, SkipRate = 2; // in a second
+constexpr GlowRule Glow{2, 2, 1};
+constexpr int Merit = 13;
+constexpr float SecondsForMerit = 40;
+
+}
+
+void CLevel_28_MG::SKey::SetPosition3D(const Vec3& place)
+{
+    Place = place;
+    PlaceAll(place, Object, InnerShadow.Object, Inner.Object, HitMesh);
+}
+
+bool CLevel_28_MG::SKey::Fly(float dt)
+{
+    const bool arrives = Way.Step(dt);
+    SetPosition3D(Way.Place());
+    StepGlow(OverlayAmount, false, dt, Glow);
+    return arrives;
+}
+
+void CLevel_28_MG::SKey::Render() const
+{
+    SOverlayPiece::Render();
+    InnerShadow.Render();
+    Inner.Render();
+}
+
+int CLevel_28_MG::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"a_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { RequestReset(); }}});
+}
+
+void CLevel_28_MG::Start()
+{
+    TapCamera(*this, ViewHeight);
+    BuildPieces();
+    SetCustomRender(Anchor, 1);
+    if (const int solved = FindValue(Solved); solved == 1 || solved == 3)
+    {
+        FixedCards = Cards.size();
+        Phase = EPhase::Done;
+        return;
+    }
+    ResetKeys();
+}
+
+// The script runs the win list when the cards have landed.
+void CLevel_28_MG::Skip()
+{
+    if (IsOver())
+    {
+        return;
+    }
+    Complete(Id);
+    Phase = EPhase::Skipping;
+    for (SKey& card : Cards)
+    {
+        card.Way.Start(card.Place, card.Slot, SkipRate);
+    }
+}
+
+void CLevel_28_MG::RequestReset()
+{
+    Play(L"B28MG_Reset");
+    ResetRequested = true;
+}
+
+// The drawing has the cards in their frames.
+void CLevel_28_MG::BuildPieces()
+{
+    for (int n = 1; SKey & card : Cards)
+    {
+        card = {};
+        card.Object = Model(*this, L"S_B28Key0%dOuter", n);
+        card.InnerShadow = {Model(*this, L"S_B28Key0%dInnerSdw", n)};
+        card.Inner = {Model(*this, L"S_B28Key0%dInner", n)};
+        card.HitMesh = Mesh(*this, L"T_B28Key0%d", n++);
+        card.Slot = card.Place = card.HitMesh ? card.HitMesh->GetPosition3D() : card.GetPositionXZ();
+    }
+}
+
+void CLevel_28_MG::ResetKeys()
+{
+    for (size_t i = 0; i < Cards.size(); i++)
+    {
+        Cards[i].SetPosition3D(StartPlaces[i]);
+        Cards[i].OverlayAmount = 0;
+    }
+    FixedCards = 0;
+    Hand.Reset();
+    Phase = EPhase::Idle;
+    ResetRequested = PulseDown = false;
+    Countdown = SecondsForMerit;
+}
+
+void CLevel_28_MG::UpdateLogic(float dt, Cursor cursor)
+{
+    const Pointer pointer(*this, cursor);
+    if (pointer && !IsOver())
+    {
+        Approach(Countdown, 0, dt);
+    }
+    if (ResetRequested && (Phase == EPhase::Idle || Phase == EPhase::Dragging))
+    {
+        ResetKeys();
+    }
+    switch (Phase)
+    {
+    case EPhase::Idle:
+        UpdateHover(dt, pointer);
+        break;
+    case EPhase::Dragging:
+        UpdateDrag(dt, pointer);
+        break;
+    case EPhase::Fixing:
+        UpdateFix(dt);
+        break;
+    case EPhase::Straying:
+    case EPhase::Returning:
+        UpdateReturn(dt);
+        break;
+    case EPhase::Skipping:
+        UpdateSkip(dt);
+        break;
+    case EPhase::Done:
+        break;
+    }
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_28_MG::UpdateHover(float dt, const Pointer& pointer)
+{
+    SKey& card = GetNextCard();
+    const bool hovered = pointer.Over(card.HitMesh);
+    StepGlow(card.OverlayAmount, hovered, dt, Glow, hovered && pointer.Finger);
+    if (!hovered)
+    {
+        return;
+    }
+    pointer.Look(L"cur_vzat");
+    if (pointer.Pressed)
+    {
+        Play(L"B28MG_Perfokartu_berem");
+        card.OverlayAmount = Glow.Cap;
+        Hand.Take(card.Place, pointer);
+        Phase = EPhase::Dragging;
+    }
+}
+
+void CLevel_28_MG::UpdateDrag(float dt, const Pointer& pointer)
+{
+    SKey& card = GetNextCard();
+    const bool tapped = Hand.Hangs() && pointer.Finger;
+    const CarryEvent event = Hand.Step(pointer);
+    if (!pointer.Finger || Hand.Dragged() || (tapped && (pointer.Down || pointer.Released)))
+    {
+        card.SetPosition3D(Hand.Place());
+    }
+    if (tapped)
+    {
+        PulseDown = card.OverlayAmount >= Glow.Cap || (PulseDown && card.OverlayAmount > 0);
+        StepGlow(card.OverlayAmount, !PulseDown, dt, Glow);
+    }
+
+    if (event == CarryEvent::Drop)
+    {
+        TryFix(tapped, pointer.At);
+    }
+    else if (event == CarryEvent::Cancel)
+    {
+        Play(LetGoSound);
+        Phase = EPhase::Idle;
+        if (kvtmath::Distance2D(card.Place, Hand.Home()) > 0)
+        {
+            SendTo(Hand.Home(), ReturnRate, EPhase::Returning);
+        }
+    }
+}
+
+void CLevel_28_MG::TryFix(bool tapped, const Vec3& tap)
+{
+    const SKey& card = GetNextCard();
+    if (kvtmath::Distance2D(card.Place, card.Slot) < SlotReach)
+    {
+        Play(L"B28MG_Perfokarta_fiksiruetsya");
+        return SendTo(card.Slot, FixRate, EPhase::Fixing);
+    }
+    Play(LetGoSound);
+    Phase = EPhase::Idle;
+    if (tapped)
+    {
+        SendTo({tap.x, 0, tap.z}, ReturnRate, EPhase::Straying);
+    }
+}
+
+void CLevel_28_MG::SendTo(const Vec3& place, float rate, EPhase phase)
+{
+    SKey& card = GetNextCard();
+    card.Way.Start(card.Place, place, rate, Path::Eased);
+    Phase = phase;
+}
+
+void CLevel_28_MG::UpdateFix(float dt)
+{
+    if (GetNextCard().Fly(dt))
+    {
+        GetNextCard().OverlayAmount = 0;
+        FixedCards++;
+        Phase = EPhase::Idle;
+        CheckWin();
+    }
+}
+
+void CLevel_28_MG::UpdateReturn(float dt)
+{
+    if (GetNextCard().Fly(dt) && std::exchange(Phase, EPhase::Idle) == EPhase::Straying)
+    {
+        SendTo(Hand.Home(), ReturnRate, EPhase::Returning);
+    }
+}
+
+void CLevel_28_MG::UpdateSkip(float dt)
+{
+    for (SKey& card : Cards)
+    {
+        if (card.Fly(dt))
+        {
+            FixedCards = Cards.size();
+            Phase = EPhase::Done;
+        }
+    }
+}
+
+void CLevel_28_MG::CheckWin()
+{
+    if (FixedCards < Cards.size())
+    {
+        return;
+    }
+    Phase = EPhase::Done;
+    Complete(Id);
+    if (Countdown > 0)
+    {
+        TempPlayer.AddAchievement(Merit);
+    }
+    RunAction(L"a_win_mg_b28_mg");
+}
+
+void CLevel_28_MG::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (!kvt::EqualNoCase(entry.NameModel, Anchor))
+    {
+        return;
+    }
+    for (size_t i = 0; i < Cards.size(); i++)
+    {
+        if (i != FixedCards)
+        {
+            Cards[i].Render();
+        }
+    }
+    if (FixedCards < Cards.size())
+    {
+        GetNextCard().Render();
+    }
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "Levels/6-ThirteenthStroke/RibbonFigure.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/SceneKit/FlyingPiece.h"
+
+#include <memory>
+
+// The late parcel: two clicks swap two wax seals, and the ribbons follow them. It is tied three times over; a knot
+// comes off when every ribbon lies as its label shows.
+class CLevel_36_MG : public CBaseLevel
+{
+public:
+    int OnActionEvent(Str name, int type) override;
+    void UpdateLogic(float dt, Cursor cursor) override;
+    void RenderEntry(SBackObject& entry) override;
+
+private:
+    using OwnedModel = std::unique_ptr<kvtgame::CStaticObject3D>;
+
+    struct SGuide // a label
+    {
+        OwnedModel Unlit, Lit;
+    };
+    enum class EPhase
+    {
+        Waiting,
+        Swapping,
+        Pausing, // before the next figure
+        Fading,  // after a skip
+        Solved
+    };
+    static constexpr int None = -1;
+
+    void StartPuzzle();
+    void Skip();
+    void ResetFigure();
+    void LoadPoints();
+    void CreateGuides();
+    void SetFigure(int number, EPhase phase);
+    void ShowSolved();
+
+    void Step(float dt, const Pointer& pointer);
+    void HandleClick(const Pointer& pointer);
+    void Select(int point);
+    void UpdateSwap(float dt);
+    void CheckFigure();
+    void ShowEffect();
+
+    void RenderOwn(const OwnedModel& model);
+    void RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha);
+    void RenderPoints(float alpha) const;
+
+    RibbonFigure::Slots Slots;
+    RibbonFigure Figure;
+    std::array<CFlyingPiece, RibbonFigure::PointCount> Points;
+    std::array<OwnedModel, RibbonFigure::ColourCount> Strips; // one serves all strips of its colour
+    std::array<SGuide, RibbonFigure::ColourCount> Guides;     // of the figure on show
+    int First = None, Second = None;                          // the selected points
+    EPhase Phase = EPhase::Solved;
+    Flight Progress; // of the pause and the fade
+};

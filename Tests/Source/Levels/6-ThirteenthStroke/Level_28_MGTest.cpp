@@ -1,0 +1,98 @@
+#include "Levels/6-ThirteenthStroke/Level_28_MG.h"
+
+#include "Benches/SceneBench.h"
+#include "Players/InfoPlayer.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr auto File = L"Back_28_MG.xml", Won = L"a_win_mg_b28_mg";
+constexpr auto One = L"T_B28Key01", Two = L"T_B28Key02";
+
+struct Level_28_MG : testing::Test
+{
+    SceneBench<CLevel_28_MG> Organ{File};
+
+    Level_28_MG() { Organ.Start(); }
+
+    bool LiesAt(const wchar_t* card, float x, float z)
+    {
+        return kvtmath::Distance2D(Organ.Hand().PivotOf(card), {x, 0, z}) < 1;
+    }
+};
+
+TEST_F(Level_28_MG, TheMeritIsForFortySecondsFromTheLastReset)
+{
+    Organ.Step(40);
+    Organ.Solve();
+    EXPECT_EQ(Organ.Ran(Won), 1);
+    EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+
+    Organ.Leave();
+    Organ.Start();
+    Organ.Step(40);
+    Organ.Run(L"a_reload_minigame");
+    Organ.Solve();
+    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(13));
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B28_MG"));
+    EXPECT_EQ(Organ.CountProblems(), 0);
+}
+
+TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
+{
+    Organ.Hand().Put(One, {-53, -30});
+    Organ.Step(1);
+    Organ.Hand().Put(Two, {150, 30});
+    EXPECT_TRUE(LiesAt(One, -53, -30));
+    EXPECT_TRUE(LiesAt(Two, -482, 312));
+
+    Organ.Hand().Put(One, {-57, -30});
+    Organ.Step(0.6f);
+    Organ.Hand().Put(Two, {0, 200});
+    EXPECT_TRUE(LiesAt(One, -60, -30));
+    EXPECT_TRUE(LiesAt(Two, 0, 200));
+}
+
+TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
+{
+    Organ.Click(One);
+    Organ.Hover({0, 0});
+    EXPECT_FALSE(LiesAt(One, -448, -225));
+    Organ.Hand().RightClick();
+    Organ.Step(1.1f);
+    EXPECT_TRUE(LiesAt(One, -448, -225));
+}
+
+TEST_F(Level_28_MG, ASkipEndsTheSlideAndLeavesTheWinToTheScript)
+{
+    Organ.Hand().Put(One, {-57, -30});
+    Organ.Step(0.4f);
+    Organ.Run(L"a_skip");
+    Organ.Step(0.3f);
+    EXPECT_FALSE(LiesAt(Two, 150, 30)) << "It flies for half a second";
+    Organ.Run(L"a_reload_minigame");
+    Organ.Step(0.3f);
+    Organ.Hand().Put(Two, {0, 200});
+    EXPECT_TRUE(LiesAt(Two, 150, 30));
+    EXPECT_EQ(Organ.Ran(Won), 0);
+    EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B28_MG"));
+}
+
+TEST(Level_28_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
+{
+    SceneBench<CLevel_28_MG> organ(File, R"(<Objects><Object NameModel="S_StarMebel"/>
+        <Object NameModel="S_B28Key02Inner" Visible="0"/><Object TriangleModel="T_B28Key01"/></Objects>)");
+    organ.Start();
+    organ.Click(One);
+    organ.Run(L"a_skip");
+    organ.Step(1);
+    EXPECT_TRUE(organ.Shows(L"S_B28Key02Inner"));
+    EXPECT_GT(organ.CountProblems(), 0);
+    organ.Engine().Log().Clear();
+}
+
+}

@@ -1,0 +1,70 @@
+#include "Benches/PlaceTest.h"
+#include "Benches/Solution.h"
+#include "GameState.h"
+#include "Levels/BaseBack.h"
+#include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
+
+namespace {
+
+struct PartyErrands : CPacedPlaceTest
+{
+    PartyErrands() { Episode = L"1"; }
+
+    bool PlayUntilDone(const wchar_t* place, const wchar_t* door)
+    {
+        return PlayUntil([&] { return IsIn(place) && ValueOf(L"hog", door) == ZoneDone; }, GetParam());
+    }
+};
+
+TEST_P(PartyErrands, TheOrganFillsTheBottle)
+{
+    ASSERT_TRUE(BeginIn(L"Back_4.xml"));
+    OpenZone(L"hog", L"B4Organ");
+    ASSERT_TRUE(PlayUntilDone(L"Back_4.xml", L"B4Organ"));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B28Tune"), 1);
+}
+
+TEST_P(PartyErrands, TheParcelStaysOpenOnTheSlip)
+{
+    ASSERT_TRUE(BeginIn(L"Back_11.xml"));
+    OpenZone(L"hog", L"B11Parcel");
+    ASSERT_TRUE(PlayUntilDone(L"Back_11.xml", L"B11Parcel"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ParcelOpen"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Parcel"));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B36Candles"), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(, PartyErrands, testing::Values(EPace::Patient, EPace::Hurried));
+
+using PartyErrandsOnce = CPlaceTest;
+
+TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_5.xml"));
+    const auto left = [] { return CurrentLogic().GetCountRestKus(L"hog", L"B5Moons"); };
+    ASSERT_TRUE(PlayUntil([&] { return left() == 7; }));
+    Restart();
+    EXPECT_EQ(left(), 7);
+    ASSERT_TRUE(PlayUntil([&] { return left() == 0; }));
+    Restart();
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
+}
+
+TEST_F(PartyErrandsOnce, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
+{
+    for (const std::wstring number : {L"28", L"36", L"28", L"36"})
+    {
+        const std::wstring file = L"Back_" + number + L"_MG.xml";
+        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B" + number + L"_MG"}));
+        ASSERT_TRUE(Game->WaitFor([&] { return IsIn(file) && GetView()->CanPick(); }));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+        CHand hand = Hand();
+        Solution::Find(file)(hand);
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+    }
+}
+
+}
