@@ -13,8 +13,12 @@ TEST_P(NightBakery, TheHintsBakeTheCakeThoughTheProgramEndsHalfWay)
 {
     Episode = L"1";
     ASSERT_TRUE(BeginIn(L"Back_101.xml"));
-    GiveItem(L"B101Batter");
-    OpenZone(L"hog", L"B101Floor");
+    for (const auto* item : {L"B6Flour", L"B6Tiles", L"B11Tin"})
+    {
+        GiveItem(item);
+    }
+    OpenZone(L"push", L"B6Flour");
+    OpenZone(L"push", L"B6Tiles");
 
     ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B101Matches") == ZoneDone; }, GetParam()));
     Restart();
