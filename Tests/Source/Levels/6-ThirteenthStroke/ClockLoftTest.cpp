@@ -1,0 +1,91 @@
+#include "Benches/PlaceTest.h"
+#include "Benches/Solution.h"
+#include "GameState.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseBack.h"
+
+// The loft's scripts in the whole program, with the two things that open in her hand.
+
+namespace {
+
+constexpr auto Stamp = L"Back_100_reg_Geksagon.xml";
+
+using ClockLoft = CPacedPlaceTest;
+using StampInHand = CPlaceTest;
+using Clockwork = CPlaceTest;
+
+TEST_P(ClockLoft, HintsLeadFromTheSandToTheNursery)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_100.xml"));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B100ChasyPesok"); }, GetParam()));
+    GiveItem(L"B100PesokVremeny");
+    GiveItem(L"B3Slip");
+
+    ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_102.xml"); }, GetParam()));
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B100ChasyPesok"));
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"B100Hour"));
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"B100Geksagon"));
+    EXPECT_EQ(ValueOf(L"portal", L"B100B102"), ZoneActive);
+    EXPECT_NE(ValueOf(L"find", L"open_reg_inside_B100Geksagon"), ZoneActive);
+}
+
+INSTANTIATE_TEST_SUITE_P(Paces, ClockLoft, testing::Values(EPace::Patient, EPace::Hurried));
+
+TEST_F(StampInHand, WhoStopsUnderItsLidFindsItAgain)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_100.xml"));
+    OpenZone(L"push", L"B3Slip");
+    GiveItem(L"B100Geksagon");
+    GiveItem(L"B3Slip");
+    const auto isLidOpen = [] { return IsIn(Stamp) && g_pGamePanel->GetMode() == CGamePanel::Minigame; };
+    ASSERT_TRUE(PlayUntil(isLidOpen));
+    Hand().Turn(L"T_B100StrelkaBig", L"S_StrelkaBig", -90);
+    const float angle = GetView()->GetStaticObject(L"S_StrelkaBig")->GetAngleAxisY();
+
+    Restart();
+    ASSERT_TRUE(PlayUntil(isLidOpen));
+    EXPECT_EQ(GetView()->GetStaticObject(L"S_StrelkaBig")->GetAngleAxisY(), angle);
+}
+
+TEST_F(StampInHand, ItsKnobStepsThereAndBack)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_2.xml"));
+    GiveItem(L"B100Geksagon");
+    OpenZone(L"find", L"geksagon_is_active_B100Geksagon");
+    const auto stampTo = [&](const wchar_t* place) {
+        PlayUntil([] { return true; });
+        CStoryPlayer(*Game, EPace::Hurried).TakeFromPanel(L"B100Geksagon");
+        if (!Game->WaitFor([] { return IsIn(Stamp) && GetView()->CanInteract(); }))
+        {
+            return false;
+        }
+        Hand().Click(L"TM_B100R_Geksagon_button");
+        return PlayUntil([] { return true; }, EPace::Hurried) && IsIn(place);
+    };
+    EXPECT_TRUE(stampTo(L"Back_4.xml"));
+    EXPECT_TRUE(stampTo(L"Back_2.xml"));
+
+    ASSERT_TRUE(JumpTo(*Game, L"Back_5.xml"));
+    EXPECT_TRUE(stampTo(L"Back_6.xml")); // by way of the film
+    EXPECT_TRUE(stampTo(L"Back_5.xml"));
+    EXPECT_TRUE(stampTo(L"Back_6.xml"));
+}
+
+TEST_F(Clockwork, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
+{
+    for (int replay = 0; replay < 2; replay++)
+    {
+        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B39_MG"}));
+        ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_39_MG.xml") && GetView()->CanPick(); }));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Turn1"));
+        CHand hand = Hand();
+        Solution::Find(L"Back_39_MG.xml")(hand);
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Turn1"));
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+    }
+}
+
+}
