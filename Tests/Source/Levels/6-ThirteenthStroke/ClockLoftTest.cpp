@@ -68,8 +68,9 @@ TEST_F(StampInHand, ItsKnobStepsThereAndBack)
     EXPECT_TRUE(stampTo(L"Back_4.xml"));
     EXPECT_TRUE(stampTo(L"Back_2.xml"));
 
+    OpenZone(L"find", L"B6Tiles"); // work at the mill, where she has never been
     ASSERT_TRUE(JumpTo(*Game, L"Back_5.xml"));
-    EXPECT_TRUE(stampTo(L"Back_6.xml")); // by way of the film
+    ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_6.xml"); }));
     EXPECT_TRUE(stampTo(L"Back_5.xml"));
     EXPECT_TRUE(stampTo(L"Back_6.xml"));
 }
