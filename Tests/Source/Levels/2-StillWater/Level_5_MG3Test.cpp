@@ -103,6 +103,24 @@ TEST_F(Level_5_MG3, ItsSolutionWinsOnceAtEveryVisit)
     EXPECT_EQ(Shutter.CountProblems(), 0);
 }
 
+// The outlines in the drawing decide this: with gaps or steps between them the frame deforms a row, and only part
+// sticks.
+TEST_F(Level_5_MG3, TheWholeRedRowSticksWhenItIsLetGoALittleOff)
+{
+    const auto turn = [this](const wchar_t* wheel, const Vec3& amount) {
+        CHand hand = Shutter.Hand();
+        hand.DragBy(wheel, amount / (50 * hand.GetFrameTime()), 1);
+    };
+    turn(L"T_MGDisk_vert", {0, 0, -254});
+    turn(L"T_MGDisk_gor", {79, 0, 0});
+    turn(L"T_MGDisk_vert", {0, 0, 100});
+    const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
+    for (const int red : {3, 4, 5})
+    {
+        EXPECT_LT(kvtmath::Distance2D(places[red], places[red + 3] + Vec3{0, 0, 90}), 4) << red;
+    }
+}
+
 TEST_F(Level_5_MG3, AResetGivesTheStartAgain)
 {
     const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
