@@ -111,7 +111,7 @@ TEST_F(Level_5_MG3, TheWholeRedRowSticksWhenItIsLetGoALittleOff)
         CHand hand = Shutter.Hand();
         hand.DragBy(wheel, amount / (50 * hand.GetFrameTime()), 1);
     };
-    turn(L"T_MGDisk_vert", {0, 0, -254});
+    turn(L"T_MGDisk_vert", {0, 0, -230});
     turn(L"T_MGDisk_gor", {79, 0, 0});
     turn(L"T_MGDisk_vert", {0, 0, 100});
     const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
