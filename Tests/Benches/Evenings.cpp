@@ -1,10 +1,34 @@
 #include "Benches/Evenings.h"
 
-#include "Benches/Shortcuts.h"
+#include "GameState.h"
+#include "Interface/Menus/MainMenu.h"
+#include "Interface/Menus/PlayMenu.h"
+#include "Interface/Menus/WinMenu.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
+#include <gtest/gtest.h>
+
 using EEnd = CStoryPlayer::EEnd;
+
+bool GoToBonusChapter(CGameBench& game)
+{
+    if (!game.GoToMainMenu())
+    {
+        return false;
+    }
+    if (game.WaitFor([] { return IsShown(g_pWinMenu); }, 1)) // she has just ended the main story
+    {
+        game.ClickWhenOpen(g_pWinMenu, L"BOk");
+        game.Run(2);
+    }
+    game.Click(g_pMainMenu, L"B_play");
+    game.ClickWhenOpen(g_pPlayMenu, L"BBonus");
+    const bool begun = game.WaitForState(GameState::InGame, 2);
+    EXPECT_TRUE(begun) << "The play menu does not begin the bonus chapter";
+    return begun;
+}
 
 EEnd CEvenings::PlayUntil(const std::wstring& episode, const std::function<bool()>& goal)
 {
@@ -29,7 +53,7 @@ EEnd CEvenings::PlayUntil(const std::wstring& episode, const std::function<bool(
 
 EEnd CEvenings::PlayOne(CGameBench& game, const std::wstring& episode, const std::function<bool()>& goal)
 {
-    if (!game.IsRunning() || !(episode == L"0" ? game.GoToGame() : BeginEpisode(game, episode)))
+    if (!game.IsRunning() || !(episode == L"0" ? game.GoToGame() : GoToBonusChapter(game)))
     {
         return EEnd::Failed;
     }

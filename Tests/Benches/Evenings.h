@@ -32,3 +32,5 @@ private:
     SHabits Habits;
     std::set<std::wstring> Puzzles, Pictured;
 };
+
+bool GoToBonusChapter(CGameBench& game); // from the title or the main menu, by clicks. False: a failure of the test

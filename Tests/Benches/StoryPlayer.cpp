@@ -322,6 +322,7 @@ void CStoryPlayer::FollowHint()
     if (marks.empty())
     {
         Game.Run(1); // something may be about to happen
+        FollowDirections();
     }
     for (const SMark& mark : marks)
     {
@@ -329,6 +330,28 @@ void CStoryPlayer::FollowHint()
         {
             ClickMark(mark);
         }
+    }
+}
+
+void CStoryPlayer::FollowDirections()
+{
+    if (!IsEpisodeAtRest(CBaseEpisod::Playing))
+    {
+        return;
+    }
+    const CBaseLevel* scene = g_pLogic->GetEpisod()->GetLevel();
+    const std::wstring way = Directions.FindWay(scene->GetName());
+    if (way.empty() || !WaitForHerTurn())
+    {
+        return;
+    }
+    if (GetView() != scene)
+    {
+        Game.Click(g_pRegionForm.get(), L"B_Close");
+    }
+    if (WaitForHerTurn())
+    {
+        ClickMesh(way);
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Benches/Directions.h"
 #include "Benches/Solution.h"
 #include "Benches/StoryWindows.h"
 
@@ -51,12 +52,14 @@ private:
     void PlaySolution(Solution::FPlay play, bool stops);
     void PressWhenReady(const wchar_t* button);
     void FollowHint();
+    void FollowDirections();
     std::vector<SMark> ReadMarks() const;
     void ClickMark(const SMark& mark);
     EEnd Fail(const std::wstring& why) const;
 
     CGameBench& Game;
     EPace Pace;
+    CDirections Directions;
     int MovesInVain = 0; // since the story last went on
     std::wstring LastClicked;
 };

@@ -6,10 +6,13 @@
 
 #include "Benches/Evenings.h"
 #include "Benches/Solution.h"
+#include "Interface/Menus/WinMenu.h"
+#include "Levels/BaseBack.h"
+#include "Logic/Merits.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <tinyxml.h>
 
 namespace {
@@ -131,6 +134,28 @@ TEST(WholeStory, IsPlayedInAHurryOnASmallScreen)
         EXPECT_TRUE(HasFailure() || met.contains(puzzle) || skippedWithAnother)
             << "The story never comes to " << kvt::ToUtf8(puzzle);
     }
+}
+
+// Both tales play in the Lending Hall and the Returns Room, under the same names.
+TEST(BonusChapter, EndsWithItsOwnCardAndMeritAndLeavesTheMainStoryAlone)
+{
+    const CTestFolder home;
+    const auto isInReturnsRoom = [] { return GetView()->GetName() == L"Back_3.xml"; };
+    ASSERT_EQ(CEvenings(home.Get(), {.Pace = EPace::Hurried}).PlayUntil(L"0", isInReturnsRoom), EEnd::Arrived);
+
+    CGameBench game(home.Get());
+    ASSERT_TRUE(game.GoToMainMenu());
+    const SProgressInfo story = TempPlayer.Progress[ProgressSlot::MainStory];
+    TempPlayer.BonusChapterOpen = 1;
+    ASSERT_TRUE(GoToBonusChapter(game));
+    ASSERT_EQ(CStoryPlayer(game, EPace::Hurried).PlayUntil([] { return false; }), EEnd::StoryOver);
+
+    game.WaitUntilOpen(g_pWinMenu);
+    EXPECT_TRUE(g_pWinMenu->GetChild(L"Text2")->GetVisible());
+    EXPECT_FALSE(g_pWinMenu->GetChild(L"Text")->GetVisible());
+    EXPECT_THAT(TempPlayer.Achievements, testing::Contains(Merits::BonusChapterPlayed));
+    EXPECT_THAT(TempPlayer.Achievements, testing::Not(testing::Contains(Merits::MainStoryPlayed)));
+    EXPECT_TRUE(TempPlayer.Progress[ProgressSlot::MainStory] == story);
 }
 
 class Chapter : public testing::TestWithParam<size_t>

@@ -20,11 +20,6 @@ constexpr auto DisabledText = L"TextBonus_dis";
 // Without steps of its own it would only be the main story once more.
 bool HasBonusChapter()
 {
-    constexpr bool playsToItsEnd = false; // its places are being built
-    if (g_pLogic && !playsToItsEnd)
-    {
-        return false;
-    }
     return !g_pLogic || std::ranges::count(g_pLogic->GetSteps(), SLogicStep::BonusChapter, &SLogicStep::GamePart) > 0;
 }
 

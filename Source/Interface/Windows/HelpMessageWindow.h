@@ -22,6 +22,7 @@ public:
     void Show(CBaseEpisod* episode, int number, Str key, Str section, Str voice, bool blocking);
     bool IsSameMessage(int number, Str key, Str section, Str voice); // another one that shows begins to fade
     bool IsBlocking() const { return GetVisible() && Blocking; }
+    bool Says(Str key) const { return GetVisible() && Message.Key == key; }
     bool IsCursorOver(Cursor cursor) const;
     void Close(); // at once
     void StopVoice(float fade = 0) const;
