@@ -400,7 +400,10 @@ bool CStoryPlayer::ClickMesh(const std::wstring& mesh)
     {
         return false;
     }
-    const auto isFree = [] { return !g_pGamePanel->IsCursorOverInterface(BaseAppSettings.MouseCursor); };
+    const auto isFree = [] { // the tip of the arrow that leads back is no part of the panel, but an item there is
+        return !g_pGamePanel->IsCursorOverInterface(BaseAppSettings.MouseCursor) &&
+               g_pGamePanel->ClaimCursor(BaseAppSettings.MouseCursor) != EMouseOwner::Panel;
+    };
     float patience = PanelSlides; // the panel may make way; for the other points it has done so by then
     for (const Vec3& point : FindOpenPoints(*scene, *entry))
     {
