@@ -77,6 +77,12 @@ bool BeginEpisode(CGameBench& game, Str episode, const SBeginning& how)
     return Resume(game);
 }
 
+std::wstring GetReplayName(Str place)
+{
+    const std::wstring name = place.starts_with(L"Back_") ? place.substr(5, place.rfind(L'.') - 5) : L"";
+    return name == L"Extras_MG" ? L"BMM_MG" : name == L"Extras_Puzzle" ? L"Jigsaw" : L"B" + name;
+}
+
 std::wstring FindEpisodeOf(Str place)
 {
     for (const SLogicStep& step : g_pLogic->GetSteps())

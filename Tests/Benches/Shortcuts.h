@@ -16,6 +16,8 @@ struct SBeginning
 // main story goes on from where she has left it.
 bool BeginEpisode(CGameBench& game, const std::wstring& episode, const SBeginning& how = {});
 
+std::wstring GetReplayName(const std::wstring& place); // as the extras ask for it: "B4_MG" for "Back_4_MG.xml"
+
 // The first episode that has this scene or close-up; empty: none.
 std::wstring FindEpisodeOf(const std::wstring& place);
 

@@ -48,7 +48,7 @@ struct SStory
     {
         for (const fs::path& chapter : fs::directory_iterator(STORY_FOLDER))
         {
-            if (!IsUnfinished(chapter))
+            if (!IsUnfinished(chapter) && chapter.filename() != "Extras") // they are no part of it
             {
                 ReadPlaces(chapter);
             }

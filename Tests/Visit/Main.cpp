@@ -157,8 +157,7 @@ void CVisit::Begin(Str place)
                                  : place.empty()          ? L"0"
                                                           : FindEpisodeOf(place);
     Require(!episode.empty(), L"No episode has the place " + place);
-    const std::wstring replayed = place.starts_with(L"Back_") ? L"B" + place.substr(5, place.rfind(L'.') - 5) : L"";
-    Require(BeginEpisode(Game, episode, {.Replayed = replayed, .Tutorial = Options.Tutorial}),
+    Require(BeginEpisode(Game, episode, {.Replayed = GetReplayName(place), .Tutorial = Options.Tutorial}),
             L"The episode does not begin: " + episode);
     Game.Move({BaseAppSettings.ScreenWidth / 2 - 2, 0, 0}); // out of the picture's way
 }

@@ -1,0 +1,266 @@
+#include "Levels/Extras/Level_Extras_Puzzle.h"
+
+#include "Interface/Windows/ExtrasMenuExt.h"
+#include "Levels/Extras/BonusRecord.h"
+#include "Levels/SceneKit/Scene.h"
+#include "Tavo/Input/InputMouseWinPC.h"
+
+#include <numeric>
+
+using kvtmath::Vec3;
+
+namespace {
+
+const SceneClass<CLevel_Extras_Puzzle> Joins{L"Back_Extras_Puzzle.xml"};
+
+constexpr auto Board = L"S_Window",
+               Pins = L"S_Poziciya"; // what lies is drawn after the one, what is lifted after the other
+constexpr int Posters = 7, Merit = 21;
+
+// The pieces that begin in each other's places, from 1 as in the drawing.
+constexpr std::pair<int, int> Swapped[] = {{1, 4},   {2, 5},   {3, 6},   {7, 10},  {8, 11},  {9, 12},  {13, 16},
+                                           {14, 17}, {15, 18}, {19, 20}, {21, 23}, {22, 24}, {25, 26}, {27, 28},
+                                           {29, 32}, {30, 33}, {31, 34}, {35, 36}, {37, 39}, {38, 40}};
+
+constexpr float FlightRate = 3.5f; // in a second
+constexpr float ArcHeight = 0.3f;  // of the distance
+constexpr float HoverGlow = 0.45f, SkipGlow = 0.3f, PlacedShade = 0.5f;
+
+int GetPoster()
+{
+    return g_pExtrasMenuExt ? g_pExtrasMenuExt->GetPuzzleNumber() : 1;
+}
+
+bool IsRightButtonReleased()
+{
+    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    return mouse && mouse->IsButton(Mouse::Right, Mouse::Released);
+}
+
+}
+
+int CLevel_Extras_Puzzle::OnActionEvent(Str name, int type)
+{
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { Start(); }},
+                     {L"a_start_minigame_b15mg3", [this] { Started = !Over; }},
+                     {L"a_skip", [this] { Skip(); }},
+                     {L"a_reload_minigame", [this] { Reload(); }}});
+}
+
+void CLevel_Extras_Puzzle::Start()
+{
+    const int poster = GetPoster();
+    for (int i = 0; i < PieceCount; i++)
+    {
+        Pieces[i] = {CFlyingPiece(Model(*this, L"Puzzle_%d_%.2d", poster, i + 1),
+                                  Mesh(*this, L"Puzzle_%d_%.2d_T", poster, i + 1))};
+    }
+    std::iota(DrawOrder.begin(), DrawOrder.end(), 0);
+    Frame = {Model(*this, L"Puzzle_sel")};
+    Started = Over = false;
+    Scramble();
+    SetCustomRender(Board, 1);
+    SetCustomRender(Pins, 1);
+}
+
+void CLevel_Extras_Puzzle::Skip()
+{
+    if (Over || Skipped)
+    {
+        return;
+    }
+    Play(L"Extras_P_SKIP");
+    Started = Skipped = true;
+    Selected = -1;
+    for (int i = 0; i < PieceCount; i++)
+    {
+        SendTo(i, i);
+        Pieces[i].OverlayAmount = SkipGlow;
+    }
+}
+
+void CLevel_Extras_Puzzle::Reload()
+{
+    if (!Over)
+    {
+        Play(L"Extras_P_Reset");
+        Scramble();
+    }
+}
+
+void CLevel_Extras_Puzzle::Scramble()
+{
+    for (const auto& [one, other] : Swapped)
+    {
+        Pieces[one - 1].Slot = other - 1;
+        Pieces[other - 1].Slot = one - 1;
+    }
+    for (SJigsawPiece& piece : Pieces)
+    {
+        piece.Put(Pieces[piece.Slot].GetHome());
+        piece.Arc = {};
+        piece.OverlayAmount = 0;
+        piece.Placed = false;
+    }
+    Selected = -1;
+    Skipped = false;
+}
+
+void CLevel_Extras_Puzzle::UpdateLogic(float dt, Cursor cursor)
+{
+    if (Started)
+    {
+        HandleInput(Pointer(*this, cursor));
+    }
+    for (int i = 0; i < PieceCount; i++)
+    {
+        UpdatePiece(i, dt);
+    }
+    CheckWin();
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_Extras_Puzzle::HandleInput(const Pointer& pointer)
+{
+    const auto hovered = std::ranges::find_if(
+        Pieces, [&](const SJigsawPiece& piece) { return !piece.Arc.Running() && pointer.Over(piece.HitMesh); });
+    if (hovered != Pieces.end() && !hovered->Placed)
+    {
+        hovered->OverlayAmount = HoverGlow;
+        if (pointer.Released)
+        {
+            ClickPiece(int(hovered - Pieces.begin()));
+        }
+    }
+    if (IsRightButtonReleased())
+    {
+        Selected = -1;
+    }
+}
+
+void CLevel_Extras_Puzzle::ClickPiece(int piece)
+{
+    Play(L"Extras_P_Klikaem_po_pazlu");
+    if (Selected < 0)
+    {
+        Selected = piece;
+        return;
+    }
+    const int other = std::exchange(Selected, -1);
+    if (other != piece)
+    {
+        Play(L"Extras_P_Dva_pazla_mennyayutsya");
+        const int slot = Pieces[piece].Slot;
+        SendTo(piece, Pieces[other].Slot);
+        SendTo(other, slot);
+        BringToFront(piece);
+        BringToFront(other);
+    }
+}
+
+// Each bulges to its own left, so two that change places pass each other.
+void CLevel_Extras_Puzzle::SendTo(int piece, int slot)
+{
+    SJigsawPiece& sent = Pieces[piece];
+    const Vec3 target = Pieces[slot].GetHome(), way = target - sent.GetPlace();
+    sent.Slot = slot;
+    sent.Bulge = Vec3{-way.z, 0, way.x} * ArcHeight;
+    sent.Arc.Start(sent.GetPlace(), target, FlightRate);
+}
+
+void CLevel_Extras_Puzzle::BringToFront(int piece)
+{
+    const auto place = std::ranges::find(DrawOrder, piece);
+    std::rotate(place, place + 1, DrawOrder.end());
+}
+
+void CLevel_Extras_Puzzle::UpdatePiece(int index, float dt)
+{
+    SJigsawPiece& piece = Pieces[index];
+    if (index != Selected)
+    {
+        Approach(piece.OverlayAmount, 0, dt);
+    }
+    if (!piece.Arc.Running())
+    {
+        return;
+    }
+    const bool arrives = piece.Arc.Step(dt);
+    const float t = piece.Arc.T();
+    piece.Put(piece.Arc.Place() + piece.Bulge * (4 * t * (1 - t)));
+    if (arrives && piece.Slot == index)
+    {
+        piece.Placed = true;
+        if (!Skipped)
+        {
+            Play(L"Extras_P_Pazl_popal");
+        }
+    }
+}
+
+void CLevel_Extras_Puzzle::CheckWin()
+{
+    if (!Started || !std::ranges::all_of(Pieces, &SJigsawPiece::Placed))
+    {
+        return;
+    }
+    Started = false;
+    Over = true;
+    RunAction(L"a_final_effect_b15mg3");
+    if (!Skipped)
+    {
+        RecordBonus(TempPlayer.BonusPuzzlesDone, kvt::Format(L"BonusPuzzle_%.2d", GetPoster()), Posters, Merit);
+    }
+}
+
+void CLevel_Extras_Puzzle::RenderEntry(SBackObject& entry)
+{
+    CBaseLevel::RenderEntry(entry);
+    if (kvt::EqualNoCase(entry.NameModel, Board))
+    {
+        RenderLying();
+    }
+    else if (kvt::EqualNoCase(entry.NameModel, Pins))
+    {
+        RenderLifted();
+    }
+}
+
+void CLevel_Extras_Puzzle::RenderLying() const
+{
+    for (const int index : DrawOrder)
+    {
+        const SJigsawPiece& piece = Pieces[index];
+        if (piece.Arc.Running())
+        {
+            continue;
+        }
+        piece.Render();
+        if (piece.Placed && !Over) // the shade tells what is left to do; the finished poster is seen in its colours
+        {
+            piece.RenderShadow(0, 0, PlacedShade);
+        }
+    }
+}
+
+void CLevel_Extras_Puzzle::RenderLifted() const
+{
+    if (Selected >= 0)
+    {
+        const SJigsawPiece& piece = Pieces[Selected];
+        if (piece.Object)
+        {
+            piece.Object->RenderAsOverlay(piece.OverlayAmount);
+        }
+        Frame.SetPosition3D(piece.GetPlace());
+        Frame.Render();
+    }
+    for (const int index : DrawOrder)
+    {
+        if (Pieces[index].Arc.Running())
+        {
+            Pieces[index].SPiece::Render();
+        }
+    }
+}
