@@ -13,6 +13,7 @@
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Render/Picture.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -121,12 +122,15 @@ void CBaseEpisod::EnterLevel()
     }
     Level = change.Level;
     EnterNow(LevelStarts);
-    Level->Load(KVT_LM_GEOMETRY);
+    {
+        const kvtcore::CPictureBatch together; // the first lists ask for pictures too
+        Level->Load(KVT_LM_GEOMETRY);
+        RestoreItemPlaces();
+        IsBroken = !StartLevel(change.From);
+    }
     // The graphics driver's aligned blocks never fit into the gaps that the last scene's pictures have left: without
     // this, each new scene would cost their size for good.
     malloc_trim(0);
-    RestoreItemPlaces();
-    IsBroken = !StartLevel(change.From);
     if (IsBroken)
     {
         kvtcore::LogError(L"Start level %s", Level->GetName());

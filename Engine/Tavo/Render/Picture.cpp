@@ -6,6 +6,9 @@
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
+#include <deque>
+#include <future>
+#include <utility>
 
 #include <SDL_image.h>
 #include <epoxy/gl.h>
@@ -46,23 +49,66 @@ bool IsCutPng(std::string_view bytes)
     return true;
 }
 
-Surface Decode(const std::wstring& file)
+struct SPacked
 {
-    kvtfile::CFileWinPC data;
-    if (!data.OpenFS(file))
+    std::vector<char> Bytes; // none: there is no such file
+    std::string Ending;      // TGA files can only be told by it
+};
+
+SPacked ReadFile(const std::wstring& file)
+{
+    SPacked packed{.Bytes = {}, .Ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())))};
+    if (kvtfile::CFileWinPC data; data.OpenFS(file))
+    {
+        packed.Bytes.resize(data.GetSize());
+        packed.Bytes.resize(data.Read(packed.Bytes.data(), 1, packed.Bytes.size()));
+    }
+    return packed;
+}
+
+Surface Decode(const SPacked& packed)
+{
+    const std::vector<char>& bytes = packed.Bytes;
+    if (bytes.empty() || IsCutPng({bytes.data(), bytes.size()}))
     {
         return nullptr;
     }
-    std::vector<char> bytes(data.GetSize());
-    bytes.resize(data.Read(bytes.data(), 1, bytes.size()));
-    if (IsCutPng({bytes.data(), bytes.size()}))
+    Surface surface(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, packed.Ending.c_str()));
+    if (!surface || surface->w > MaxSize || surface->h > MaxSize)
     {
         return nullptr;
     }
-    // TGA files can only be told by their ending.
-    const std::string ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())));
-    Surface surface(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, ending.c_str()));
-    return surface && surface->w <= MaxSize && surface->h <= MaxSize ? std::move(surface) : nullptr;
+    if (surface->format->palette || surface->format->format == SDL_PIXELFORMAT_UNKNOWN)
+    {
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+    }
+    return surface;
+}
+
+// No pixels: it is damaged. Any thread may do this: it touches neither the file system nor the log.
+SPixels Unpack(const SPacked& packed)
+{
+    const Surface surface = Decode(packed);
+    if (!surface)
+    {
+        return {};
+    }
+    SPixels pixels{std::vector<uint32_t>(size_t(surface->w) * size_t(surface->h)), surface->w, surface->h};
+    if (SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                          SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), surface->w * 4) != 0)
+    {
+        return {};
+    }
+    return pixels;
+}
+
+bool LogIfDamaged(const std::wstring& file, const SPixels& pixels)
+{
+    if (pixels.Argb.empty())
+    {
+        LogError(L"Picture %s cannot be read", file);
+    }
+    return pixels.Argb.empty();
 }
 
 uint32_t Premultiply(uint32_t argb)
@@ -95,23 +141,8 @@ CDrawQueue* GetQueue()
 
 bool ReadPixels(const std::wstring& file, SPixels& pixels)
 {
-    const Surface surface = Decode(file);
-    if (!surface)
-    {
-        LogError(L"Picture %s cannot be read", file);
-        return false;
-    }
-    pixels.Width = surface->w;
-    pixels.Height = surface->h;
-    pixels.Argb.resize(size_t(surface->w) * size_t(surface->h));
-    if (surface->format->palette || surface->format->format == SDL_PIXELFORMAT_UNKNOWN)
-    {
-        const Surface plain(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-        return plain && SDL_ConvertPixels(plain->w, plain->h, plain->format->format, plain->pixels, plain->pitch,
-                                          SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), plain->w * 4) == 0;
-    }
-    return SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
-                             SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), surface->w * 4) == 0;
+    pixels = Unpack(ReadFile(file));
+    return !LogIfDamaged(file, pixels);
 }
 
 CPicture::~CPicture()
@@ -139,19 +170,24 @@ bool CPicture::MakeMipMaps()
 
 unsigned CPicture::Prepare()
 {
-    if (Id || Failed || File.empty() || !GetQueue())
+    if (WantsFile())
     {
-        return Id;
-    }
-    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
-    Path = files ? files->Find(File).native() : std::string();
-    SPixels pixels;
-    Failed = !ReadPixels(File, pixels);
-    if (!Failed)
-    {
-        Write(pixels.Argb, pixels.Width, pixels.Height);
+        TakeFile(Unpack(ReadFile(File)));
     }
     return Id;
+}
+
+bool CPicture::WantsFile() const
+{
+    return !Id && !Failed && !File.empty() && GetQueue();
+}
+
+void CPicture::TakeFile(const SPixels& pixels)
+{
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    Path = files ? files->Find(File).native() : std::string();
+    Failed = LogIfDamaged(File, pixels);
+    Write(pixels.Argb, pixels.Width, pixels.Height);
 }
 
 void CPicture::Drop()
@@ -224,6 +260,56 @@ void CPicture::Free()
     }
     Id = 0;
     MipMaps = false;
+}
+
+CPictureBatch::CPictureBatch() : Outer(std::exchange(Current, this)) {}
+
+CPictureBatch::~CPictureBatch()
+{
+    Current = Outer;
+    constexpr size_t atOnce = 4;           // each holds its picture twice for a moment
+    constexpr size_t worthIt = 32 << 10;   // bytes; a smaller file is unpacked before a thread has started
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // else the threads would race to do it
+
+    std::deque<std::pair<CPicture*, std::future<SPixels>>> running;
+    const auto finishOldest = [&] {
+        running.front().first->TakeFile(running.front().second.get());
+        running.pop_front();
+    };
+    for (const std::shared_ptr<CPicture>& picture : Waiting)
+    {
+        if (!picture->WantsFile())
+        {
+            continue;
+        }
+        SPacked packed = ReadFile(picture->GetFile());
+        if (packed.Bytes.size() < worthIt)
+        {
+            picture->TakeFile(Unpack(packed));
+            continue;
+        }
+        if (running.size() == atOnce)
+        {
+            finishOldest();
+        }
+        running.emplace_back(picture.get(), std::async(Unpack, std::move(packed)));
+    }
+    while (!running.empty())
+    {
+        finishOldest();
+    }
+}
+
+void CPictureBatch::Load(const std::shared_ptr<CPicture>& picture)
+{
+    if (!Current)
+    {
+        picture->Prepare();
+    }
+    else if (std::ranges::find(Current->Waiting, picture) == Current->Waiting.end())
+    {
+        Current->Waiting.push_back(picture);
+    }
 }
 
 std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)

@@ -40,6 +40,9 @@ public:
     void FollowLanguage(); // the file's name may stand for another one now
 
 private:
+    friend class CPictureBatch;
+    bool WantsFile() const;
+    void TakeFile(const SPixels& pixels); // none: it cannot be read
     void Free();
 
     std::wstring File;
@@ -48,6 +51,24 @@ private:
     int Width = 0, Height = 0;
     bool MipMaps = false;
     bool Failed = false;
+};
+
+// While one lives, pictures that are asked to load only queue up. Its end reads them, several at once: unpacking is
+// most of the time that a scene takes to open.
+class CPictureBatch
+{
+public:
+    CPictureBatch();
+    ~CPictureBatch();
+    CPictureBatch(const CPictureBatch&) = delete;
+    CPictureBatch& operator=(const CPictureBatch&) = delete;
+
+    static void Load(const std::shared_ptr<CPicture>& picture); // at once, if no batch lives
+
+private:
+    static inline CPictureBatch* Current = nullptr;
+    CPictureBatch* Outer;
+    std::vector<std::shared_ptr<CPicture>> Waiting;
 };
 
 // All pictures of files that somebody holds.

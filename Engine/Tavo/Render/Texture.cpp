@@ -13,13 +13,18 @@ const std::wstring& CTexture::GetName() const
 
 void CTexture::Load(unsigned flags)
 {
-    if (Picture && (flags & KVT_LM_TEXTURES))
+    if (!Picture || !(flags & KVT_LM_TEXTURES))
+    {
+        return;
+    }
+    if (flags & KVT_LM_MIPMAPS) // else they are made with the first draw that makes it much smaller
     {
         Picture->Prepare();
-        if (flags & KVT_LM_MIPMAPS)
-        {
-            Picture->MakeMipMaps(); // else with the first draw that makes it much smaller
-        }
+        Picture->MakeMipMaps();
+    }
+    else
+    {
+        CPictureBatch::Load(Picture);
     }
 }
 
