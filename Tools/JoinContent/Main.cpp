@@ -5,11 +5,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// Drawings and notes are only what others are made from; chapters and places are described for the build.
+// Drawings, galleries and notes are only what others are made from; chapters and places are described for the build.
 bool IsForGame(const SSource& source)
 {
     const fs::path ending = source.Name.extension();
-    return !source.IsDrawing() && ending != ".abc" && ending != ".md" && source.GetData() != "Story";
+    return !source.IsDrawing() && !source.IsGallery() && ending != ".abc" && ending != ".md" &&
+           source.GetData() != "Story";
 }
 
 void AddResults(const SSource& source, const fs::path& results, CGameFolder& game, CMistakes& mistakes)
@@ -51,7 +52,7 @@ bool Join(const fs::path& content, const fs::path& results, const fs::path& fold
     lists.Write(game);
     for (const SSource& source : sources.GetFiles())
     {
-        if (source.IsDrawing() || source.IsSoundList())
+        if (source.IsDrawing() || source.IsSoundList() || source.IsGallery())
             AddResults(source, results, game, mistakes);
         if (IsForGame(source) && !lists.Holds(source))
             game.Copy(source.GameFile, source.Path);

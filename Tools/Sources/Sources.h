@@ -54,6 +54,7 @@ struct SSource
     bool Is(std::string_view root) const { return IsCalled(GetRoot(), root); }
     bool IsDrawing() const { return Name.extension() == ".svg"; }
     bool IsSoundList() const { return Name.filename() == "Sounds.xml"; }
+    bool IsGallery() const { return Name.filename() == "Gallery.xml"; }
     std::string GetData() const { return *GameFile.begin(); }
     std::string GetLanguage() const; // of a file below Localisation; else empty
 };
