@@ -3,8 +3,6 @@
 #include "GameState.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/PlayMenu.h"
-#include "Interface/Menus/WinMenu.h"
-#include "Interface/WindowKit/WindowTools.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
@@ -17,11 +15,6 @@ bool GoToBonusChapter(CGameBench& game)
     if (!game.GoToMainMenu())
     {
         return false;
-    }
-    if (game.WaitFor([] { return IsShown(g_pWinMenu); }, 1)) // she has just ended the main story
-    {
-        game.ClickWhenOpen(g_pWinMenu, L"BOk");
-        game.Run(2);
     }
     game.Click(g_pMainMenu, L"B_play");
     game.ClickWhenOpen(g_pPlayMenu, L"BBonus");

@@ -184,7 +184,7 @@ TEST_F(FirstScreens, AfterItsEndTheMenuComesOutOfTheBlackWithThanksAndTheStoryAs
     Game->ClickWhenOpen(g_pWinMenu, L"BOk");
     Game->WaitUntilOpen(g_pPlayMenu);
     EXPECT_FALSE(IsShown(g_pWinMenu));
-    EXPECT_FALSE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable()) << "A chapter that is not there is not offered";
+    EXPECT_TRUE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable());
 
     Game->Click(g_pPlayMenu, L"BGame");
     EXPECT_EQ(Difficulty, g_GameState);

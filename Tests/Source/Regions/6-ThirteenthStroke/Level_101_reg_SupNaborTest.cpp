@@ -39,7 +39,7 @@ TEST(Level_101_reg_SupNabor, ItShutsWithoutItsPictures)
         <Object TriangleModel="B_B101CloseBook_T"/></Objects>)");
     book.Set(IsOpen, 1);
     book.Start();
-    book.Solve();
+    book.Click(Ribbon);
     EXPECT_EQ(book.Ran(Shut), 1);
     book.Engine().Log().Clear();
 }
