@@ -28,6 +28,7 @@
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/Tasks.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -104,6 +105,7 @@ SWindow GetFrontWindow()
         {over(Difficulty, g_pSelectDifficultyMenu), L"BApply"},
         {g_pAchievement, L"BClose"},
         {g_pTasks, L"BClose"},
+        {over(PauseMenu, g_pGuideWnd), L"Guide_BtMenu"},
         {over(PauseMenu, g_pEscMenu), L"BContinue"},
         {over(InGame, g_pCongratulationsMenu), L"BOk"},
         {over(InGame, g_pGameMsgWnd2), L"GameMsgWnd_BtOk"},
