@@ -32,6 +32,7 @@
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/CreditsMenu.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GhostObjectMove.h"
@@ -40,6 +41,7 @@
 #include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/MagicMachineMove.h"
 #include "Interface/Windows/Map.h"
+#include "Interface/Windows/MoreGames.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Interface/Windows/Tasks.h"
 #include "Tavo/Core/Log.h"
@@ -139,6 +141,8 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pNoSoundMenu>, L"Data\\Interface\\NoSound.xml", L"Load NoSoundMenu"},
     {Make<&g_pBeyondMenu>, L"Data\\Interface\\BeyondMenu.xml", L"Load BeyondMenu"},
     {Make<&g_pCongratulationsMenu>, L"DataCE\\Interface\\CongratulationsMenu.xml", L"Load CongratulationsMenu"},
+    {Make<&g_pCreditsMenu>, L"Data\\Interface\\CreditsMenu.xml", L"Load CreditsMenu"},
+    {Make<&g_pMoreGames>, L"Data\\Interface\\MoreGames.xml", L"Load MoreGames", true},
     {Make<&g_pUserMenu>, L"Data\\Interface\\UserMenu.xml", L"Load UserMenu"},
     {Make<&g_pUserDeleteMenu>, L"Data\\Interface\\UserDeleteMenu.xml", L"Load UserDeleteMenu"},
     {Make<&g_pUserDestroyMenu>, L"Data\\Interface\\UserDestroyMenu.xml", L"Load UserDestroyMenu"},

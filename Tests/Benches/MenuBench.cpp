@@ -19,6 +19,8 @@
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/Menus/UserNameMenuMnogo.h"
 #include "Interface/Menus/WinMenu.h"
+#include "Interface/Windows/CreditsMenu.h"
+#include "Interface/Windows/MoreGames.h"
 #include "Logic/Logic.h"
 #include "Players/PlayerSaver.h"
 #include "Tavo/Gui/GUILabel.h"
@@ -39,8 +41,8 @@ bool AllStandStill()
         g_pOptionsMenu,       g_pSaveOptionsMenu, g_pSelectDifficultyMenu,
         g_pSelectHintMenu,    g_pUserDeleteMenu,  g_pUserDestroyMenu,
         g_pUserExistMenu,     g_pUserMenu,        g_pUserNameMenu,
-        g_pUserNameMenuMnogo, g_pWinMenu};
-    return std::ranges::none_of(windows, &CMenuWindow::IsMoving);
+        g_pUserNameMenuMnogo, g_pWinMenu,         g_pCreditsMenu};
+    return std::ranges::none_of(windows, &CMenuWindow::IsMoving) && !(g_pMoreGames && g_pMoreGames->IsMoving());
 }
 
 }

@@ -26,6 +26,11 @@ std::wstring GetGuideLink()
     return GetAppConfig() ? GetAppConfig()->GetGuide() : L"";
 }
 
+std::wstring GetCatalogueLink()
+{
+    return GetAppConfig() ? GetAppConfig()->GetCatalogue() : L"";
+}
+
 }
 
 void CMainMenu::AddCommands()
@@ -86,9 +91,9 @@ void CMainMenu::OpenMoreGames()
         ClearState();
         g_pMoreGames->Open();
     }
-    else if (GetAppConfig())
+    else
     {
-        OpenWebLink(GetAppConfig()->GetCatalogue());
+        OpenWebLink(GetCatalogueLink());
     }
 }
 
@@ -104,7 +109,7 @@ void CMainMenu::AskToQuit()
 // A button whose window or link this edition lacks is not there.
 void CMainMenu::HideDeadEnds()
 {
-    const std::pair<const wchar_t*, bool> buttons[] = {{L"B_moregames", g_pMoreGames},
+    const std::pair<const wchar_t*, bool> buttons[] = {{L"B_moregames", g_pMoreGames || IsWebLink(GetCatalogueLink())},
                                                        {L"B_extras", g_pExtrasMenuExt},
                                                        {L"B_credits", g_pCreditsMenu},
                                                        {L"B_guide", IsWebLink(GetGuideLink())}};

@@ -141,6 +141,7 @@ TEST_F(FirstScreens, LinksOfTheConfigurationOpenNoFolder)
     const CAlteredGame data;
     data.Replace("DataUnpack/config.xml", R"(<Guide URL="")", R"(<Guide URL="/")");
     data.Replace("DataUnpack/config.xml", R"(<Catalogue URL="")", R"(<Catalogue URL="/")");
+    std::filesystem::remove(data.Get() / "Data/Localisation/en/MoreGamesURL.xml");
     RestartToTitle(data.Get());
     EXPECT_FALSE(IsShown(g_pMainMenu->GetChild(L"B_guide")));
     for (const wchar_t* command : {L"MainBCGuide", L"MainBCMoreGames"})
