@@ -34,6 +34,7 @@
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/CreditsMenu.h"
 #include "Interface/Windows/Dnevnik.h"
+#include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/GuideWnd.h"
@@ -132,6 +133,7 @@ constexpr SWindowType WindowTypes[] = {
     {Make<&g_pBonusGameWindow>, L"DataCE\\Interface\\BonusGameWindow.xml", L"Load BonusGameWindow", true},
     {Make<&g_pMap>, L"Data\\Interface\\Map.xml", L"Load Map menu", true},
     {Make<&g_pPlayMenu>, L"DataCE\\Interface\\PlayMenu.xml", L"Load PlayMenu"},
+    {Make<&g_pExtrasMenuExt>, L"DataCE\\Interface\\ExtrasMenuExt.xml", L"Load ExtrasExt menu"},
     {Make<&g_pEscMenu>, L"DataCE\\Interface\\EscMenu.xml", L"Load esc menu."},
     {Make<&g_pExitMenu>, L"Data\\Interface\\ExitMenu.xml", L"Load exit menu."},
     {Make<&g_pWinMenu>, L"Data\\Interface\\WinMenu.xml", L"Load WinMenu"},

@@ -193,7 +193,7 @@ int CBaseRolik::Update(float dt, kvtgame::CMouseCursor* cursor)
     ShowText();
     if (g_pRolikInterfaceMenu && g_pRolikInterfaceMenu->Update(dt, cursor))
     {
-        OnSkip();
+        Skip();
     }
     if (Video && Video->IsStopped())
     {
@@ -238,7 +238,7 @@ void CBaseRolik::HandOverText() const
     }
 }
 
-void CBaseRolik::OnSkip()
+void CBaseRolik::Skip()
 {
     Skipped = true;
     const auto fade = [](Str name) { ForSound(name, [&](auto& sounds) { sounds.Stop(name, SkipFade); }); };

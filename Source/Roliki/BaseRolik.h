@@ -35,6 +35,7 @@ public:
     int Update(float dt, kvtgame::CMouseCursor* cursor) override;
     int Render() override;
     bool IsEnd(); // and notes it as watched
+    void Skip();  // stops the film; its sounds fade
     void StopVideo();
     void Pause() override;
     void UnPause() override;
@@ -69,7 +70,6 @@ private:
     void Begin();
     void ShowText();
     void HandOverText() const;
-    void OnSkip();
     void OnStopped();
 
     std::wstring File;

@@ -20,6 +20,7 @@
 #include "Interface/Menus/UserNameMenuMnogo.h"
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/Windows/CreditsMenu.h"
+#include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
 #include "Logic/Logic.h"
 #include "Players/PlayerSaver.h"
@@ -35,13 +36,25 @@ namespace {
 // Not the play menu: it waits half open behind the thanks.
 bool AllStandStill()
 {
-    const std::initializer_list<CMenuWindow*> windows = {
-        g_pBadWindowModeMenu, g_pBeyondMenu,      g_pCustomDifficultyMenu,
-        g_pEscMenu,           g_pExitMenu,        g_pGameMsgWnd,
-        g_pOptionsMenu,       g_pSaveOptionsMenu, g_pSelectDifficultyMenu,
-        g_pSelectHintMenu,    g_pUserDeleteMenu,  g_pUserDestroyMenu,
-        g_pUserExistMenu,     g_pUserMenu,        g_pUserNameMenu,
-        g_pUserNameMenuMnogo, g_pWinMenu,         g_pCreditsMenu};
+    const std::initializer_list<CMenuWindow*> windows = {g_pBadWindowModeMenu,
+                                                         g_pBeyondMenu,
+                                                         g_pCustomDifficultyMenu,
+                                                         g_pEscMenu,
+                                                         g_pExitMenu,
+                                                         g_pExtrasMenuExt,
+                                                         g_pGameMsgWnd,
+                                                         g_pOptionsMenu,
+                                                         g_pSaveOptionsMenu,
+                                                         g_pSelectDifficultyMenu,
+                                                         g_pSelectHintMenu,
+                                                         g_pUserDeleteMenu,
+                                                         g_pUserDestroyMenu,
+                                                         g_pUserExistMenu,
+                                                         g_pUserMenu,
+                                                         g_pUserNameMenu,
+                                                         g_pUserNameMenuMnogo,
+                                                         g_pWinMenu,
+                                                         g_pCreditsMenu};
     return std::ranges::none_of(windows, &CMenuWindow::IsMoving) && !(g_pMoreGames && g_pMoreGames->IsMoving());
 }
 

@@ -15,9 +15,15 @@ CFormCommands::~CFormCommands()
 
 void CFormCommands::Add(const std::wstring& name, std::function<void()> command)
 {
+    AddWithSender(name, [command = std::move(command)](kvtgame::CGUIBaseObject*) { command(); });
+}
+
+void CFormCommands::AddWithSender(const std::wstring& name, std::function<void(kvtgame::CGUIBaseObject*)> command)
+{
     if (kvtgame::CScriptFunctions* script = CGlobalScriptSystemGetInstance())
     {
-        script->AddCommand(name, std::move(command));
+        script->AddCommand(name,
+                           [command = std::move(command)](kvtgame::CGUIBaseObject* sender, int) { command(sender); });
         Names.push_back(name);
     }
 }

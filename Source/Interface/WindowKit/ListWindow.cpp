@@ -27,16 +27,6 @@ enum EPart : size_t // of an entry, in the order in which they are drawn
 constexpr std::array<const wchar_t*, PartCount> PartModels{L"ICOBottom", L"ICO",          L"ICOTop",
                                                            L"S_Line",    L"ICOFinBottom", L"ICOFin"};
 
-std::unique_ptr<kvtgame::CGUILabel> CopyLabel(const kvtgame::CGUILabel* pattern, const kvtmath::Vec3& place)
-{
-    auto label = kvtgame::KVTFactory::Clone(pattern);
-    if (label)
-    {
-        label->AddPosition3D(place);
-    }
-    return label;
-}
-
 void DrawPart(kvtgame::CBaseGeometryObject* part, float alpha)
 {
     if (part && part->GetVisible() && alpha > 0)

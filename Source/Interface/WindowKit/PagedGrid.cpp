@@ -1,6 +1,8 @@
 #include "Interface/WindowKit/PagedGrid.h"
 
 #include "Tavo/Core/Log.h"
+#include "Tavo/Gui/GUILabel.h"
+#include "Tavo/Gui/KVTFactory.h"
 
 #include <algorithm>
 
@@ -42,4 +44,14 @@ int PagedGrid::GetEntry(int point) const
 {
     const int entry = Page * GetPointCount() + point;
     return point >= 0 && point < GetPointCount() && entry < Count ? entry : -1;
+}
+
+std::unique_ptr<kvtgame::CGUILabel> CopyLabel(const kvtgame::CGUILabel* pattern, const kvtmath::Vec3& place)
+{
+    auto label = kvtgame::KVTFactory::Clone(pattern);
+    if (label)
+    {
+        label->AddPosition3D(place);
+    }
+    return label;
 }

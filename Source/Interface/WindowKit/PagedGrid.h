@@ -2,7 +2,12 @@
 
 #include "Tavo/Objects/PointObject3D.h"
 
+#include <memory>
 #include <string>
+
+namespace kvtgame {
+class CGUILabel;
+}
 
 // A list shown page by page on the places of a point set: achievements and goals. The owner asks for each place which
 // entry stands there.
@@ -23,3 +28,6 @@ private:
     kvtgame::CPointObject3D Points;
     int Count = 0, Page = 0;
 };
+
+// The label of an entry. Its pattern stands in the form as seen from an entry's place; null gives null.
+std::unique_ptr<kvtgame::CGUILabel> CopyLabel(const kvtgame::CGUILabel* pattern, const kvtmath::Vec3& place);

@@ -10,26 +10,29 @@ namespace {
 constexpr int KindsShown = 5;
 constexpr float BlinkRate = 1 / 3.f; // changes a second
 
-// A replay that has found no page yet shows those of the story.
-int CountPages()
+void ShowCount(kvtgame::CGUILabel* label, int counter)
 {
+    if (label)
+    {
+        label->SetText(CountText(CBonusGameWindow::CountFound(counter), Collectibles::Totals[size_t(counter)]));
+    }
+}
+
+}
+
+// A replay that has found no page yet shows those of the story.
+int CBonusGameWindow::CountFound(int counter)
+{
+    if (counter != Collectibles::Pages)
+    {
+        return TempPlayer.GetCollectibleCount(counter);
+    }
     if (TempPlayer.IsCollectibleComplete(Collectibles::Pages))
     {
         return Collectibles::Totals[Collectibles::Pages];
     }
     const auto& again = TempPlayer.Progress[ProgressSlot::StoryReplay].BonusParts;
     return int((again.empty() ? TempPlayer.Progress[ProgressSlot::MainStory].BonusParts : again).size());
-}
-
-void ShowCount(kvtgame::CGUILabel* label, int counter)
-{
-    if (label)
-    {
-        const int count = counter == Collectibles::Pages ? CountPages() : TempPlayer.GetCollectibleCount(counter);
-        label->SetText(CountText(count, Collectibles::Totals[size_t(counter)]));
-    }
-}
-
 }
 
 int32_t CBonusGameWindow::LoadProperty(const TiXmlElement* form, unsigned flags)

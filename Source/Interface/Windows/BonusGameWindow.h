@@ -11,6 +11,8 @@
 class CBonusGameWindow : public kvtgame::CGUIForm
 {
 public:
+    static int CountFound(int counter); // of Collectibles.h, whichever slot is being played
+
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     int Update(float dt, Cursor cursor) override;
     int ReInitLayout() override;

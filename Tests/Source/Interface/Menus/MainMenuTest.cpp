@@ -9,7 +9,6 @@
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/CreditsMenu.h"
-#include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
 #include "Logic/Logic.h"
 #include "Players/Difficulty.h"
@@ -115,11 +114,8 @@ TEST_F(FirstScreens, OnlyButtonsThatLeadSomewhereAreShownAndTheirRowStandsInTheM
     EXPECT_EQ(g_pMoreGames != nullptr, IsShown(g_pMainMenu->GetChild(L"B_moregames")));
     EXPECT_FALSE(IsShown(g_pMainMenu->GetChild(L"B_guide"))) << "No link is configured";
 
-    CExtrasMenuExt extras;
-    CExtrasMenuExt* const extrasOfGame = std::exchange(g_pExtrasMenuExt, &extras);
     CMoreGames* const moreGamesOfGame = std::exchange(g_pMoreGames, nullptr);
     g_pMainMenu->PrepareScreen();
-    g_pExtrasMenuExt = extrasOfGame;
     g_pMoreGames = moreGamesOfGame;
     EXPECT_TRUE(IsShown(g_pMainMenu->GetChild(L"B_extras")));
     EXPECT_EQ(g_pMainMenu->GetChild(L"B_extras")->GetPosition3D().x,

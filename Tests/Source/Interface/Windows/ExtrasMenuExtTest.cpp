@@ -1,0 +1,342 @@
+#include "Interface/Windows/ExtrasMenuExt.h"
+
+#include "App/Source/BaseAppSettings.h"
+#include "Benches/MenuBench.h"
+#include "Interface/Menus/EscMenu.h"
+#include "Interface/Menus/GameMsgWnd.h"
+#include "Interface/Menus/MainMenu.h"
+#include "Interface/Menus/PlayMenu.h"
+#include "Levels/BaseBack.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Players/Collectibles.h"
+#include "Roliki/BaseRolik.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <cstdlib>
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::Contains;
+using testing::HasSubstr;
+using testing::Not;
+
+class Album : public CMenuBenchWithAnna
+{
+protected:
+    // The player's documents and her desktop's programs are those of the test.
+    void SetUp() override
+    {
+        CMenuBenchWithAnna::SetUp();
+        for (const char* name : {"HOME", "XDG_CONFIG_HOME", "XDG_CURRENT_DESKTOP", "PATH"})
+        {
+            const char* value = std::getenv(name);
+            Variables.emplace_back(name, value ? value : "");
+            setenv(name, Desk.Get().c_str(), 1);
+        }
+        Press(g_pMainMenu, L"B_extras");
+        ASSERT_TRUE(g_pExtrasMenuExt->GetVisible());
+    }
+
+    void TearDown() override
+    {
+        for (const auto& [name, value] : Variables)
+        {
+            setenv(name, value.c_str(), 1);
+        }
+    }
+
+    void Click(const std::wstring& button, int times = 1)
+    {
+        Press(g_pExtrasMenuExt, (L"ExtrMExt_Bt" + button).c_str(), times);
+    }
+    static bool Shows(const std::wstring& name) { return IsShown(g_pExtrasMenuExt->GetChild(L"ExtrMExt_" + name)); }
+    static std::wstring Label(const std::wstring& name)
+    {
+        return GetText(g_pExtrasMenuExt, (L"ExtrMExt_" + name).c_str());
+    }
+    static bool Sounds(const wchar_t* name) { return CGlobalGameSoundSystemGetInstance()->GetState(name) == 0; }
+
+    std::string Answer(const wchar_t* button = L"SetSaveEtc") // the message that it brings; closes that
+    {
+        Click(button);
+        if (!IsShown(g_pGameMsgWnd))
+        {
+            return "";
+        }
+        const std::string text = kvt::ToUtf8(GetText(g_pGameMsgWnd, L"GameMsgWnd_LGameMsg"));
+        Escape();
+        return text;
+    }
+
+    bool Enters(const std::wstring& scene)
+    {
+        return Until([&] {
+            return g_GameState == GameState::InGame && GetView() && GetView()->GetName().starts_with(scene) &&
+                   GetView()->CanPick();
+        });
+    }
+
+    void LeaveByThePauseMenu()
+    {
+        Wait(3); // until the scene has faded in
+        Escape();
+        ASSERT_TRUE(Reaches(GameState::PauseMenu));
+        Press(g_pEscMenu, L"BExit");
+        ASSERT_TRUE(Reaches(GameState::MainMenu));
+        Wait(2);
+    }
+
+    std::vector<std::string> Kept() const
+    {
+        std::vector<std::string> names;
+        for (const fs::directory_entry& file : fs::directory_iterator(Desk.Get() / Gallery))
+        {
+            names.push_back(file.path().filename());
+        }
+        return names;
+    }
+
+    const fs::path Gallery = "Documents/OverdueMoon_CE";
+    CTestFolder Desk{"Desk"};
+    std::vector<std::pair<const char*, std::string>> Variables;
+};
+
+TEST_F(Album, EachListTurnsRoundWithOnePictureOnShowAndItOpensAtTheFirstAgain)
+{
+    const std::tuple<std::wstring, std::wstring, std::wstring> lists[] = {{L"Concept", L"BgConcept", L"12"},
+                                                                          {L"Video", L"BgVideo", L"16"},
+                                                                          {L"Minigames", L"BgMinigame", L"22"},
+                                                                          {L"Puzzles", L"BgPuzzle", L"7"},
+                                                                          {L"Wallpapers", L"BgWallpaper", L"10"}};
+    for (const auto& [tab, picture, last] : lists)
+    {
+        Click(tab);
+        Click(L"PrevImg");
+        EXPECT_EQ(last + L"/" + last, Label(L"LPage"));
+        EXPECT_TRUE(Shows(picture + last));
+        EXPECT_FALSE(Shows(picture + L"1"));
+        Click(L"NextImg", 2);
+        EXPECT_TRUE(Shows(picture + L"2"));
+    }
+    EXPECT_FALSE(Shows(L"BgLock")) << "The poster's lock stayed";
+    Click(L"Video");
+    Escape();
+    ASSERT_FALSE(g_pExtrasMenuExt->GetVisible());
+    Press(g_pMainMenu, L"B_extras");
+    EXPECT_TRUE(Shows(L"BgWallpaper1"));
+    EXPECT_FALSE(Shows(L"BgVideo2"));
+}
+
+TEST_F(Album, WhatIsNotEarnedIsWrappedUpAndSaysWhy)
+{
+    const std::pair<const wchar_t*, const char*> pages[] = {
+        {L"Video", "not happened"}, {L"Minigames", "story first"}, {L"Puzzles", "kites"}, {L"Machine", "nine pages"}};
+    for (const auto& [tab, reason] : pages)
+    {
+        Click(tab);
+        EXPECT_TRUE(Shows(L"BgLock")) << reason;
+        EXPECT_THAT(Answer(), HasSubstr(reason));
+    }
+    Click(L"BonusPart");
+    EXPECT_THAT(Answer(), HasSubstr("moon back"));
+    EXPECT_EQ(GameState::MainMenu, g_GameState);
+    EXPECT_TRUE(g_pExtrasMenuExt->GetVisible()) << "Esc was meant for the message";
+}
+
+TEST_F(Album, LocksAndBoardCountWhatTheStoryHasFound)
+{
+    TempPlayer.Progress[ProgressSlot::MainStory].BonusParts = {L"p001", L"p002"};
+    TempPlayer.Collectibles[Collectibles::FirstKind].Count = 7;
+    TempPlayer.Collectibles[Collectibles::FirstKind + 4].Count = 5;
+    TempPlayer.Collectibles[Collectibles::Fidgets].Count = 29;
+    Click(L"Puzzles");
+    EXPECT_FALSE(Shows(L"BgLock"));
+    for (const wchar_t* count : {L"29/30", L"5/12", L"2/9", L"0/8"})
+    {
+        Click(L"PrevImg");
+        EXPECT_EQ(count, Label(L"LTitle_puzzles"));
+    }
+    Click(L"BonusPart");
+    EXPECT_EQ(L"2 / 9", GetText(g_pExtrasMenuExt, L"PageCount"));
+    EXPECT_EQ(L"5 / 12", GetText(g_pExtrasMenuExt, L"GloveCount"));
+    EXPECT_EQ(L"29 / 30", GetText(g_pExtrasMenuExt, L"FidgetCount"));
+}
+
+TEST_F(Album, TheEnginesArrowsEndAtTheFirstStageThatIsNotSolved)
+{
+    TempPlayer.MachineStagesDone = 2;
+    Click(L"Machine");
+    Click(L"PrevImg");
+    EXPECT_EQ(0, g_pExtrasMenuExt->GetMGStageIndex());
+    Click(L"NextImg", 4);
+    EXPECT_EQ(L"3/20", Label(L"LPage"));
+    Click(L"PrevImg", 4);
+    EXPECT_EQ(L"1/20", Label(L"LPage"));
+}
+
+TEST_F(Album, AReplayStartsWhatIsOnShowAndComesBackToItsPage)
+{
+    TempPlayer.CompletedMinigames = {L"B4_MG"};
+    TempPlayer.Collectibles[Collectibles::FirstKind + 2].Complete = 1;
+    TempPlayer.Collectibles[Collectibles::Pages].Complete = 1;
+    TempPlayer.MachineStagesDone = 2;
+    const SProgressInfo story = TempPlayer.Progress[ProgressSlot::MainStory];
+    const std::pair<const wchar_t*, const wchar_t*> replays[] = {
+        {L"Minigames", L"Back_4_MG"}, {L"Puzzles", L"Back_Extras_Puzzle"}, {L"Machine", L"Back_Extras_MG"}};
+    for (const auto& [tab, scene] : replays)
+    {
+        Click(tab);
+        Click(L"NextImg", 2);
+        Click(L"SetSaveEtc");
+        ASSERT_TRUE(Enters(scene));
+        EXPECT_EQ(tab != replays[0].first, Sounds(L"MainMenu"));
+        LeaveByThePauseMenu();
+        ASSERT_TRUE(g_pExtrasMenuExt->GetVisible());
+        EXPECT_TRUE(Label(L"LPage").starts_with(L"3/"));
+    }
+    EXPECT_TRUE(story == TempPlayer.Progress[ProgressSlot::MainStory]);
+}
+
+TEST_F(Album, TheWalkOpensAllPlacesWithoutTheStoryAndEndsInTheAlbum)
+{
+    TempPlayer.BonusChapterOpen = 1;
+    Click(L"BonusPart");
+    Click(L"SetSaveEtc");
+    Wait(1);
+    Press(g_pPlayMenu, L"BGame");
+    ASSERT_TRUE(Enters(L"Back_1"));
+    EXPECT_EQ(ProgressSlot::StoryReplay, TempPlayer.ProgressIndex);
+    for (const SMapLocationState& place : std::vector(TempPlayer.GetCurrentProgress().MapLocationStates))
+    {
+        if (place.Name.find(L"_Hog") == std::wstring::npos) // it has a vignette
+        {
+            g_pLogic->GetEpisod()->RunAction(L"a_open_back_" + place.Name);
+            EXPECT_TRUE(Enters(place.Name)) << kvt::ToUtf8(place.Name);
+            Wait(3);
+        }
+    }
+    EXPECT_EQ(22u, TempPlayer.GetCurrentProgress().MapLocationStates.size());
+    EXPECT_THAT(TempPlayer.GetCurrentProgress().Goals, testing::IsEmpty());
+    EXPECT_THAT(TempPlayer.GetCurrentProgress().Predmets, testing::IsEmpty());
+    EXPECT_THAT(TempPlayer.WatchedRoliki, testing::IsEmpty());
+    LeaveByThePauseMenu();
+    EXPECT_TRUE(g_pExtrasMenuExt->GetVisible());
+    EXPECT_FALSE(g_pPlayMenu->GetVisible());
+    EXPECT_EQ(ProgressSlot::Extras, TempPlayer.ProgressIndex);
+}
+
+TEST_F(Album, WhoLooksIntoItBeforeSheHasANameStillBeginsTheStory)
+{
+    Escape();
+    TempPlayer.Name.clear();
+    ASSERT_TRUE(Game->GoToGameAsNewPlayer(L"Berta"));
+    EXPECT_EQ(ProgressSlot::MainStory, TempPlayer.ProgressIndex);
+}
+
+TEST_F(Album, AFilmTakesThePlaceOfTheMenuUntilEsc)
+{
+    TempPlayer.WatchedRoliki = {L"R01"};
+    Click(L"Video");
+    EXPECT_FALSE(Shows(L"BgLock"));
+    Click(L"SetSaveEtc");
+    Wait(1);
+    ASSERT_TRUE(g_pExtrasMenuExt->IsVideoPlaying());
+    EXPECT_FALSE(Sounds(L"MainMenu"));
+    EXPECT_TRUE(Sounds(L"R01"));
+    Escape();
+    EXPECT_FALSE(g_pExtrasMenuExt->IsVideoPlaying());
+    EXPECT_TRUE(g_pExtrasMenuExt->GetVisible());
+    EXPECT_TRUE(Sounds(L"MainMenu"));
+    EXPECT_FALSE(Sounds(L"R01"));
+}
+
+TEST_F(Album, AFilmThatCannotBeReadLeavesTheMenuItsMusic)
+{
+    TempPlayer.WatchedRoliki = {L"R01"};
+    g_RolikMap[L"R01"] = std::make_unique<CBaseRolik>(L"R01", L"Lost.xml");
+    Click(L"Video");
+    Click(L"SetSaveEtc");
+    EXPECT_FALSE(g_pExtrasMenuExt->IsVideoPlaying());
+    EXPECT_TRUE(Sounds(L"MainMenu"));
+}
+
+TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
+{
+    const kvtmath::Vec3 secondButton{-136, 0, 132}, thirdName{0, 0, 77};
+    Click(L"Music");
+    Game->Click(secondButton);
+    Settle();
+    EXPECT_TRUE(Sounds(L"Track_02"));
+    EXPECT_FALSE(Sounds(L"MainMenu"));
+    Game->Click(thirdName);
+    Settle();
+    EXPECT_EQ(L"3/11", Label(L"LPage"));
+    EXPECT_TRUE(Sounds(L"Track_02")) << "To select is not to play";
+    Game->Click(secondButton);
+    Settle();
+    EXPECT_FALSE(Sounds(L"Track_02"));
+    EXPECT_TRUE(Sounds(L"MainMenu"));
+
+    Click(L"PrevImg", 2);
+    EXPECT_FALSE(Sounds(L"Track_01"));
+    EXPECT_TRUE(Sounds(L"Track_11"));
+    Wait(25);
+    EXPECT_TRUE(Sounds(L"MainMenu"));
+
+    Click(L"NextImg");
+    EXPECT_TRUE(Sounds(L"Track_01"));
+    Click(L"Menu");
+    EXPECT_FALSE(Sounds(L"Track_01"));
+    EXPECT_TRUE(Sounds(L"MainMenu"));
+}
+
+TEST_F(Album, TheLastPageOfMeritsHasOnlyTheLastOne)
+{
+    const auto title = [](const wchar_t* key) {
+        return CGlobalTextManagerGetInstance()->GetText(L"k_achievement_window", key);
+    };
+    Click(L"Achievements");
+    EXPECT_THAT(Drawn(), Contains(title(L"t_title_003")));
+    Click(L"PrevImg");
+    EXPECT_EQ(L"8", Label(L"LPage"));
+    EXPECT_THAT(Drawn(), testing::AllOf(Contains(title(L"t_title_022")), Not(Contains(title(L"t_title_003")))));
+}
+
+TEST_F(Album, CopiesGoToTheDocumentsAndOverwriteNothing)
+{
+    const fs::path hers = Gallery / "OverdueMoon_Concept_01.jpg";
+    Desk.Write(hers, "coloured in");
+    Click(L"Concept");
+    EXPECT_THAT(Answer(L"SetSaveAllEtc"), HasSubstr("in your documents"));
+    EXPECT_EQ(12u, Kept().size());
+    EXPECT_EQ("coloured in", Desk.Read(hers));
+    Click(L"Music");
+    Click(L"NextImg", 2);
+    EXPECT_THAT(Answer(), HasSubstr("in your documents"));
+    EXPECT_THAT(Kept(), Contains("OverdueMoon_Music_02.mp3"));
+}
+
+TEST_F(Album, TheWallpaperHasTheShapeOfTheDesktop)
+{
+    Desk.Write("gsettings", "#!/bin/sh\n");
+    fs::permissions(Desk.Get() / "gsettings", fs::perms::owner_all);
+    for (const auto& [height, size] : {std::pair{1080, "1366x768"}, {1200, "1280x800"}, {1440, "1280x960"}})
+    {
+        BaseAppSettings.DesktopWidth = 1920;
+        BaseAppSettings.DesktopHeight = height;
+        EXPECT_THAT(Answer(), HasSubstr("hangs"));
+        EXPECT_THAT(Kept(), Contains(std::string("OverdueMoon_Wallpaper_01_") + size + ".jpg"));
+    }
+}
+
+TEST_F(Album, WhatFailsIsNotConfirmed)
+{
+    Desk.Write("Documents", "no folder");
+    EXPECT_THAT(Answer(), HasSubstr("would not take"));
+    EXPECT_THAT(Answer(L"SetSaveAllEtc"), HasSubstr("could not"));
+}
+
+}
