@@ -7,6 +7,7 @@
 #include "Interface/Menus/SelectDifficultyMenu.h"
 #include "Interface/Menus/UserNameMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/ExtrasMenuExt.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -198,6 +199,11 @@ bool CGameBench::GoToGameAsKnownPlayer()
     if (!GoToMainMenu())
     {
         return false;
+    }
+    if (IsShown(g_pExtrasMenuExt)) // she has come back from a replay
+    {
+        ClickWhenOpen(g_pExtrasMenuExt, L"ExtrMExt_BtMenu");
+        WaitFor([] { return !IsShown(g_pExtrasMenuExt); });
     }
     Click(g_pMainMenu, L"B_play");
     ClickWhenOpen(g_pPlayMenu, L"BGame");

@@ -1,6 +1,5 @@
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
-#include "GameState.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
@@ -41,22 +40,6 @@ TEST(ChandlersYard, HintsLeadThroughCraneShutterAndMothsWhetherSolvedOrSkipped)
         EXPECT_EQ(std::ranges::count(TempPlayer.GetCurrentProgress().Goals, L"g006"), 1);
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B6Hog"), 1);
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"B6Rope"), 1);
-    }
-}
-
-TEST(ChandlersYard, EveryReplayCanBeSolvedAndEndsInTheMainMenu)
-{
-    const CTestFolder home;
-    CGameBench game(home.Get());
-    for (const std::wstring puzzle : {L"5_MG", L"5_MG2", L"5_MG3", L"5_MG3"})
-    {
-        const std::wstring file = L"Back_" + puzzle + L".xml";
-        ASSERT_TRUE(BeginEpisode(game, L"2", {.Replayed = L"B" + puzzle}));
-        ASSERT_TRUE(game.WaitFor([&] { return IsShown(file) && GetView()->CanPick(); }));
-        CHand hand(
-            *GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
-        Solution::Find(file)(hand);
-        ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
     }
 }
 

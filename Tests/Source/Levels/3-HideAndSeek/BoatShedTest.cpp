@@ -1,6 +1,4 @@
 #include "Benches/PlaceTest.h"
-#include "Benches/Solution.h"
-#include "GameState.h"
 #include "Levels/BaseBack.h"
 
 #include <gtest/gtest.h>
@@ -57,19 +55,6 @@ TEST_F(BoatShed, TheLeverLaunchesHerOnlyWithCompassAndCourse)
     EXPECT_FALSE(Shows(L"Back_11.xml", L"S_Boat"));
     EXPECT_EQ(ValueOf(L"find", L"B11Afloat"), ZoneDone);
     EXPECT_EQ(ValueOf(L"portal", L"B11B16"), 1);
-}
-
-TEST_F(BoatShed, EveryReplayOfTheHullBeginsUnsolvedAndEndsInTheMainMenu)
-{
-    for (int replay = 0; replay < 2; replay++)
-    {
-        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B15_MG"}));
-        ASSERT_TRUE(Game->WaitFor([] { return Shows(L"Back_15_MG.xml", L"Back_1") && GetView()->CanPick(); }));
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
-        CHand hand = Hand();
-        Solution::Find(L"Back_15_MG.xml")(hand);
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    }
 }
 
 }

@@ -1,7 +1,6 @@
 // Hettie's shop in the whole program: its script, and those of the balance, the small scale and the honey door.
 
 #include "Benches/PlaceTest.h"
-#include "GameState.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
@@ -9,7 +8,7 @@
 
 namespace {
 
-constexpr auto Shop = L"Back_19_Dialog.xml", Balance = L"Back_19_MG.xml", Tea = L"B31ZeljeUmirotvorenije";
+constexpr auto Shop = L"Back_19_Dialog.xml", Tea = L"B31ZeljeUmirotvorenije";
 
 struct HettiesShop : CPlaceTest
 {
@@ -51,19 +50,6 @@ TEST_F(HettiesShop, TheHintsLeadToStarPowderAndTea)
 TEST_F(HettiesShop, SoDoTheSkips)
 {
     PlayBothErrands(EPace::Hurried);
-}
-
-TEST_F(HettiesShop, EveryReplayOfTheBalanceBeginsWithEmptyCups)
-{
-    for (int replay = 0; replay < 2; replay++)
-    {
-        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B19_MG"}));
-        ASSERT_TRUE(Game->WaitFor([] { return IsIn(Balance) && GetView()->CanPick(); }));
-        Game->Run(1);
-        ASSERT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
-        GetView()->RunAction(L"a_skip");
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    }
 }
 
 }

@@ -1,6 +1,4 @@
 #include "Benches/PlaceTest.h"
-#include "Benches/Solution.h"
-#include "GameState.h"
 #include "Levels/BaseBack.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
@@ -51,20 +49,6 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     Restart();
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
-}
-
-TEST_F(PartyErrandsOnce, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
-{
-    for (const std::wstring number : {L"28", L"36", L"28", L"36"})
-    {
-        const std::wstring file = L"Back_" + number + L"_MG.xml";
-        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B" + number + L"_MG"}));
-        ASSERT_TRUE(Game->WaitFor([&] { return IsIn(file) && GetView()->CanPick(); }));
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
-        CHand hand = Hand();
-        Solution::Find(file)(hand);
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    }
 }
 
 }

@@ -127,4 +127,29 @@ TEST(Level_Extras_MGDamaged, WithoutItsObjectsItCanBeSkipped)
     engine.Engine().Log().Clear();
 }
 
+// ---- In the whole program
+
+using TheEngine = CPlaceTest;
+
+TEST_F(TheEngine, TwentyStagesFollowEachOtherFillTheGlassAndEarnTheMerit)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"BMM_MG"}));
+    const auto isReady = [] { return IsIn(File) && GetView()->CanPick(); };
+    ASSERT_TRUE(Game->WaitFor(isReady));
+    const float empty = Hand().PivotOf(L"A_Alfa").z;
+    Game->Log().Clear();
+    for (int stage = 1; stage <= 20; stage++)
+    {
+        EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+        CHand hand = Hand();
+        Solution::Find(File)(hand);
+        ASSERT_EQ(TempPlayer.MachineStagesDone, stage);
+        Game->Run(4);
+        ASSERT_TRUE(Game->WaitFor(isReady));
+    }
+    EXPECT_NEAR(Hand().PivotOf(L"A_Alfa").z - empty, 145, 0.1f);
+    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(22));
+    EXPECT_EQ(Game->Log().CountProblems(), 0);
+}
+
 }

@@ -1,6 +1,11 @@
 #include "Levels/Extras/Level_Extras_Puzzle.h"
 
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
+#include "Benches/Solution.h"
+#include "GameState.h"
+#include "Interface/Windows/ExtrasMenuExt.h"
+#include "Players/Collectibles.h"
 #include "Players/InfoPlayer.h"
 
 #include <gmock/gmock.h>
@@ -86,6 +91,45 @@ TEST(Level_Extras_PuzzleDamaged, ASkipEndsItOnceEvenWithoutMostPiecesAndRecordsN
     EXPECT_TRUE(board.Shows(L"Puzzle_1_01"));
     EXPECT_THAT(TempPlayer.BonusPuzzlesDone, IsEmpty());
     board.Engine().Log().Clear();
+}
+
+// ---- In the whole program
+
+using ThePosters = CPlaceTest;
+
+TEST_F(ThePosters, AllSevenAreChosenInTheAlbumAndEarnTheMerit)
+{
+    Game->Log().Clear(); // of the missing sound device
+    ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"Jigsaw"}));
+    for (size_t counter = 0; counter < Collectibles::Totals.size(); counter++)
+    {
+        TempPlayer.Collectibles[counter].Count = Collectibles::Totals[counter];
+    }
+    TempPlayer.Progress[ProgressSlot::MainStory].BonusParts.resize(Collectibles::Totals[Collectibles::Pages], L"page");
+    const auto isReady = [] { return IsIn(File) && GetView()->CanPick(); };
+    const auto click = [&](const std::wstring& button) {
+        Game->ClickWhenOpen(g_pExtrasMenuExt, (L"ExtrMExt_Bt" + button).c_str());
+    };
+    ASSERT_TRUE(Game->WaitFor(isReady));
+    Hand().Click(L"TPO_PosterBack");
+    ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+
+    click(L"Puzzles");
+    for (size_t poster = 1; poster <= 7; poster++)
+    {
+        EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, 21), 0);
+        click(L"SetSaveEtc");
+        ASSERT_TRUE(Game->WaitForState(GameState::InGame));
+        Game->Run(2);
+        ASSERT_TRUE(Game->WaitFor(isReady));
+        CHand hand = Hand();
+        Solution::Find(File)(hand);
+        ASSERT_EQ(TempPlayer.BonusPuzzlesDone.size(), poster);
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+        click(L"NextImg");
+    }
+    EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, 21), 1);
+    EXPECT_EQ(Game->Log().CountProblems(), 0);
 }
 
 }
