@@ -28,7 +28,10 @@
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/CreditsMenu.h"
+#include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/GuideWnd.h"
+#include "Interface/Windows/MoreGames.h"
 #include "Interface/Windows/Tasks.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -38,6 +41,7 @@
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <fstream>
 #include <numeric>
 #include <set>
@@ -91,7 +95,11 @@ SWindow GetFrontWindow()
         {over(Title, g_pMainMenu), L"B_quit"}, // any click skips the intro
         {over(MainMenu, g_pWinMenu), L"BOk"},
         {over(MainMenu, g_pPlayMenu), L"BGame"},
+        {over(MainMenu, g_pGameMsgWnd), L"GameMsgWnd_BtOk"},
+        {over(MainMenu, g_pExtrasMenuExt), L"ExtrMExt_BtMenu"},
+        {over(MainMenu, g_pMoreGames), L"BClose"},
         {over(MainMenu, g_pMainMenu), L"B_play"},
+        {over(Credits, g_pCreditsMenu), L"BOk"},
         {over(Options, g_pOptionsMenu), L"BCancel"},
         {over(KeepMode, g_pSaveOptionsMenu), L"BYes"},
         {over(Players, g_pUserMenu), L"BOk"},
@@ -118,7 +126,16 @@ SWindow GetFrontWindow()
 
 }
 
-CRandomPlayer::CRandomPlayer(CGameBench& game, unsigned seed) : Game(game), Dice(seed) {}
+// In the extras she would fill the real documents folder and change the real desktop: she gets the bench's home for
+// all of that, where there are no programs.
+CRandomPlayer::CRandomPlayer(CGameBench& game, unsigned seed) : Game(game), Dice(seed)
+{
+    const std::string home = std::getenv("XDG_DATA_HOME");
+    for (const char* variable : {"HOME", "XDG_CONFIG_HOME", "PATH"})
+    {
+        setenv(variable, home.c_str(), 1);
+    }
+}
 
 void CRandomPlayer::Play(int deeds)
 {

@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/MenuBench.h"
+#include "Ending.h"
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/MainMenu.h"
@@ -226,6 +227,14 @@ TEST_F(Album, TheWalkOpensAllPlacesWithoutTheStoryAndEndsInTheAlbum)
     EXPECT_TRUE(g_pExtrasMenuExt->GetVisible());
     EXPECT_FALSE(g_pPlayMenu->GetVisible());
     EXPECT_EQ(ProgressSlot::Extras, TempPlayer.ProgressIndex);
+
+    TempPlayer.BonusChapterEnded = Ending::Announced;
+    Click(L"SetSaveEtc");
+    Wait(1);
+    Press(g_pPlayMenu, L"BBonus");
+    ASSERT_TRUE(Enters(L"Back_2"));
+    LeaveByThePauseMenu();
+    EXPECT_THAT(TempPlayer.WatchedRoliki, testing::IsEmpty()) << "The bonus chapter has begun again";
 }
 
 TEST_F(Album, WhoLooksIntoItBeforeSheHasANameStillBeginsTheStory)
