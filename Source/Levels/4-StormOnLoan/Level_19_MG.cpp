@@ -2,10 +2,10 @@
 
 #include "Levels/SceneKit/Scene.h"
 #include "Players/InfoPlayer.h"
-#include "Tavo/Core/Random.h"
 
 #include <algorithm>
 #include <numeric>
+#include <span>
 
 using kvtmath::Vec3;
 
@@ -20,8 +20,23 @@ constexpr int Pans[] = {PowderBalance::Left, PowderBalance::Right};
 constexpr CarryRule CarryPiece{
     .Threshold = 5, .AtOnce = false, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::No, .Shift = {0, 0, 50}};
 constexpr float HighlightScale = 1.3f;
-constexpr float SeatSpread = 50, SeatStep = 10; // on a pan: by chance to both sides, and each in front of the last
 constexpr Vec3 JarAtCup{-97, 0, 56};
+
+// Three loads stand side by side on a pan, and further ones on top of these, so that all dots can be counted.
+constexpr Vec3 Seats[] = {{0, 0, -16}, {-78, 0, -14}, {78, 0, -14}};
+constexpr float LoadHeights[PowderBalance::Loads] = {46, 46, 46, 46, 46, 56, 84};
+
+// From the place of the pan, for the load that comes after these.
+Vec3 GetNextSeat(std::span<const int> loads)
+{
+    const size_t column = loads.size() % std::size(Seats);
+    Vec3 seat = Seats[column];
+    for (size_t below = column; below < loads.size(); below += std::size(Seats))
+    {
+        seat.z += LoadHeights[loads[below]];
+    }
+    return seat;
+}
 
 // Each cup is saved under the name of its mesh.
 constexpr auto SavedScene = L"Back_19_MG.xml";
@@ -167,9 +182,10 @@ void CLevel_19_MG::MovePieces(float dt)
     }
     for (const int pan : Pans)
     {
-        for (const int load : Rules.GetResting(pan))
+        const std::span<const int> loads = Rules.GetResting(pan);
+        for (size_t i = 0; i < loads.size(); i++)
         {
-            Pieces[load].Put(Scale.GetPan(pan).Place + Seats[load]);
+            Pieces[loads[i]].Put(Scale.GetPan(pan).Place + GetNextSeat(loads.first(i)));
         }
     }
 }
@@ -244,9 +260,10 @@ void CLevel_19_MG::Drop(int piece)
 
 void CLevel_19_MG::PutOnPan(int load, int pan)
 {
-    const size_t before = Rules.GetResting(pan).size() + Rules.GetArriving(pan).size() - 1;
-    Seats[load] = {SeatSpread * (1 - 2 * kvt::RandomUnit()), 0, -SeatStep * float(before)};
-    Pieces[load].FlyToPan(Scale.GetPan(pan).Place + Seats[load]);
+    std::vector<int> before = Rules.GetResting(pan);
+    before.insert(before.end(), Rules.GetArriving(pan).begin(), Rules.GetArriving(pan).end());
+    std::erase(before, load);
+    Pieces[load].FlyToPan(Scale.GetPan(pan).Place + GetNextSeat(before));
 }
 
 // The show has a jar of its own. The piece is not drawn meanwhile, and goes on from where that one ends.

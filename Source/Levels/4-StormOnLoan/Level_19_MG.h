@@ -46,8 +46,7 @@ private:
     PowderBalance Rules;
     CBalanceBeam Scale;
     std::array<CBalancePiece, PieceCount> Pieces;
-    std::array<kvtmath::Vec3, PowderBalance::Loads> Seats; // of the loads on a pan, from its place
-    std::vector<int> DrawOrder;                            // the last that was taken lies on top
+    std::vector<int> DrawOrder; // the last that was taken lies on top
     Carry Hand;
     int Held = None, PourCup = None;
     bool Highlighted = false; // a finger has tapped the held piece: it waits in its place

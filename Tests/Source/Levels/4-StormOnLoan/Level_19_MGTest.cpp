@@ -80,6 +80,24 @@ TEST_F(Level_19_MG, AClickedCupFollowsToThePanAndASecondEmptyOneIsRefused)
     EXPECT_TRUE(IsHome(L"A_Piala2_stol", L"T_Piala2_stol"));
 }
 
+TEST_F(Level_19_MG, NoLoadHidesAnotherOnItsPan)
+{
+    WeighFive();
+    Move(VioletJar, Left, 2.5f);
+    Move(Right, Left);
+    Move(L"T_Piala2_stol", Left);
+    const wchar_t* loads[] = {L"S_Piala5", L"S_Girja3_02", L"S_Girja8_02", L"S_Piala2"};
+    for (size_t i = 0; i < std::size(loads); i++)
+    {
+        ASSERT_TRUE(Balance.Shows(loads[i]));
+        for (size_t j = 0; j < i; j++)
+        {
+            const kvtmath::Vec3 apart = Balance.Hand().PivotOf(loads[i]) - Balance.Hand().PivotOf(loads[j]);
+            EXPECT_TRUE(std::abs(apart.x) > 70 || std::abs(apart.z) > 40) << i << " and " << j;
+        }
+    }
+}
+
 TEST_F(Level_19_MG, TheHeavierPanSinksButNotPastTheStop)
 {
     const float level = Balance.PlaceOf(Left).z;
