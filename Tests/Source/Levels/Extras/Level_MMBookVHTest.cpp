@@ -1,0 +1,79 @@
+#include "Levels/Extras/Level_MMBookVH.h"
+
+#include "Benches/PlaceTest.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/BookVH.h"
+#include "Interface/Windows/GPSubMenuVH.h"
+#include "Players/Collectibles.h"
+#include "Tavo/Gui/GUILabel.h"
+
+namespace {
+
+class TheShelf : public CPlaceTest
+{
+protected:
+    static constexpr size_t Kites = 0, Umbrellas = 1, Pages = 6;
+
+    void ComeFrom(const std::wstring& place)
+    {
+        ASSERT_TRUE(BeginIn(place));
+        TempPlayer.Collectibles[1].Count = 3;
+        TempPlayer.Collectibles[2].Count = 99; // more than there are pictures for
+        TempPlayer.GetCurrentProgress().BonusParts = {L"p001", L"p004"};
+        TempPlayer.MagicMachineOpened = 1;
+        ASSERT_TRUE(CStoryPlayer(*Game, EPace::Hurried).WaitForHerTurn());
+        g_pGPSubMenuVH->Open();
+        Game->Run(1.2f);
+        Game->Click(g_pGPSubMenuVH, L"BMagicMachine");
+        ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_MM.xml"); }));
+        Game->Run(1.5f);
+    }
+
+    static const CLevel_MMBookVH::SCollection& Shelf(size_t index)
+    {
+        return dynamic_cast<CLevel_MMBookVH&>(*GetView()).GetCollections().at(index);
+    }
+
+    void PointAt(size_t shelf)
+    {
+        Game->Move(Shelf(shelf).HitMesh->GetPosition3D());
+        Game->Run(0.6f);
+    }
+};
+
+TEST_F(TheShelf, TheSatchelLeadsThereAndTheArrowBack)
+{
+    ASSERT_NO_FATAL_FAILURE(ComeFrom(L"Back_4.xml"));
+    EXPECT_EQ(Shelf(Kites).Label->GetText(), L"3/7");
+    EXPECT_EQ(Shelf(Pages).Label->GetText(), L"2/9");
+    EXPECT_FALSE(Shelf(Kites).TextAction.empty());
+    EXPECT_TRUE(Shelf(Umbrellas).TextAction.empty());
+    Game->Picture(); // drawing must survive that count
+
+    const kvtmath::Vec3 arrow = g_pGamePanel->GetPortalTrig()->GetPosition3D();
+    Game->Move(arrow);
+    Game->Run(0.5f);
+    Game->Click(arrow);
+    EXPECT_TRUE(Game->WaitFor([] { return IsIn(L"Back_4.xml"); }, 5));
+}
+
+TEST_F(TheShelf, TheOpenBookCoversTheShelves)
+{
+    ASSERT_NO_FATAL_FAILURE(ComeFrom(L"Back_4.xml"));
+    PointAt(Kites);
+    EXPECT_GE(Shelf(Kites).Alpha, 1);
+
+    Game->Click(Shelf(Pages).HitMesh->GetPosition3D());
+    PointAt(Kites);
+    EXPECT_TRUE(g_pBookVH->IsBusy());
+    EXPECT_LE(Shelf(Kites).Alpha, 0);
+}
+
+TEST_F(TheShelf, AGameThatEndsThereGoesOnInTheStory)
+{
+    ASSERT_NO_FATAL_FAILURE(ComeFrom(L"Back_4.xml"));
+    Restart();
+    EXPECT_TRUE(IsIn(L"Back_4.xml"));
+}
+
+}
