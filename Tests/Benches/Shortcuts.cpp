@@ -67,7 +67,8 @@ bool BeginEpisode(CGameBench& game, Str episode, const SBeginning& how)
         return false;
     }
     constexpr int slotOfPart[] = {ProgressSlot::MainStory, ProgressSlot::BonusChapter, ProgressSlot::Extras};
-    TempPlayer.ProgressIndex = slotOfPart[first->GamePart];
+    constexpr int slotOfWalk[] = {ProgressSlot::StoryReplay, ProgressSlot::BonusReplay, ProgressSlot::Extras};
+    TempPlayer.ProgressIndex = (how.Walk ? slotOfWalk : slotOfPart)[first->GamePart];
     TempPlayer.ExtrasReplay = how.Replayed;
     TempPlayer.Tutorial = TempPlayer.TutorialFeatures = how.Tutorial;
     if (TempPlayer.IsExtras() || TempPlayer.GetCurrentProgress().EpisodName != episode)

@@ -10,6 +10,7 @@ struct SBeginning
 {
     std::wstring Replayed; // in the episode of the extras: "B4_MG"
     bool Tutorial = false;
+    bool Walk = false; // after the end, for the small things
 };
 
 // From the title or the main menu, as the known player or a new one, until the episode's first scene is played. The
