@@ -174,7 +174,7 @@ void CLevel_5_MG2::Start()
 {
     TapCamera(*this, 0);
     SetCustomRender(Anchor, 1);
-    Caught = 0;
+    SetCaught(0);
     PlayTime = 0;
     Over = false;
     NetActive = FindValue(Active) == 1;
@@ -228,7 +228,7 @@ void CLevel_5_MG2::Reset()
     if (!Over)
     {
         RunAction(WholeSwarm);
-        Caught = 0;
+        SetCaught(0);
         PlayTime = 0;
         SetAllAlive(true);
     }
@@ -302,7 +302,7 @@ void CLevel_5_MG2::CatchAround(const Vec3& point)
             continue;
         }
         moth.Alive = false;
-        Caught++;
+        SetCaught(Caught + 1);
         for (const auto& [catches, list] : ThinnerSwarms)
         {
             if (Caught == catches)
@@ -311,6 +311,16 @@ void CLevel_5_MG2::CatchAround(const Vec3& point)
             }
         }
         Play(kvt::Format(L"B5MG2_Slovili_motylka_%d", kvt::PickRandom(CatchSounds) + 1).c_str());
+    }
+}
+
+// Each one is seen in the jar at once: among fifteen nobody notices that one is gone.
+void CLevel_5_MG2::SetCaught(int count)
+{
+    Caught = count;
+    for (int n = 1; n <= MothCount; n++)
+    {
+        SetObjectVisible(kvt::Format(L"S_JarMoth%d", n), n <= Caught);
     }
 }
 

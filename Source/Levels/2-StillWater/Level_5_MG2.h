@@ -84,6 +84,7 @@ private:
 
     void Step(float dt, Cursor cursor);
     void CatchAround(const kvtmath::Vec3& point);
+    void SetCaught(int count);
     bool AllCaught() const;
     void Win();
 

@@ -54,6 +54,7 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
     EXPECT_EQ(Wall.Ran(L"a_sound_butterfly_3_B5_MG"), 1);
     EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B5_MG2"));
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+    EXPECT_TRUE(Wall.Shows(L"S_JarMoth15"));
 
     for (int attempt = 0; attempt < 10 && TempPlayer.Achievements.empty(); attempt++) // every second is quick enough
     {
@@ -62,6 +63,7 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
         Wall.Step(30);
         Wall.Run(L"a_reload_minigame");
         EXPECT_EQ(CountMoths(), 15);
+        EXPECT_FALSE(Wall.Shows(L"S_JarMoth1"));
         Wall.Solve();
     }
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(19));
