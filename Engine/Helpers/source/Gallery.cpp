@@ -4,6 +4,7 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <fstream>
 #include <spawn.h>
@@ -49,17 +50,52 @@ fs::path GetGalleryFolder(const std::wstring& subFolder)
     return error ? documents : gallery;
 }
 
-// A copy that breaks off (a full disk) must not pass for the file at the next try.
-bool CopyWhole(const fs::path& from, const fs::path& to)
+bool IsTaken(const fs::path& name) // also by a link that leads nowhere
 {
     std::error_code error;
-    if (fs::exists(to, error))
+    return fs::exists(fs::symlink_status(name, error));
+}
+
+bool IsCopyOf(const fs::path& original, const fs::path& file)
+{
+    std::error_code error;
+    if (fs::file_size(original, error) != fs::file_size(file, error) || error)
+    {
+        return false;
+    }
+    std::ifstream first(original, std::ios::binary), second(file, std::ios::binary);
+    using Bytes = std::istreambuf_iterator<char>;
+    return std::equal(Bytes(first), Bytes(), Bytes(second), Bytes());
+}
+
+// The first of "Quay.jpg", "Quay (2).jpg" and so on that is free, or holds a copy of the original already.
+fs::path FindNameForCopy(const fs::path& original, const fs::path& wanted)
+{
+    fs::path name = wanted;
+    for (int number = 2; IsTaken(name) && !IsCopyOf(original, name); ++number)
+    {
+        name.replace_filename(wanted.stem().string() + " (" + std::to_string(number) + ")" +
+                              wanted.extension().string());
+    }
+    return name;
+}
+
+// A copy that breaks off (a full disk) must not pass for the file, so it gets its name only when it is whole.
+bool CopyWhole(const fs::path& from, const fs::path& wanted)
+{
+    const fs::path to = FindNameForCopy(from, wanted);
+    if (IsTaken(to))
     {
         return true;
     }
     fs::path part = to;
-    part += ".part";
-    if (fs::copy_file(from, part, fs::copy_options::overwrite_existing, error))
+    do
+    {
+        part += ".part";
+    } while (IsTaken(part));
+
+    std::error_code error;
+    if (fs::copy_file(from, part, error))
     {
         fs::rename(part, to, error);
     }

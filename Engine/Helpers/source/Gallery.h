@@ -11,7 +11,8 @@
 std::filesystem::path GetImageGalleryPath(const std::wstring& subFolder);
 std::filesystem::path GetAudioGalleryPath(const std::wstring& subFolder);
 
-// Data files, each under its own name; what is there already is never overwritten. How many are there afterwards.
+// Data files, each under its own name. Nothing is overwritten: if another file has the name, the copy gets a number.
+// How many are there afterwards.
 int SaveFilesToImageGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
 int SaveFilesToAudioGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
 
