@@ -1,5 +1,6 @@
 #include "Players/BasePlayers.h"
 
+#include "Support/DiskFaults.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/Log.h"
 
@@ -7,7 +8,6 @@
 
 #include <fcntl.h>
 #include <gmock/gmock.h>
-#include <sys/resource.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -166,43 +166,6 @@ std::vector<std::string> MakeDamagedForms(const std::string& file)
     }
     return forms;
 }
-
-class CFullDisk
-{
-public:
-    explicit CFullDisk(rlim_t bytesLeft)
-    {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &Before);
-        const rlimit limit{bytesLeft, Before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-    }
-    ~CFullDisk() { setrlimit(RLIMIT_FSIZE, &Before); }
-
-private:
-    rlimit Before;
-};
-
-// Rights mean nothing to the administrator: he is somebody else meanwhile.
-class CLimitedRights
-{
-public:
-    CLimitedRights(fs::path path, fs::perms rights) : Path(std::move(path))
-    {
-        constexpr uid_t nobody = 65534;
-        fs::permissions(Path, rights);
-        EXPECT_TRUE(User != 0 || seteuid(nobody) == 0);
-    }
-    ~CLimitedRights()
-    {
-        EXPECT_EQ(seteuid(User), 0);
-        fs::permissions(Path, fs::perms::all);
-    }
-
-private:
-    fs::path Path;
-    uid_t User = geteuid();
-};
 
 }
 

@@ -2,20 +2,28 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/MenuBench.h"
+#include "Benches/Shortcuts.h"
+#include "Benches/Solution.h"
 #include "Ending.h"
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/PlayMenu.h"
 #include "Levels/BaseBack.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/Collectibles.h"
 #include "Roliki/BaseRolik.h"
+#include "Support/DiskFaults.h"
 #include "Tavo/Core/Text.h"
+#include "Tavo/Input/InputKeyboardWinPC.h"
+#include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
+#include <cmath>
 #include <cstdlib>
+#include <regex>
 
 namespace {
 
@@ -23,6 +31,8 @@ namespace fs = std::filesystem;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
+
+const fs::path Form = "DataCE/Interface/ExtrasMenuExt.xml";
 
 class Album : public CMenuBenchWithAnna
 {
@@ -47,6 +57,12 @@ protected:
         {
             setenv(name, value.c_str(), 1);
         }
+    }
+
+    void ReopenWith(const CAlteredGame& data)
+    {
+        Restart(data.Get());
+        Press(g_pMainMenu, L"B_extras");
     }
 
     void Click(const std::wstring& button, int times = 1)
@@ -100,7 +116,27 @@ protected:
         return names;
     }
 
+    // The sketches, one and all, while the disk has that fault. She has a file under the name of the first.
+    template <class TFault> void ExpectRefusalAndNoTrace(const auto&... fault)
+    {
+        Desk.Write(FirstSketch, "coloured in");
+        Click(L"Concept");
+        Wait(5); // until the game has saved: that would fail too
+        std::vector<std::string> answers;
+        {
+            const TFault disk(fault...);
+            answers = {Answer(), Answer(L"SetSaveAllEtc")};
+        }
+        EXPECT_THAT(answers, testing::Each(HasSubstr("could not be put")));
+        EXPECT_EQ(1u, Kept().size());
+        EXPECT_EQ("coloured in", Desk.Read(FirstSketch));
+
+        EXPECT_THAT(Answer(L"SetSaveAllEtc"), HasSubstr("in your documents")) << "The fault is over";
+        EXPECT_EQ(13u, Kept().size());
+    }
+
     const fs::path Gallery = "Documents/OverdueMoon_CE";
+    const fs::path FirstSketch = Gallery / "OverdueMoon_Concept_01.jpg";
     CTestFolder Desk{"Desk"};
     std::vector<std::pair<const char*, std::string>> Variables;
 };
@@ -262,6 +298,25 @@ TEST_F(Album, AFilmTakesThePlaceOfTheMenuUntilEsc)
     EXPECT_FALSE(Sounds(L"R01"));
 }
 
+TEST_F(Album, AFilmEndsByItselfAndCanBeSeenAgain)
+{
+    TempPlayer.WatchedRoliki = {L"R01"};
+    Click(L"Video");
+    for (const char* time : {"first", "second"})
+    {
+        SCOPED_TRACE(time);
+        Click(L"SetSaveEtc");
+        Wait(22); // of its 26 seconds
+        ASSERT_TRUE(g_pExtrasMenuExt->IsVideoPlaying());
+        ASSERT_TRUE(Until([] { return !g_pExtrasMenuExt->IsVideoPlaying(); }));
+        Wait(2);
+        EXPECT_EQ(GameState::MainMenu, g_GameState);
+        EXPECT_TRUE(g_pExtrasMenuExt->GetVisible());
+        EXPECT_TRUE(Sounds(L"MainMenu"));
+        EXPECT_FALSE(Sounds(L"R01"));
+    }
+}
+
 TEST_F(Album, AFilmThatCannotBeReadLeavesTheMenuItsMusic)
 {
     TempPlayer.WatchedRoliki = {L"R01"};
@@ -302,6 +357,53 @@ TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
     EXPECT_TRUE(Sounds(L"MainMenu"));
 }
 
+TEST_F(Album, ATrackWithoutADurationPlaysWithAnEmptyBar)
+{
+    const CAlteredGame data;
+    data.Replace(Form, R"(MTrackDuration="48")", R"(MTrackDuration="0")");
+    ReopenWith(data);
+    const auto barWidth = [this] {
+        std::vector<kvtcore::SDraw> draws;
+        CGlobalRenderSystemGetInstance2()->Record(&draws);
+        Wait(LongFrame);
+        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        const auto bar = std::ranges::find(draws, L"S_TrackProgress", &kvtcore::SDraw::Model);
+        if (bar == draws.end() || bar->Vertices.empty())
+        {
+            return 0.f;
+        }
+        const auto [left, right] = std::ranges::minmax(bar->Vertices, {}, [](const auto& one) { return one.Place.x; });
+        return right.Place.x - left.Place.x;
+    };
+    Click(L"Music");
+    Click(L"NextImg");
+    Wait(3);
+    EXPECT_TRUE(Sounds(L"Track_01"));
+    EXPECT_EQ(0, barWidth());
+    Click(L"NextImg");
+    Wait(3);
+    EXPECT_GT(barWidth(), 0) << "The next one has a duration";
+}
+
+TEST_F(Album, TheConsolesWordOpensAllThatHasAName)
+{
+    const CAlteredGame data;
+    data.Replace("DataUnpack/config.xml", R"(<Cheat Value="0")", R"(<Cheat Value="1")");
+    data.Replace(Form, "<Cutscenes>", R"(<Cutscenes><Cutscene Number="0" NameCutscene=""/>)");
+    ReopenWith(data);
+    Click(L"Video");
+    ASSERT_TRUE(Shows(L"BgLock"));
+    CGlobalKeyboardGetInstance2()->Feed(Key::F1, true);
+    Game->Key('C');
+    CGlobalKeyboardGetInstance2()->Feed(Key::F1, false);
+    Game->Type(L"open");
+    Game->Key(Key::Enter);
+    Settle();
+    EXPECT_FALSE(Shows(L"BgLock"));
+    EXPECT_THAT(TempPlayer.WatchedRoliki, testing::AllOf(testing::SizeIs(16), Not(Contains(L""))));
+    EXPECT_EQ(22u, TempPlayer.CompletedMinigames.size());
+}
+
 TEST_F(Album, TheLastPageOfMeritsHasOnlyTheLastOne)
 {
     const auto title = [](const wchar_t* key) {
@@ -316,12 +418,20 @@ TEST_F(Album, TheLastPageOfMeritsHasOnlyTheLastOne)
 
 TEST_F(Album, CopiesGoToTheDocumentsAndOverwriteNothing)
 {
-    const fs::path hers = Gallery / "OverdueMoon_Concept_01.jpg";
-    Desk.Write(hers, "coloured in");
+    const std::string sketch = Desk.Read(CGameBench::GetGameFolder() / "DataUnpackCE/Concept" / FirstSketch.filename());
+    const std::string colouredIn(sketch.size(), 'x');
+    const fs::path download = Gallery / "OverdueMoon_Concept_02.jpg.part";
+    Desk.Write(FirstSketch, colouredIn);
+    Desk.Write(download, "hers too");
     Click(L"Concept");
-    EXPECT_THAT(Answer(L"SetSaveAllEtc"), HasSubstr("in your documents"));
-    EXPECT_EQ(12u, Kept().size());
-    EXPECT_EQ("coloured in", Desk.Read(hers));
+    for (const char* time : {"first", "second: nothing is there twice"})
+    {
+        EXPECT_THAT(Answer(L"SetSaveAllEtc"), HasSubstr("in your documents")) << time;
+        EXPECT_EQ(12u + 2, Kept().size()) << time;
+    }
+    EXPECT_TRUE(colouredIn == Desk.Read(FirstSketch));
+    EXPECT_EQ("hers too", Desk.Read(download));
+    EXPECT_TRUE(sketch == Desk.Read(Gallery / "OverdueMoon_Concept_01 (2).jpg"));
     Click(L"Music");
     Click(L"NextImg", 2);
     EXPECT_THAT(Answer(), HasSubstr("in your documents"));
@@ -347,5 +457,120 @@ TEST_F(Album, WhatFailsIsNotConfirmed)
     EXPECT_THAT(Answer(), HasSubstr("would not take"));
     EXPECT_THAT(Answer(L"SetSaveAllEtc"), HasSubstr("could not"));
 }
+
+TEST_F(Album, ACopyThatFindsNoRoomSaysSoAndLeavesNothingBehind)
+{
+    ExpectRefusalAndNoTrace<CFullDisk>(rlim_t{1000});
+}
+
+TEST_F(Album, ACopyWithoutTheRightToWriteSaysSo)
+{
+    fs::permissions(Desk.Get(), fs::perms::all);
+    ExpectRefusalAndNoTrace<CLimitedRights>(Desk.Get() / Gallery, fs::perms(0555));
+}
+
+// ---- Every puzzle of the album's list, by its number there
+
+class AlbumReplay : public Album, public testing::WithParamInterface<int>
+{
+protected:
+    std::wstring ReadName() const
+    {
+        const std::string form = Desk.Read(CGameBench::GetGameFolder() / Form);
+        const std::regex entry("Number=\"" + std::to_string(GetParam()) + "\" NameMinigame=\"(\\w+)");
+        std::smatch found;
+        return std::regex_search(form, found, entry) ? kvt::FromUtf8(found.str(1)) : L"";
+    }
+
+    CHand Hand()
+    {
+        return {*GetView(), [this] { Game->Step(); }, CGameBench::FrameTime};
+    }
+
+    // The solution, broken off at its second press, or soon after the first: some are a single drag.
+    void MakeFirstMoves(Solution::FPlay solution)
+    {
+        struct SEnough
+        {};
+        bool begun = false;
+        int framesLeft = -1;
+        const auto frame = [&] {
+            Game->Step();
+            if (--framesLeft == 0)
+            {
+                throw SEnough();
+            }
+        };
+        CHand hand(*GetView(), frame, CGameBench::FrameTime);
+        hand.AfterPress = [&] { framesLeft = std::exchange(begun, true) ? 1 : 15; };
+        try
+        {
+            solution(hand);
+        }
+        catch (const SEnough&)
+        {
+            hand.Release();
+        }
+    }
+
+    void TakeTheWayBack()
+    {
+        Wait(8); // longer than any win takes to lead out
+        ASSERT_EQ(GameState::InGame, g_GameState) << "It has ended by itself";
+        ASSERT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+        const std::vector<SBackZone>& ways = GetView()->GetZones().GetSimple(EZoneKind::Portal);
+        ASSERT_EQ(1u, ways.size());
+        Hand().Click(L"TPO_" + ways[0].Name);
+    }
+};
+
+// A solution fits only a puzzle that is as new, and wins nothing in one that is solved.
+TEST_P(AlbumReplay, IsLeftByItsWayBackAndBeginsUnsolvedAgain)
+{
+    const std::wstring name = ReadName();
+    TempPlayer.CompletedMinigames = {name};
+    const SProgressInfo story = TempPlayer.Progress[ProgressSlot::MainStory];
+    Click(L"Minigames");
+    Click(L"NextImg", GetParam() - 1);
+    Game->Log().Clear(); // of the missing sound device
+
+    enum EVisit
+    {
+        GivesUp,
+        Solves,
+        OnlyLooks
+    };
+    for (const EVisit visit : {GivesUp, Solves, OnlyLooks})
+    {
+        SCOPED_TRACE(kvt::ToUtf8(name) + ", visit " + std::to_string(visit + 1));
+        Click(L"SetSaveEtc");
+        ASSERT_TRUE(Enters(L"Back_"));
+        ASSERT_EQ(name, GetReplayName(GetView()->GetName()));
+        const Solution::FPlay solution = Solution::Find(GetView()->GetName());
+        Wait(1);
+        if (visit == GivesUp)
+        {
+            MakeFirstMoves(solution);
+        }
+        if (visit == Solves)
+        {
+            CHand hand = Hand();
+            solution(hand);
+        }
+        else
+        {
+            ASSERT_NO_FATAL_FAILURE(TakeTheWayBack());
+        }
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+        Wait(2);
+        ASSERT_TRUE(g_pExtrasMenuExt->GetVisible());
+        EXPECT_EQ(std::to_wstring(GetParam()) + L"/22", Label(L"LPage"));
+        EXPECT_TRUE(Sounds(L"MainMenu"));
+    }
+    EXPECT_TRUE(story == TempPlayer.Progress[ProgressSlot::MainStory]);
+    EXPECT_EQ(0, Game->Log().CountProblems());
+}
+
+INSTANTIATE_TEST_SUITE_P(, AlbumReplay, testing::Range(1, 23), testing::PrintToStringParamName());
 
 }
