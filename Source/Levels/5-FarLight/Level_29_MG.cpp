@@ -54,6 +54,7 @@ int CLevel_29_MG::OnActionEvent(Str name, int type)
 void CLevel_29_MG::Start()
 {
     TapCamera(*this, ViewHeight);
+    FitToViewHeight(ViewHeight + 20); // with a mouse too: the upper crosses reach beyond a view of 768
     LoadPieces();
     SetCustomRender(LooseAnchor, 1);
     SetCustomRender(MountedAnchor, 1);
