@@ -235,11 +235,9 @@ TEST_F(TheEnginesBook, StaysShutWhileFrozen)
 
 TEST_F(TheEnginesBook, NoButtonLeadsToASceneThatTheEpisodeLacks)
 {
-    Begin();
-    if (CanVisitTheEngine())
-    {
-        GTEST_SKIP() << "The story has the scene";
-    }
+    const CAlteredGame data;
+    data.Replace("Data/Logic/Episod_0.xml", R"(<Level File="Data\Logic\Episod_0_Back_MM.xml" />)", "");
+    Begin(data.Get());
     TempPlayer.MagicMachineOpened = 1;
     g_pGPSubMenuVH->Open();
     Wait(1.2f);

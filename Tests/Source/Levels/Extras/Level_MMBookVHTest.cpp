@@ -4,7 +4,6 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/GPSubMenuVH.h"
-#include "Players/Collectibles.h"
 #include "Tavo/Gui/GUILabel.h"
 
 namespace {
@@ -34,6 +33,14 @@ protected:
         return dynamic_cast<CLevel_MMBookVH&>(*GetView()).GetCollections().at(index);
     }
 
+    void ClickArrow()
+    {
+        const kvtmath::Vec3 arrow = g_pGamePanel->GetPortalTrig()->GetPosition3D();
+        Game->Move(arrow);
+        Game->Run(0.5f);
+        Game->Click(arrow);
+    }
+
     void PointAt(size_t shelf)
     {
         Game->Move(Shelf(shelf).HitMesh->GetPosition3D());
@@ -50,11 +57,25 @@ TEST_F(TheShelf, TheSatchelLeadsThereAndTheArrowBack)
     EXPECT_TRUE(Shelf(Umbrellas).TextAction.empty());
     Game->Picture(); // drawing must survive that count
 
-    const kvtmath::Vec3 arrow = g_pGamePanel->GetPortalTrig()->GetPosition3D();
-    Game->Move(arrow);
-    Game->Run(0.5f);
-    Game->Click(arrow);
+    ClickArrow();
     EXPECT_TRUE(Game->WaitFor([] { return IsIn(L"Back_4.xml"); }, 5));
+}
+
+TEST_F(TheShelf, AReplayShowsThePagesOfTheStoryAndGetsItsPanelBack)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B4_MG"}));
+    TempPlayer.Progress[ProgressSlot::MainStory].BonusParts = {L"p002"};
+    Game->Run(2);
+    const auto mode = g_pGamePanel->GetMode();
+    g_pGamePanel->OpenMagicMachineBack();
+    Game->Run(3);
+    ASSERT_TRUE(IsIn(L"Back_MM.xml"));
+    EXPECT_EQ(Shelf(Pages).Found, 1);
+
+    ClickArrow();
+    Game->Run(3);
+    EXPECT_TRUE(IsIn(L"Back_4_MG.xml"));
+    EXPECT_EQ(g_pGamePanel->GetMode(), mode);
 }
 
 TEST_F(TheShelf, TheOpenBookCoversTheShelves)

@@ -1,0 +1,133 @@
+#include "Benches/PlaceTest.h"
+#include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/Windows/Map.h"
+#include "Levels/BaseBack.h"
+#include "Levels/Parts/BackZones.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Players/Collectibles.h"
+#include "Regions/BaseRegion.h"
+#include "Tavo/Core/Text.h"
+
+#include <set>
+
+namespace {
+
+// After the end she goes to every place on the map, through every door there, and picks up the small things.
+class TheWalk : public CPlaceTest
+{
+protected:
+    using Meshes = std::vector<std::wstring>;
+
+    void WalkThrough(const std::wstring& episode)
+    {
+        Game.emplace(Home.Get());
+        Seen.clear();
+        Player.OnSight = [](const std::wstring& what) {
+            EXPECT_FALSE(what == L"Film" || what == L"Talk" || what == L"Received" || what == L"HelpMessage" ||
+                         what == L"TutorialChoice")
+                << kvt::ToUtf8(what) << " in " << Where();
+        };
+        ASSERT_TRUE(BeginEpisode(*Game, episode, {.Walk = true}));
+        ASSERT_TRUE(Player.WaitForHerTurn());
+        EXPECT_TRUE(TempPlayer.GetCurrentProgress().MapOpened);
+        const int problems = Game->Log().CountProblems(); // there is no sound device
+        for (const SMapLocationState& place : std::vector(TempPlayer.GetCurrentProgress().MapLocationStates))
+        {
+            if (HasVignette(place.Name))
+            {
+                Explore(place.Name, {});
+            }
+        }
+        EXPECT_TRUE(TempPlayer.GetCurrentProgress().Predmets.empty());
+        EXPECT_TRUE(TempPlayer.GetCurrentProgress().Goals.empty());
+        EXPECT_EQ(Game->Log().CountProblems(), problems);
+    }
+
+private:
+    static std::string Where() { return GetView() ? kvt::ToUtf8(GetView()->GetName()) : "no place"; }
+
+    static bool HasVignette(const std::wstring& place)
+    {
+        const SMapLocation* row = g_pMap->GetTable().FindScene(place + L".xml");
+        return row && row->InMap;
+    }
+
+    // Such a door is left shut: the place behind it has its own turn.
+    static bool LeadsToVignette(const std::wstring& door)
+    {
+        const auto isIt = [&](const SMapNeighbour& way) { return way.Portal == door && HasVignette(way.Name); };
+        return std::ranges::any_of(g_pMap->GetTable().GetLocations(),
+                                   [&](const SMapLocation& row) { return std::ranges::any_of(row.Neighbours, isIt); });
+    }
+
+    static Meshes FindOpen(std::initializer_list<EZoneKind> kinds)
+    {
+        Meshes open;
+        for (const EZoneKind kind : kinds)
+        {
+            for (const SBackZone& zone : GetView()->GetZones().GetSimple(kind))
+            {
+                if (ToZoneState(ValueOf(ToWord(kind), zone.Name)) == ZoneActive)
+                {
+                    open.push_back(GetView()->GetEntry(zone.EntryIndex)->TriangleModel);
+                }
+            }
+        }
+        return open;
+    }
+
+    bool Click(const std::wstring& mesh)
+    {
+        const bool clicked = Player.ClickMesh(mesh);
+        EXPECT_TRUE(clicked) << kvt::ToUtf8(mesh) << " cannot be clicked in " << Where();
+        return clicked && Player.WaitForHerTurn();
+    }
+
+    void Explore(const std::wstring& place, Meshes doors)
+    {
+        if (dynamic_cast<CBaseRegion*>(GetView()))
+        {
+            Game->Click(g_pRegionForm.get(), L"B_Close");
+            Player.WaitForHerTurn();
+        }
+        const auto isThere = [&] { return IsIn(place + L".xml"); };
+        if (!isThere())
+        {
+            g_pLogic->GetEpisod()->RunAction(L"a_open_back_" + place); // as a click on the map does
+        }
+        ASSERT_TRUE(Game->WaitFor(isThere) && Player.WaitForHerTurn()) << kvt::ToUtf8(place);
+        const auto click = [this](const std::wstring& mesh) { return Click(mesh); };
+        ASSERT_TRUE(std::ranges::all_of(doors, click)) << Where();
+        if (!Seen.insert(GetView()->GetName()).second)
+        {
+            return;
+        }
+        std::ranges::for_each(FindOpen({EZoneKind::Collection, EZoneKind::Morph, EZoneKind::Find}), click);
+        doors.emplace_back();
+        for (const std::wstring& door : FindOpen({EZoneKind::Region, EZoneKind::Hog, EZoneKind::Portal}))
+        {
+            if (!LeadsToVignette(door))
+            {
+                doors.back() = door;
+                Explore(place, doors);
+            }
+        }
+    }
+
+    CStoryPlayer Player{*Game, EPace::Hurried};
+    std::set<std::wstring> Seen;
+};
+
+TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
+{
+    WalkThrough(L"0");
+    EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Pages), Collectibles::Totals[Collectibles::Pages]);
+    WalkThrough(L"1");
+    for (int counter = Collectibles::Fidgets; counter <= Collectibles::LastKind; counter++)
+    {
+        EXPECT_EQ(TempPlayer.GetCollectibleCount(counter), Collectibles::Totals[size_t(counter)]) << counter;
+    }
+}
+
+}
