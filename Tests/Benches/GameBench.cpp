@@ -200,7 +200,8 @@ bool CGameBench::GoToGameAsKnownPlayer()
     {
         return false;
     }
-    if (IsShown(g_pExtrasMenuExt)) // she has come back from a replay
+    // Back from a replay, the album comes with the menu's first frame.
+    if (IsShown(g_pExtrasMenuExt) || !TempPlayer.ExtrasReplay.empty())
     {
         ClickWhenOpen(g_pExtrasMenuExt, L"ExtrMExt_BtMenu");
         WaitFor([] { return !IsShown(g_pExtrasMenuExt); });

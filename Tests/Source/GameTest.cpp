@@ -48,11 +48,12 @@ void WriteLeastData(const CTestFolder& folder)
                                    "WinMenu",
                                    "GamePanel",
                                    "PredmetMenu",
-                                   "DialogInterface"})
+                                   "DialogInterface",
+                                   "CreditsMenu"})
     {
         folder.Write("Data/Interface/" + form + ".xml", "<Form/>");
     }
-    for (const std::string form : {"EscMenu", "PlayMenu", "CongratulationsMenu"})
+    for (const std::string form : {"EscMenu", "PlayMenu", "CongratulationsMenu", "ExtrasMenuExt"})
     {
         folder.Write("DataCE/Interface/" + form + ".xml", "<Form/>");
     }
