@@ -14,6 +14,7 @@ int main(int argc, char** argv)
     // As in the game: the software renderer returns large blocks to the system after every draw otherwise.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_ARENA_MAX, 1);
 
     benchmark::Initialize(&argc, argv);
     if (benchmark::ReportUnrecognizedArguments(argc, argv))

@@ -15,6 +15,7 @@ int main()
     // long for each change of picture.
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_ARENA_MAX, 1); // else each thread that unpacks pictures keeps its own heap, and their size with it
     kvt::SeedRandom(std::random_device()());
 
     const std::filesystem::path folder = FindGameFolder();
