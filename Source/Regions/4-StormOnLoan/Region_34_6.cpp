@@ -60,7 +60,11 @@ void CRegion_34_6::ResetScale()
 // While it swings, markers and sparkles wait.
 void CRegion_34_6::UpdateLogic(float dt, Cursor cursor)
 {
-    GetOpenState() == Open&& State != EState::Resting ? UpdateSwing(dt) : CRegionPuzzle::UpdateLogic(dt, cursor);
+    if (State != EState::Resting && GetOpenState() == Open)
+    {
+        return UpdateSwing(dt);
+    }
+    CRegionPuzzle::UpdateLogic(dt, cursor);
 }
 
 // Of several markers in one frame, the last decides where the pans go.
@@ -114,7 +118,7 @@ void CRegion_34_6::PutHalf()
     RunAction(L"a_balance_h34_back");
     HalfOn = true;
     RunAction(L"a_close_half_golden_pushed_h34r6");
-    Swing({0, 0, -Rebound}, {0, 0, Rebound}, Rebound, -2 * Rebound);
+    Swing({0, 0, -Rebound}, {0, 0, Rebound}, Rebound, -Rebound);
 }
 
 // The pans swing to these places and then come back by so much; the beam's way follows from what lies on them.

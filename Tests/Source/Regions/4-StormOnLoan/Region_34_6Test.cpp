@@ -36,20 +36,21 @@ TEST_F(Region_34_6, EachChangeOfWeightsHasItsRest)
     const struct
     {
         const wchar_t *Marker, *Action;
-        float Degrees, LeftZ;
+        float Degrees, LeftZ, RightZ;
         bool ShowsGold;
-    } steps[] = {{Gold, L"a_only_golden_weight_pushed_h34_back", 12, -48.25f, true},
-                 {Silver, L"a_golden_and_silver_weights_pushed_h34_back", 6, -17.25f, true},
-                 {GoldOff, L"a_only_silver_weight_pushed_h34_back", -12, 50.25f, false},
-                 {Half, L"a_balance_h34_back", 0, 0, false}};
+    } steps[] = {{Gold, L"a_only_golden_weight_pushed_h34_back", 12, -48.25f, 48.25f, true},
+                 {Silver, L"a_golden_and_silver_weights_pushed_h34_back", 6, -17.25f, 18.25f, true},
+                 {GoldOff, L"a_only_silver_weight_pushed_h34_back", -12, 50.25f, -46.25f, false},
+                 {Half, L"a_balance_h34_back", 0, 0, 0, false}};
     Scale.Start();
-    const float level = Scale.PlaceOf(L"S_LeftShasha").z;
+    const float left = Scale.PlaceOf(L"S_LeftShasha").z, right = Scale.PlaceOf(L"S_RightShasha").z;
     for (const auto& step : steps)
     {
         SCOPED_TRACE(step.Marker);
         Mark(step.Marker);
         EXPECT_NEAR(Degrees(), step.Degrees, 0.1f);
-        EXPECT_NEAR(Scale.PlaceOf(L"S_LeftShasha").z - level, step.LeftZ, 0.1f);
+        EXPECT_NEAR(Scale.PlaceOf(L"S_LeftShasha").z - left, step.LeftZ, 0.1f);
+        EXPECT_NEAR(Scale.PlaceOf(L"S_RightShasha").z - right, step.RightZ, 0.1f);
         EXPECT_EQ(Scale.Shows(L"S_GGold"), step.ShowsGold);
         EXPECT_EQ(Scale.Ran(step.Action), 1);
     }
