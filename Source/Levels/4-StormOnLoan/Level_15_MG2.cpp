@@ -43,7 +43,7 @@ int CLevel_15_MG2::OnActionEvent(Str name, int type)
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { BuildRace(); }},
                      {L"a_reload_minigame", [this] { ResetRace(); }},
-                     {L"B15_MG2_skip", [] { Complete(Id); }}});
+                     {L"B15_MG2_skip", [this] { Skip(); }}});
 }
 
 void CLevel_15_MG2::BuildRace()
@@ -72,6 +72,13 @@ void CLevel_15_MG2::ResetRace()
 {
     CrashFade.Start();
     ReturnToStart();
+}
+
+// The script wins. She is still under way while the picture fades.
+void CLevel_15_MG2::Skip()
+{
+    Race.Skip();
+    Complete(Id);
 }
 
 void CLevel_15_MG2::ReturnToStart()

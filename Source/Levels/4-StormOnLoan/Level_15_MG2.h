@@ -19,6 +19,7 @@ public:
 private:
     void BuildRace();
     void ResetRace(); // behind the fade of a crash
+    void Skip();
     void ReturnToStart();
 
     void StepRace(float dt, Cursor cursor);

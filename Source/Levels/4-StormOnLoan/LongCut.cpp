@@ -172,6 +172,12 @@ void SRiver::Scroll(float way)
     std::erase_if(Debris, [](const SObstacle& piece) { return piece.Position.y > Astern; });
 }
 
+void SRiver::Clear()
+{
+    StopSpawning();
+    Debris.clear();
+}
+
 float SRiver::SweepHeight(const Vec3& from, const Vec3& to) const
 {
     float height = 0;
@@ -291,6 +297,12 @@ bool Race::TakeWin()
         Elapsed = 0;
     }
     return won;
+}
+
+void Race::Skip()
+{
+    Elapsed = 0;
+    River.Clear();
 }
 
 }

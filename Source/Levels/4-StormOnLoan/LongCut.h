@@ -50,6 +50,7 @@ public:
     void Reset(int kinds); // so many can be shown; 0: the channel stays empty
     void Scroll(float way);
     void StopSpawning() { Density = 0; }
+    void Clear();
 
     // The height of the highest outline that lies between two places of a point of the hull; 0: none does.
     float SweepHeight(const kvtmath::Vec3& from, const kvtmath::Vec3& to) const;
@@ -79,6 +80,7 @@ public:
     bool StartLaneChange(ESide side); // true: it leads into the outer lane of that side
     void Step(float frameTime);       // she gathers speed by the time of the frame, not by that of the step
     bool TakeWin();                   // true once for each minute that she has lasted
+    void Skip();                      // nothing is in her way any more
 
     bool HasCrashed() const;
     bool IsStarted() const { return Started; }

@@ -113,6 +113,16 @@ TEST_F(Level_15_MG2, ACrashLeadsBackToTheButtonWhichWaitsForTheFade)
     EXPECT_TRUE(Cut->GetRace().IsStarted());
 }
 
+TEST_F(Level_15_MG2, WhoHasSkippedItCannotCrashAnyMore)
+{
+    Cut.Click(L"T_MG_Start");
+    Cut.Step(2);
+    Cut.Run(L"B15_MG2_skip");
+    Cut.Step(12);
+    EXPECT_TRUE(Cut->GetRace().IsStarted());
+    EXPECT_EQ(Cut.Played(L"B15MG2_Vrezaemsya"), 0);
+}
+
 TEST(Level_15_MG2Damaged, WithoutItsModelsTheChannelIsEmptyAndCanBeSkipped)
 {
     SceneBench<CLevel_15_MG2> cut(L"Back_15_MG2.xml", R"(<Objects><Object NameModel="Back_____1"/>
