@@ -30,6 +30,7 @@ constexpr float MoveRate = 2, ReturnRate = 3;
 constexpr float FingerReach = 30;
 constexpr float BranchFall = 1000, BranchTurn = -std::numbers::pi_v<float> / 3;
 constexpr GlowRule Glow{2, 2, 0.2f};
+constexpr float MostPulse = 0.5f;
 constexpr int PlayAndStay = 2;
 
 }
@@ -155,7 +156,7 @@ void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
     else
     {
         const Pointer pointer(*this, Solved ? nullptr : cursor);
-        Hand.Holds() ? UpdateDrag(pointer) : UpdateHover(dt, pointer);
+        Hand.Holds() ? UpdateDrag(dt, pointer) : UpdateHover(dt, pointer);
     }
     PlaceTree();
     PlaceClimber();
@@ -197,10 +198,15 @@ void CLevel_33_MG::UpdateHover(float dt, const Pointer& pointer)
     }
 }
 
-void CLevel_33_MG::UpdateDrag(const Pointer& pointer)
+void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
 {
     const CarryEvent event = Hand.Step(pointer);
     View.Pose[SelectedLimb] = Hand.Place();
+    if (pointer.Finger)
+    {
+        TappedFor = Hand.Hangs() ? TappedFor + dt : 0;
+        Limbs[SelectedLimb].OverlayAmount = std::abs(std::remainder(2 * TappedFor, 2 * MostPulse));
+    }
     if (event == CarryEvent::Drop)
     {
         DropLimb(pointer.Finger);

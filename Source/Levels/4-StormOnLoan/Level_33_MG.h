@@ -42,7 +42,7 @@ private:
 
     void UpdateSickle(float dt);
     void UpdateHover(float dt, const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
+    void UpdateDrag(float dt, const Pointer& pointer);
     int FindZoneUnderLimb(bool finger) const;
     void DropLimb(bool finger);
     void ReturnLimb();
@@ -63,6 +63,7 @@ private:
     Flight Moving;
     Carry Hand{{.Threshold = 4, .Shift = {-30, 0, 30}}};
     int SelectedLimb = -1;
+    float TappedFor = 0; // seconds: a finger has chosen the limb, which pulses until the second tap
     bool Solved = false; // won or skipped
 
     std::array<SOverlayPiece, TreeClimb::LimbCount> Limbs;

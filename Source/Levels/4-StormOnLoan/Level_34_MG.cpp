@@ -307,8 +307,8 @@ void CLevel_34_MG::CarryCandle(const Pointer& pointer)
     {
         return;
     }
-    const Vec3 at = tapped ? pointer.At : Hand.Place();
-    const auto place = std::ranges::find_if(Places, [&](const Place& one) { return Hit(*this, one.HitMesh, at); });
+    const auto place =
+        std::ranges::find_if(Places, [&](const Place& one) { return Hit(*this, one.HitMesh, Hand.Place()); });
     Candle* candle = std::exchange(Carried, nullptr);
     place == Places.end() ? ReturnCandle(candle) : SetOn(*place, *candle);
 }

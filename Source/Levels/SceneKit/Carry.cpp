@@ -60,7 +60,7 @@ void Carry::Follow(const Pointer& pointer)
 {
     Now = Rule.Grip ? TakenFrom + (pointer.At - PressedAt) : pointer.At;
     Now.y = TakenFrom.y;
-    if (pointer.Finger)
+    if (pointer.Finger && Far)
     {
         Now += Rule.Shift;
     }

@@ -19,7 +19,7 @@ struct CarryRule
         Always
     } Cancel = Always;   // which pieces the right button takes back
     bool Grip = true;    // keeps the point where it was gripped; false: its origin jumps to the pointer
-    kvtmath::Vec3 Shift; // with a finger it is held this much aside, so that it can be seen
+    kvtmath::Vec3 Shift; // a finger drags it this much aside, so that it can be seen; a tap puts it where it points
 };
 
 enum class CarryEvent

@@ -66,6 +66,7 @@ TEST(Carry, APieceIsDraggedOrClickedAsItsRuleSays)
         {plain, "^ 80 out", "clicked drop at 90"},
         {plain, "50 R", "cancel at 60"},
         {plain, "50 ^", "drop at 30", true},
+        {plain, "^ 80 v ^", "clicked drop at 90", true},
         {measuredLast, "50 1 ^", "clicked held at 11"},
         {measuredLast, "50 R ^", "drop at 60"},
         {measuredLast, "^ R", "clicked cancel at 10"},

@@ -2,6 +2,7 @@
 
 #include "Benches/SceneBench.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Input/InputMouseWinPC.h"
 
 #include <gmock/gmock.h>
 
@@ -95,6 +96,18 @@ TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
     Tree.Drag(LeftHand, {-60, 290});
     Tree.Step(0.4f);
     EXPECT_TRUE(IsAt(LeftHand, -130, 50));
+}
+
+TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
+{
+    CGlobalMouseGetInstance2()->SetTouch(true);
+    Tree.Click(LeftBoot);
+    Tree.Step(0.3f);
+    EXPECT_TRUE(IsAt(LeftBoot, -130, -250));
+    EXPECT_THAT(Tree.Drawn(kvtcore::EDraw::Overlay), testing::Contains(L"S_PersonFoot01"));
+    Tree.Click({-48, -60});
+    Tree.Step(0.6f);
+    EXPECT_TRUE(IsAt(LeftBoot, -48, -60));
 }
 
 TEST_F(Level_33_MG, TwoSkipsClimbOnceAndTheNextVisitBeginsAtTheTop)
