@@ -134,13 +134,16 @@ void CLevel_14_MG2_1::Start()
 {
     TapCamera(*this);
     Clock.SetStartTime(); // the object is older than the choice of the difficulty
+    Clock.Restart();
     if (FindValue(NewCount) == 1)
     {
-        Clock.Restart();
         StoreTime();
         RunAction(L"timer_sbroshen_B14_MG2");
     }
-    Clock.Running = true;
+    else
+    {
+        TakeStoredTime(); // also in the first room: the object may have counted for another player
+    }
     LoadClock();
     SetCustomRender(Anchor, 1);
     TickTimer = 0;
@@ -256,7 +259,7 @@ int CLevel_14_MG2_1::UpdateAnimations(float dt, Cursor cursor)
 
 void CLevel_14_MG2_1::RenderEntry(SBackObject& entry)
 {
-    if (FindValue(Active) == 1 && g_pGamePanel)
+    if (kvt::EqualNoCase(entry.NameModel, Anchor) && FindValue(Active) == 1 && g_pGamePanel)
     {
         Face.Render(Clock, g_pGamePanel->GetSlideOffset());
     }

@@ -133,6 +133,7 @@ void CLevel_18_MG::ResetBoard()
     Selected = -1;
     ResetWanted = false;
     State = EState::Playing;
+    ShowShadows(1);
     for (CFlyingPiece& plank : Planks)
     {
         plank.Put(plank.GetHome());
@@ -232,12 +233,17 @@ void CLevel_18_MG::Finish()
     State = EState::Finished;
 }
 
-// The shadows of the boards cannot slide with them.
 void CLevel_18_MG::ClaimSolution()
 {
-    SetObjectVisible(L"S_TenPlanki_01_Sglaj", 0, L"1.0");
-    SetObjectVisible(L"S_TenPlanki_02_Sglaj", 0, L"1.0");
+    ShowShadows(0, L"1.0");
     Complete(Id);
+}
+
+// The shadows of the boards cannot slide with them.
+void CLevel_18_MG::ShowShadows(int visible, Str fade)
+{
+    SetObjectVisible(L"S_TenPlanki_01_Sglaj", visible, fade);
+    SetObjectVisible(L"S_TenPlanki_02_Sglaj", visible, fade);
 }
 
 void CLevel_18_MG::SlideBoard(int board, float x)

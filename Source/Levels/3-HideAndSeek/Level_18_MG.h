@@ -64,6 +64,7 @@ private:
     void Gather();
     void Finish();
     void ClaimSolution();
+    void ShowShadows(int visible, Str fade = {});
     void SlideBoard(int board, float x);
     bool StepFlights(float dt); // true: nothing flies any more
     void Arrive();

@@ -62,6 +62,18 @@ TEST_F(Level_14_MG2_1, ANewCountGoesByTheDifficultyAndNotByTheOldTime)
     }
 }
 
+TEST_F(Level_14_MG2_1, WhoComesBackToTheFirstRoomFindsHerOwnTime)
+{
+    Enter();
+    Room.Step(1.2f); // somebody else's count
+    Room.Leave();
+    Room.Set(L"if_first_fon_B14_MG2", 1);
+    StoreTime(0, 30);
+    Enter();
+    Room.Step(1.2f);
+    EXPECT_EQ(StoredTime(), 29);
+}
+
 TEST_F(Level_14_MG2_1, ADamagedTimeBecomesOneThatTheFaceCanShow)
 {
     StoreTime(5000, -7);

@@ -103,6 +103,7 @@ TEST_F(Level_18_MG, AResetWaitsForTheMoveAndFetchesTheBoardsBack)
     EXPECT_THAT(Where({14}), ElementsAre(54));
     Desk.Step(1);
     EXPECT_THAT(Where({11, 14, 41}), ElementsAre(11, 14, 41));
+    EXPECT_TRUE(Desk.Shows(L"S_TenPlanki_01_Sglaj")) << "The boards' shadows went with them";
     Desk.Solve();
     EXPECT_EQ(Desk.Ran(Win), 1);
 }
