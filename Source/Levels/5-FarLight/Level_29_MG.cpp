@@ -149,7 +149,7 @@ void CLevel_29_MG::UpdateLogic(float dt, Cursor cursor)
         }
         else if (Phase == EPhase::Carries)
         {
-            UpdateDrag(pointer);
+            UpdateDrag(dt, pointer);
         }
         else
         {
@@ -190,6 +190,7 @@ void CLevel_29_MG::Take(int index, const Pointer& pointer)
     Taken = index;
     Crystal& crystal = Crystals[index];
     crystal.Glow = Glow.Cap;
+    Pulse = 0;
     Hand.Take(crystal.Now.Place, pointer);
     Phase = EPhase::Carries;
     if (Works.IsMounted(index))
@@ -200,21 +201,26 @@ void CLevel_29_MG::Take(int index, const Pointer& pointer)
     }
 }
 
-void CLevel_29_MG::UpdateDrag(const Pointer& pointer)
+void CLevel_29_MG::UpdateDrag(float dt, const Pointer& pointer)
 {
+    const bool tapped = Hand.Hangs() && pointer.Finger;
     const CarryEvent event = Hand.Step(pointer);
-    Crystals[Taken].Show({Hand.Place(), Crystals[Taken].Now.Angle});
-    if (event == CarryEvent::Drop)
+    Crystal& crystal = Crystals[Taken];
+    crystal.Show({Hand.Place(), crystal.Now.Angle});
+    if (tapped)
     {
-        DropCrystal();
+        Pulse += dt;
+        crystal.Glow = std::abs(std::remainder(Glow.Cap + Glow.Up * Pulse, 2 * Glow.Cap));
     }
-    else if (event == CarryEvent::Cancel)
+    const bool dropped = event == CarryEvent::Drop;
+    if (event == CarryEvent::Cancel || (dropped && !MountCrystal()))
     {
-        SendHome();
+        Play(L"B29MG_Otpuskaem_detal");
+        (dropped && tapped) ? Stray(pointer.At) : TurnBack();
     }
 }
 
-void CLevel_29_MG::DropCrystal()
+bool CLevel_29_MG::MountCrystal()
 {
     Crystal& crystal = Crystals[Taken];
     for (int bracket = 0; bracket < Count; bracket++)
@@ -226,15 +232,24 @@ void CLevel_29_MG::DropCrystal()
             crystal.Now.Place = pin;
             Works.Mount(std::exchange(Taken, None), bracket, pin);
             Phase = EPhase::Idle;
-            return Works.IsSolved() ? Win() : void();
+            if (Works.IsSolved())
+            {
+                Win();
+            }
+            return true;
         }
     }
-    SendHome();
+    return false;
 }
 
-void CLevel_29_MG::SendHome()
+void CLevel_29_MG::Stray(const Vec3& tap)
 {
-    Play(L"B29MG_Otpuskaem_detal");
+    Crystals[Taken].Aim({{tap.x, 0, tap.z}, Crystals[Taken].Now.Angle});
+    Begin(EPhase::Strays, GlideRate);
+}
+
+void CLevel_29_MG::TurnBack()
+{
     Crystal& crystal = Crystals[Taken];
     crystal.Aim({crystal.Now.Place});
     Begin(EPhase::TurnsBack, GlideRate);
@@ -279,6 +294,9 @@ void CLevel_29_MG::EndPhase()
     {
     case EPhase::Lifts:
         Phase = EPhase::Carries;
+        break;
+    case EPhase::Strays:
+        TurnBack();
         break;
     case EPhase::TurnsBack:
         Crystals[Taken].Aim({SparkWorks::GetHome(Taken)});

@@ -21,8 +21,9 @@ private:
     enum class EPhase
     {
         Idle,
-        Lifts, // these four are about the taken crystal
+        Lifts, // these five are about the taken crystal
         Carries,
+        Strays, // to where a finger has sent it in vain
         TurnsBack,
         Returns,
         Skips,
@@ -55,9 +56,10 @@ private:
 
     void UpdateHover(float dt, const Pointer& pointer);
     void Take(int crystal, const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
-    void DropCrystal();
-    void SendHome();
+    void UpdateDrag(float dt, const Pointer& pointer);
+    bool MountCrystal(); // false: there is no free bracket of its kind
+    void Stray(const kvtmath::Vec3& tap);
+    void TurnBack();
     void Animate(float dt);
     void EndPhase();
     void Win();
@@ -75,5 +77,6 @@ private:
     EPhase Phase = EPhase::Idle;
     Flight Progress; // of the phase; in a skip it carries the spark
     int Taken = SparkWorks::None;
+    float Pulse = 0;  // seconds for which the taken crystal has waited for the next tap
     bool Won = false; // no more input, but the works run on
 };

@@ -49,6 +49,16 @@ TEST_F(TheStudy, TheOpenLogKeepsClicksFromTheRoomAndIsShutAfterARestart)
     EXPECT_EQ(ValueOf(L"mouse", L"B29Log"), 1);
 }
 
+TEST_F(TheStudy, TheSkipOfTheLogLeavesTheLidUnsolved)
+{
+    ASSERT_TRUE(BeginIn(Study));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"active_minigame_b29_back") == 1; }));
+    GetView()->RunAction(L"a_skip");
+    ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"B29Trust") == ZoneDone; }));
+    ASSERT_TRUE(JumpTo(*Game, L"Back_29_Hog_reg_1.xml"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+}
+
 TEST_F(TheStudy, WhoStopsWhileTheSparkGoesRoundStillGetsOneCrystal)
 {
     ASSERT_TRUE(BeginIn(Study));

@@ -2,6 +2,7 @@
 
 #include "Benches/SceneBench.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Input/InputMouseWinPC.h"
 
 #include <gtest/gtest.h>
 
@@ -108,6 +109,17 @@ TEST_F(Level_29_MG, TakingALooseCrystalDoesNotFreeItsOldBracket)
     Move(4, Pin(4));
     Move(1, Pin(4));
     EXPECT_TRUE(IsAt(4, Pin(4)));
+    EXPECT_TRUE(IsAt(1, SparkWorks::GetHome(0)));
+}
+
+TEST_F(Level_29_MG, AFingersTapInVainIsSeenBeforeTheCrystalGoesHome)
+{
+    CGlobalMouseGetInstance2()->SetTouch(true);
+    Chest.Click(Crystal(1));
+    Chest.Click({0, 20});
+    Chest.Step(0.5f);
+    EXPECT_TRUE(IsAt(1, {0, 0, 20}));
+    Chest.Step(0.6f);
     EXPECT_TRUE(IsAt(1, SparkWorks::GetHome(0)));
 }
 

@@ -120,6 +120,14 @@ TEST_F(Region_42_6, ASkipEmptiesHerHand)
     EXPECT_EQ(Shade.Ran(Won), 0);
 }
 
+TEST_F(Region_42_6, ItsRibsFadeWithTheCloseUp)
+{
+    Shade.Script(L"a_close", {{.Operation = Op::Close, .Type = ActionType::Region}});
+    Shade.Run(L"a_close");
+    Shade.Step(0.3f);
+    EXPECT_LT(Shade->GetStaticObject(L"S_H42Shell02")->GetAlpha(), 0.5f);
+}
+
 template <class Class> void SkipWithoutPieces(const wchar_t* file, const wchar_t* value, const wchar_t* won)
 {
     SceneBench<Class> bench(file, R"(<Objects><Object NameModel="S_MebelKamen"/><Object NameModel="S_H42R1"/>
