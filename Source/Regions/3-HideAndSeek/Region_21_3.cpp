@@ -213,6 +213,10 @@ void CRegion_21_3::SendTarOut(float hop, float stay)
 {
     State = EState::Leaving;
     Dragged = -1;
+    for (SKeg& keg : Kegs)
+    {
+        keg.OverlayAmount = 0;
+    }
     TimeLeft = ExitSeconds + stay;
     Exit.Start(Kegs[KegFloor::Tar].GetPositionXZ(), Ramp, 1 / ExitSeconds, Path::Straight, hop);
 }
