@@ -77,7 +77,8 @@ template <class W> void ResumeDialog(W* window, Record& action)
 
 void AddDiaryNote(Record& action)
 {
-    std::vector<std::wstring>& notes = TempPlayer.GetCurrentProgress().DiaryNotes;
+    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
+    std::vector<std::wstring>& notes = progress.DiaryNotes;
     if (action.par1 == L"clear")
     {
         notes.clear();
@@ -85,6 +86,7 @@ void AddDiaryNote(Record& action)
     else if (std::ranges::find(notes, action.par1) == notes.end())
     {
         notes.push_back(action.par1);
+        progress.DiaryPage = int(notes.size());
         if (g_pGamePanel)
         {
             g_pGamePanel->HighlightDiaryButton();

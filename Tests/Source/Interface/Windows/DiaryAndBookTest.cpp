@@ -97,15 +97,16 @@ TEST_F(TheDiary, ComesOutOfTheReturnsBoxAndFillsWithTheStory)
 
     PlayUntilNotes(2);
     ASSERT_TRUE(Open());
-    EXPECT_THAT(Drawn(), Contains(HasSubstr(L"No moon again"))) << "It opens where she has stopped reading";
-    ClickOn(g_pDnevnik, L"BRightPage");
-    EXPECT_THAT(Drawn(), Contains(HasSubstr(L"The ledger says")));
+    EXPECT_THAT(Drawn(), Contains(HasSubstr(L"The ledger says"))) << "It opens at the new note";
     EXPECT_THAT(Drawn(), testing::Not(Contains(L"S_Book"))) << "She has a page of it, but it stays away";
     EXPECT_EQ(GetText(g_pDnevnik, L"LPageLeft") + GetText(g_pDnevnik, L"LPageRight"), L"34");
     EXPECT_TRUE(Offers(L"BLeft") && !Offers(L"BRight"));
-    EXPECT_EQ(Slot().DiaryPage, 2);
     ClickOn(g_pDnevnik, L"BLeft");
-    EXPECT_EQ(Slot().DiaryPage, 1);
+    ClickAt(WayBack);
+    ASSERT_TRUE(Open());
+    EXPECT_THAT(Drawn(), Contains(HasSubstr(L"No moon again"))) << "Without one, where she has stopped reading";
+    ClickOn(g_pDnevnik, L"BRightPage");
+    EXPECT_EQ(Slot().DiaryPage, 2);
 }
 
 TEST_F(TheDiary, ClosesInEveryWayAndLeavesTheRemarksReadable)
