@@ -4,7 +4,6 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Regions/BaseRegion.h"
-#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <algorithm>
@@ -16,11 +15,8 @@ using enum EMouseOwner;
 
 bool IsOnTipBox(Cursor cursor)
 {
-    const kvtmath::Vec3 point = cursor->GetPosition3D();
-    return std::ranges::any_of(std::array{g_pHintMenu1, g_pHintMenu2, g_pHintMenu3}, [&](const CHintMenu* box) {
-        const kvtmath::AABBox3 area = box && box->IsShown() ? box->GetAABBox() : kvtmath::AABBox3{};
-        return area.min.x < point.x && point.x < area.max.x && area.min.z < point.z && point.z < area.max.z;
-    });
+    return std::ranges::any_of(std::array{g_pHintMenu1, g_pHintMenu2, g_pHintMenu3},
+                               [=](const CHintMenu* box) { return box && box->IsUnder(cursor); });
 }
 
 bool IsCarryingItem()

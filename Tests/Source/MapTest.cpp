@@ -158,7 +158,7 @@ TEST_F(TheMap, ClosesInEveryWayAndLeavesHerWhereSheWas)
     }
 }
 
-TEST_F(TheMap, ExplainsItselfOnceAndTheClickThatEndsTheTipGoesNowhere)
+TEST_F(TheMap, ExplainsItselfOnceAndTakesNoClickAwayFromThePlaces)
 {
     ASSERT_TRUE(Play(MovesToTheHall + 2));
     TempPlayer.Tutorial = 0;
@@ -166,11 +166,9 @@ TEST_F(TheMap, ExplainsItselfOnceAndTheClickThatEndsTheTipGoesNowhere)
     ASSERT_TRUE(OpenMap());
     Game->Run(1);
     ASSERT_TRUE(g_pHintMenu1->IsShown());
-    Click(PlaceOf(L"Back_1"));
-    EXPECT_TRUE(IsOpen() && !g_pHintMenu1->IsShown());
+    TravelTo(L"Back_1");
     EXPECT_TRUE(TempPlayer.TutorialFeatures);
 
-    TravelTo(L"Back_1");
     ASSERT_TRUE(OpenMap());
     EXPECT_FALSE(g_pHintMenu1->IsShown());
 }

@@ -6,6 +6,7 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIMessageBox.h"
+#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
@@ -350,6 +351,14 @@ CHintMenu::SPlace CHintMenu::ChoosePlace(SPlace place, float reach)
 kvtmath::AABBox3 CHintMenu::GetAABBox() const
 {
     return Queue.empty() ? kvtmath::AABBox3{} : Box->GetAABBox(1);
+}
+
+bool CHintMenu::IsUnder(Cursor cursor) const
+{
+    const kvtmath::AABBox3 area = GetAABBox();
+    const Vec3 point = cursor ? cursor->GetPosition3D() : Vec3{};
+    return cursor && Shown && area.min.x < point.x && point.x < area.max.x && area.min.z < point.z &&
+           point.z < area.max.z;
 }
 
 bool CHintMenu::GetCheck() const

@@ -65,6 +65,7 @@ public:
     bool GetCheck() const; // also after closing: the player wants no more tips
     std::wstring GetMessageKey() const { return SelectedKey; }
     kvtmath::AABBox3 GetAABBox() const; // of the box; empty without a message
+    bool IsUnder(Cursor cursor) const;  // while it is shown
 
 private:
     struct SHintText

@@ -18,14 +18,14 @@ bool WindowTips::Update(float dt, Cursor cursor)
     {
         return false;
     }
-    const bool wasShown = box->IsShown(), wasTicked = box->GetCheck();
+    const bool wasShown = box->IsShown(), wasTicked = box->GetCheck(), onBox = box->IsUnder(cursor);
     bool dismissed = (box->UpdateQueue(dt, cursor) & CHintMenu::Closed) && wasShown; // an empty box says so too
     if (box->IsShown() && MouseReleased() && box->GetCheck() == wasTicked)
     {
         box->CloseMessage(true, 0);
         dismissed = true;
     }
-    if (dismissed)
+    if (dismissed && onBox)
     {
         DropMouseRelease();
     }
@@ -33,7 +33,7 @@ bool WindowTips::Update(float dt, Cursor cursor)
     {
         TempPlayer.Tutorial = TempPlayer.TutorialFeatures = 0;
     }
-    return dismissed || box->IsShown();
+    return (dismissed && onBox) || box->IsShown();
 }
 
 void WindowTips::Render()
