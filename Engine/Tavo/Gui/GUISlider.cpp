@@ -10,13 +10,20 @@ namespace kvtgame {
 int32_t CGUISlider::Load(const TiXmlElement* element, unsigned flags)
 {
     CGUIBaseObject::Load(element, flags);
-    std::wstring knob, file = GetDefaultFileModel();
+    std::wstring knob, fill, file = GetDefaultFileModel();
+    float border = 0;
     kvt::Read(element, "Knob", knob);
+    kvt::Read(element, "Fill", fill);
     kvt::Read(element, "FileModel", file);
-    Parts.resize(1);
+    kvt::Read(element, "Border", border);
+    Parts.resize(2);
     if (!knob.empty())
     {
         Parts[0].LoadModel(file, knob, flags);
+    }
+    if (!fill.empty() && Parts[1].LoadModel(file, fill, flags, border))
+    {
+        Parts[1].SetSize(Picture.GetWidth(), Picture.GetHeight());
     }
     SetRender2D(GetRender2D());
     return 0;
@@ -54,6 +61,8 @@ void CGUISlider::TakeInput(const CMouseCursor& cursor)
 void CGUISlider::Draw()
 {
     Picture.Draw(GetTempMatrix3D(), GetAlpha());
+    Parts[1].SetPart(Pos);
+    Parts[1].Draw(GetTempMatrix3D(), GetAlpha());
     const bool lit = GetActive() || (GetEvent() & EventHeld);
     Parts[0].Draw(GetTempMatrix3D(), GetAlpha(), lit ? 1.2f : 1, GetKnobPlace());
 }

@@ -4,7 +4,7 @@
 
 namespace kvtgame {
 
-// A knob on a rail. It follows the mouse from the press on, also when the pointer leaves the rail.
+// A knob on a rail that is filled up to it. It follows the mouse from the press on, also beside the rail.
 class CGUISlider : public CGUIBaseObject
 {
 public:

@@ -172,7 +172,8 @@ void COptionsMenu::UpdateFullScreenControls()
     SetEnabled(*this, FullScreenBox, windowPossible);
     SetFaint(*this, FullScreenBox, windowPossible ? 1 : DisabledAlpha);
 
-    const kvtcore::SVideoMode* mode = FindMode(ModeIndex);
+    const kvtcore::SVideoMode window{false, BaseAppSettings.WindowedWidth, BaseAppSettings.WindowedHeight};
+    const kvtcore::SVideoMode* mode = fullScreen ? FindMode(ModeIndex) : &window;
     SetLabel(*this, ModeLabel, mode ? kvt::Format(L"%i × %i", mode->Width, mode->Height) : L"");
     SetFaint(*this, ModeLabel, fullScreen ? 1 : DisabledAlpha);
     SetEnabled(*this, L"BMinus", fullScreen && ModeIndex > 0);

@@ -137,7 +137,7 @@ bool CPlayMenu::IsChosen(const SCard& card, float dt, Cursor cursor)
     return clicked;
 }
 
-void CPlayMenu::StartStory() const
+void CPlayMenu::StartStory()
 {
     if (Mode == Replay)
     {
@@ -149,6 +149,7 @@ void CPlayMenu::StartStory() const
     {
         g_ReturnGameState = GameState::MainMenu;
         g_NextGameState = GameState::Difficulty;
+        SetVisible(false); // that window is smaller than the pictures
     }
 }
 

@@ -37,7 +37,7 @@ private:
     int UpdateShown(float dt, Cursor cursor) override;
     void OnEscape() override { Close(); }
     bool IsChosen(const SCard& card, float dt, Cursor cursor);
-    void StartStory() const;
+    void StartStory();
     void StartBonus() const;
 
     EMode Mode = Main;

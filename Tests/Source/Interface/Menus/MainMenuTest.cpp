@@ -186,6 +186,7 @@ TEST_F(FirstScreens, AfterItsEndTheMenuComesOutOfTheBlackWithThanksAndTheStoryAs
     Game->Click(g_pPlayMenu, L"BGame");
     EXPECT_EQ(Difficulty, g_GameState);
     EXPECT_EQ(0, TempPlayer.AskDifficulty);
+    EXPECT_FALSE(IsShown(g_pPlayMenu)) << "It would stick out behind the difficulties";
 }
 
 // Without CGame, which would go on to start what is asked for.

@@ -192,6 +192,8 @@ TEST_F(Options, TheArrowsStopAtTheEndsOfTheListAndRestInAWindow)
 
     Press(L"CheckFull");
     Press(L"BMinus");
+    EXPECT_EQ(GetText(g_pOptionsMenu, L"LSet"), L"1024 × 768") << "That of a window";
+    Press(L"CheckFull");
     EXPECT_EQ(GetText(g_pOptionsMenu, L"LSet"), L"1366 × 768");
     Press(L"BCancel");
     EXPECT_EQ(g_GameState, GameState::MainMenu);
