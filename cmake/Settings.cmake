@@ -13,8 +13,10 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
 
 option(SANITIZE "Find wrong memory access and undefined behaviour while running" OFF)
 if(SANITIZE)
-    add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer -g1)
-    add_link_options(-fsanitize=address,undefined)
+    set(sanitizers -fsanitize=address,undefined)
+    set(sanitizerOptions ${sanitizers} -fno-sanitize-recover=undefined -fno-omit-frame-pointer -g1)
+    add_compile_options(${sanitizerOptions})
+    add_link_options(${sanitizers})
 endif()
 
 # With paths counted from the checkout, all checkouts of a machine share what has been compiled.
