@@ -46,6 +46,7 @@ public:
 
     // ---- Questions, and the player's wish to leave
     int GetOpenState() const;
+    float GetOpenAlpha() const { return OpenAlpha; } // it fades as it opens and closes, and all in it
     bool CanInteract() const override;
     float GetViewOffsetY() const override;
     bool IsClosable() const { return Closable && ShowFrame; } // by the player; scripts always can

@@ -130,7 +130,7 @@ void CRegionFigure::DrawPieces(const Anchor& anchor)
 
 void CRegionFigure::Draw(const SPiece& piece) const
 {
-    piece.SetAlpha(std::abs(1 - std::fmod(FlashSpeed * StuckFor.value_or(0), 2.f)));
+    piece.SetAlpha(GetOpenAlpha() * std::abs(1 - std::fmod(FlashSpeed * StuckFor.value_or(0), 2.f)));
     piece.Render();
     if (StuckFor && piece.Object)
     {

@@ -205,7 +205,7 @@ void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
     if (pointer.Finger)
     {
         TappedFor = Hand.Hangs() ? TappedFor + dt : 0;
-        Limbs[SelectedLimb].OverlayAmount = std::abs(std::remainder(2 * TappedFor, 2 * MostPulse));
+        Limbs[SelectedLimb].OverlayAmount = Hand.Hangs() ? PulseGlow(TappedFor, MostPulse) : 0;
     }
     if (event == CarryEvent::Drop)
     {

@@ -190,7 +190,7 @@ void CLevel_29_MG::Take(int index, const Pointer& pointer)
     Taken = index;
     Crystal& crystal = Crystals[index];
     crystal.Glow = Glow.Cap;
-    Pulse = 0;
+    TappedFor = 0;
     Hand.Take(crystal.Now.Place, pointer);
     Phase = EPhase::Carries;
     if (Works.IsMounted(index))
@@ -209,8 +209,7 @@ void CLevel_29_MG::UpdateDrag(float dt, const Pointer& pointer)
     crystal.Show({Hand.Place(), crystal.Now.Angle});
     if (tapped)
     {
-        Pulse += dt;
-        crystal.Glow = std::abs(std::remainder(Glow.Cap + Glow.Up * Pulse, 2 * Glow.Cap));
+        crystal.Glow = PulseGlow(TappedFor += dt, Glow.Cap);
     }
     const bool dropped = event == CarryEvent::Drop;
     if (event == CarryEvent::Cancel || (dropped && !MountCrystal()))

@@ -77,6 +77,6 @@ private:
     EPhase Phase = EPhase::Idle;
     Flight Progress; // of the phase; in a skip it carries the spark
     int Taken = SparkWorks::None;
-    float Pulse = 0;  // seconds for which the taken crystal has waited for the next tap
-    bool Won = false; // no more input, but the works run on
+    float TappedFor = 0; // seconds
+    bool Won = false;    // no more input, but the works run on
 };

@@ -111,7 +111,7 @@ void CLevel_28_MG::ResetKeys()
     FixedCards = 0;
     Hand.Reset();
     Phase = EPhase::Idle;
-    ResetRequested = PulseDown = false;
+    ResetRequested = false;
     Countdown = SecondsForMerit;
 }
 
@@ -164,6 +164,7 @@ void CLevel_28_MG::UpdateHover(float dt, const Pointer& pointer)
     {
         Play(L"B28MG_Perfokartu_berem");
         card.OverlayAmount = Glow.Cap;
+        TappedFor = 0;
         Hand.Take(card.Place, pointer);
         Phase = EPhase::Dragging;
     }
@@ -180,8 +181,7 @@ void CLevel_28_MG::UpdateDrag(float dt, const Pointer& pointer)
     }
     if (tapped)
     {
-        PulseDown = card.OverlayAmount >= Glow.Cap || (PulseDown && card.OverlayAmount > 0);
-        StepGlow(card.OverlayAmount, !PulseDown, dt, Glow);
+        card.OverlayAmount = PulseGlow(TappedFor += dt, Glow.Cap);
     }
 
     if (event == CarryEvent::Drop)

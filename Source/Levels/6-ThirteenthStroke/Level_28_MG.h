@@ -60,6 +60,7 @@ private:
     size_t FixedCards = 0;
     Carry Hand{{.Threshold = 2, .Shift = {-30, 0, 30}}};
     EPhase Phase = EPhase::Done;
-    bool ResetRequested = false, PulseDown = false;
+    bool ResetRequested = false;
+    float TappedFor = 0; // seconds
     float Countdown = 0; // seconds left for the merit
 };

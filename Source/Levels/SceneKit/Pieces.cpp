@@ -1,6 +1,7 @@
 #include "Levels/SceneKit/Pieces.h"
 
 #include <algorithm>
+#include <cmath>
 
 using kvtmath::Vec3;
 
@@ -142,6 +143,12 @@ void StepGlow(float& glow, bool on, float dt, const GlowRule& rule, bool rest)
     {
         glow = std::clamp(glow + (on ? rule.Up : -rule.Down) * dt, 0.f, rule.Cap);
     }
+}
+
+float PulseGlow(float seconds, float cap)
+{
+    constexpr float rate = 2;
+    return std::abs(std::remainder(cap + rate * seconds, 2 * cap));
 }
 
 void DrawGlowing(kvtgame::CStaticObject3D* model, float glow)

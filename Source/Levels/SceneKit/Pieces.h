@@ -101,4 +101,6 @@ struct GlowRule
 };
 
 void StepGlow(float& glow, bool on, float dt, const GlowRule& rule, bool rest = false); // rest: it stays as it is
+// For a piece that waits for a finger's second tap, so many seconds after the first: from the cap down to 0, and up.
+float PulseGlow(float seconds, float cap);
 void DrawGlowing(kvtgame::CStaticObject3D* model, float glow);

@@ -151,7 +151,7 @@ void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
         {
             Moved = index;
             Stage = EStage::Carried;
-            Pulse = 0;
+            TappedFor = 0;
             jar.Glow = Hover.Cap;
             Hand.Take(jar.Home, pointer);
             RunAction(JarTaken);
@@ -167,8 +167,7 @@ void CRegion_16_3::CarryJar(float dt, const Pointer& pointer)
     jar.Place = Hand.Place();
     if (pointer.Finger && Hand.Hangs())
     {
-        Pulse += dt;
-        jar.Glow = std::abs(std::remainder(Hover.Cap + 2 * Pulse, 2.f)); // up to 1 and down to 0, once a second
+        jar.Glow = PulseGlow(TappedFor += dt, 1);
     }
     if (event == CarryEvent::Drop)
     {
@@ -311,7 +310,7 @@ void CRegion_16_3::DrawJar(int index) const
         if (cups > 0 && alpha > 0)
         {
             const SPiece level = posed(jar.Levels[cups - 1]);
-            level.SetAlpha(alpha);
+            level.SetAlpha(alpha * GetOpenAlpha());
             level.Render();
         }
     };

@@ -92,6 +92,6 @@ private:
     int Moved = 0; // the jar that the stage is about; it is drawn over the other
     SPour Pour;
     Flight Way;
-    float Pulse = 0; // seconds since a finger has tapped the jar
+    float TappedFor = 0; // seconds
     bool Won = false;
 };

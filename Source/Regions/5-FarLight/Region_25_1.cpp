@@ -29,7 +29,6 @@ void CRegion_25_1::Start()
         number++;
     }
     CallKey = {{Model(*this, L"S_KnopkaUp")}, Mesh(*this, L"TM_B25R1KnopkaUp")};
-    Board = {GetStaticObject(KeysAnchor)};
     Pressed.Clear();
     Progress = {};
     Phase = FindValue(Active) == ZoneDone ? EPhase::Won : EPhase::Waits;
@@ -148,11 +147,10 @@ CRegion_25_1::SLooks CRegion_25_1::GetLooks(int button) const
 
 void CRegion_25_1::DrawButton(int button) const
 {
-    const float fade = Board.Object ? Board.Object->GetAlpha() : 1; // of the close-up, as it opens and closes
-    const auto draw = [fade](const auto& piece, float amount) {
+    const auto draw = [this](const auto& piece, float amount) {
         if (amount > 0)
         {
-            piece.SetAlpha(amount * fade);
+            piece.SetAlpha(amount * GetOpenAlpha());
             piece.Render();
         }
     };

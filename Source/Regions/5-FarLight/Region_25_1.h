@@ -48,7 +48,6 @@ private:
 
     std::array<SOrderButton, 8> Buttons;
     SOverlayPiece CallKey;
-    SPiece Board;
     CodeEntry Pressed;
     int Last = 0; // the key that was pressed last
     EPhase Phase = EPhase::Waits;

@@ -14,7 +14,6 @@ const SceneClass<CRegion_42_6> Joins{L"Back_42_Hog_reg_6.xml"};
 
 constexpr auto Value = L"active_minigame_Back_42_Hog_reg_6";
 constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
-constexpr auto Felt = L"S_H42R5"; // the ribs lie on it
 
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
@@ -34,7 +33,7 @@ void CRegion_42_6::SShellPiece::Put(const kvtmath::Vec3& place)
     SetPosition3D({Place.x, Object ? Object->GetPosition3D().y : 0, Place.z});
 }
 
-CRegion_42_6::CRegion_42_6() : CRegionPuzzle({{Felt}}), Hand(Carrying) {}
+CRegion_42_6::CRegion_42_6() : CRegionPuzzle({{L"S_H42R5"}}), Hand(Carrying) {}
 
 void CRegion_42_6::Start()
 {
@@ -45,7 +44,6 @@ void CRegion_42_6::Start()
     Hand.Reset();
     FadeIn = {};
     MaskModel = GetStaticObject(L"ALPHA");
-    FeltModel = GetStaticObject(Felt);
     BuildPieces();
 }
 
@@ -283,8 +281,7 @@ void CRegion_42_6::DrawPiece(const SShellPiece& piece, float lift) const
     {
         return;
     }
-    const float fade = FeltModel ? FeltModel->GetAlpha() : 1; // of the close-up, as it opens and closes
-    const float alpha = fade * (missing ? FadeIn.T() : 1);
+    const float alpha = GetOpenAlpha() * (missing ? FadeIn.T() : 1);
     piece.SetAlpha(alpha);
     piece.RenderShadow(std::lerp(1.f, 6.f, lift), std::lerp(-2.f, -10.f, lift), 0.47f * alpha);
     piece.Render();

@@ -56,7 +56,7 @@ private:
 
     std::array<SShellPiece, PieceCount> Pieces;
     std::array<int, PieceCount> DrawOrder{}; // the last lies on top
-    kvtgame::CStaticObject3D *MaskModel = nullptr, *FeltModel = nullptr;
+    kvtgame::CStaticObject3D* MaskModel = nullptr;
     Carry Hand;
     int CarriedPiece = -1; // also while it flies back
     float Lift = 0;        // of the carried piece, 0 to 1

@@ -75,6 +75,15 @@ TEST_F(Region_32_2, ClosedInTheFlashItHearsNoSkipAndBeginsAnew)
     EXPECT_EQ(Shown(Line), 12);
 }
 
+TEST_F(Region_32_2, TheStrokeFadesWithTheCloseUp)
+{
+    Join({1, 2});
+    Sky.Script(L"a_close", {{.Operation = Op::Close, .Type = ActionType::Region}});
+    Sky.Run(L"a_close");
+    Sky.Step(0.3f);
+    EXPECT_LT(Sky->GetStaticObject(L"S_Connect_01")->GetAlpha(), 0.5f);
+}
+
 TEST_F(Region_32_2, ASkipLightsEveryStarAndDrawsNoLine)
 {
     Join({1, 2});
