@@ -348,7 +348,8 @@ void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
     }
     if (!previous || previous->Light != state.Light)
     {
-        glBlendFunc(GL_ONE, state.Light ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+        // Light fills up what is missing to white, so bright colours keep their hue and their drawing.
+        state.Light ? glBlendFunc(GL_ONE_MINUS_DST_COLOR, GL_ONE) : glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     if (!previous || previous->DepthTest != state.DepthTest || previous->DepthWrite != state.DepthWrite)
     {
