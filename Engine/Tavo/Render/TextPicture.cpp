@@ -122,16 +122,15 @@ private:
     TTF_Font* Other = nullptr;
 };
 
-// Adds the lines of one paragraph. They break at blanks, and inside a word only when it alone is too long.
-void BreakLines(const std::wstring& paragraph, float maxLength, const CLineWriter& writer,
-                std::vector<std::wstring>& lines)
+// The lines of one paragraph. They break at blanks, and inside a word only when it alone is too long.
+std::vector<std::wstring> BreakLines(const std::wstring& paragraph, float maxLength, const CLineWriter& writer)
 {
     const auto fits = [&](const std::wstring& line) { return float(writer.GetWidth(line)) <= maxLength; };
     if (maxLength <= 0 || fits(paragraph))
     {
-        lines.push_back(paragraph);
-        return;
+        return {paragraph};
     }
+    std::vector<std::wstring> lines;
     std::wstring line;
     for (size_t start = 0; start < paragraph.size();)
     {
@@ -160,6 +159,31 @@ void BreakLines(const std::wstring& paragraph, float maxLength, const CLineWrite
         line = word;
     }
     lines.push_back(line);
+    return lines;
+}
+
+// As many lines, but about equally long: below centred lines no single word is left over.
+std::vector<std::wstring> BreakEvenly(const std::wstring& paragraph, float maxLength, const CLineWriter& writer)
+{
+    constexpr int steps = 5; // halve the search each time
+    std::vector<std::wstring> lines = BreakLines(paragraph, maxLength, writer);
+    if (lines.size() > 1)
+    {
+        float tooShort = maxLength / 2, enough = maxLength;
+        for (int step = 0; step < steps; ++step)
+        {
+            const float length = (tooShort + enough) / 2;
+            std::vector<std::wstring> shorter = BreakLines(paragraph, length, writer);
+            if (shorter.size() > lines.size())
+            {
+                tooShort = length;
+                continue;
+            }
+            enough = length;
+            lines = std::move(shorter);
+        }
+    }
+    return lines;
 }
 
 uint32_t Multiply(uint32_t a, uint32_t b)
@@ -191,10 +215,12 @@ void CTextPicture::SetText(const std::wstring& text, const SFontStyle& style, fl
     {
         return;
     }
+    const bool isCentred = style.Align == 1;
     for (size_t start = 0; start <= text.size();)
     {
         const size_t end = std::min(text.find(L'\n', start), text.size());
-        BreakLines(text.substr(start, end - start), maxLength, writer, Lines);
+        std::ranges::move((isCentred ? BreakEvenly : BreakLines)(text.substr(start, end - start), maxLength, writer),
+                          std::back_inserter(Lines));
         start = end + 1;
     }
     for (const std::wstring& line : Lines)

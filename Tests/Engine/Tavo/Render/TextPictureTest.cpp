@@ -54,6 +54,15 @@ TEST(TextPicture, BreaksLinesAtBlanksAndOnlyTooLongWordsInside)
     }
 }
 
+TEST(TextPicture, NoWordIsLeftOverBelowCentredLines)
+{
+    CTestEngine engine(L"Text");
+    engine.Write(L"Data\\Localisation\\en\\Fonts.xml", Fonts);
+    const float room = SizeOf(L"moon moon moon moon ").x;
+    EXPECT_EQ(SizeOf(L"moon moon moon moon moon", {.Align = 0}, room).x, SizeOf(L"moon moon moon moon").x);
+    EXPECT_EQ(SizeOf(L"moon moon moon moon moon", {.Align = 1}, room).x, SizeOf(L"moon moon moon").x);
+}
+
 TEST(TextPicture, TakesSizeFromStyleOrFontListAndNeverFails)
 {
     CTestEngine engine(L"Text");
