@@ -2,6 +2,7 @@
 
 #include "Levels/SceneKit/Scene.h"
 
+#include <algorithm>
 #include <numbers>
 #include <optional>
 #include <ranges>
@@ -52,6 +53,22 @@ void TollWorks::Turn(int knob)
     }
 }
 
+int TollWorks::CountTurnsLeft() const
+{
+    std::array<int, PlaceCount> turns;
+    turns.fill(MostTurns);
+    turns[Slot] = 0;
+    for (int round = 0; round < MostTurns; round++) // each reaches one turn farther
+    {
+        for (const auto& [knob, a, b] : Bars)
+        {
+            turns[size_t(a)] = std::min(turns[size_t(a)], turns[size_t(b)] + 1);
+            turns[size_t(b)] = std::min(turns[size_t(b)], turns[size_t(a)] + 1);
+        }
+    }
+    return turns[size_t(CoinPlace)];
+}
+
 // ---- The scene
 
 namespace {
@@ -62,10 +79,11 @@ constexpr auto Id = L"B4_MG";
 constexpr auto Active = L"active_minigame_b4_mg"; // 1: can be played, 3: is solved
 constexpr auto Anchor = L"S_MebelShesterni";
 
-constexpr int Merit = 12, MostClicksForMerit = 20; // the shortest way takes 14
+constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float HalfTurn = std::numbers::pi_v<float>;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
+constexpr float NeedleSweep = 2.05f, NeedleRate = 2; // radians: from rest into the green, and in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
@@ -128,6 +146,8 @@ void CLevel_4_MG::BuildBoard()
     }
     Coin = {{Model(*this, L"S_B4MonetaSklep")}, {Model(*this, L"S_B4MonetaSklepFinal")}};
     Coin.GoHome();
+    Needle = {Model(*this, L"S_Needle")};
+    NeedleAngle = 0;
 }
 
 // What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
@@ -146,6 +166,7 @@ void CLevel_4_MG::UpdateLogic(float dt, Cursor cursor)
         const bool takesInput = !Over && FindValue(Active) == 1;
         HandleKnobInput(dt, Pointer(*this, takesInput ? cursor : nullptr));
     }
+    MoveNeedle(dt);
     CBaseLevel::UpdateLogic(dt, cursor);
 }
 
@@ -213,6 +234,13 @@ void CLevel_4_MG::CheckWin()
     }
     RunAction(L"a_complite_minigame_b4_mg");
     RunAction(L"a_final_minigame_b4_mg");
+}
+
+void CLevel_4_MG::MoveNeedle(float dt)
+{
+    const float way = Over ? 1 : 1 - float(Works.CountTurnsLeft()) / TollWorks::MostTurns;
+    Approach(NeedleAngle, way * NeedleSweep, NeedleRate * dt);
+    Needle.SetAngleAxisY(-NeedleAngle);
 }
 
 void CLevel_4_MG::RenderEntry(SBackObject& entry)

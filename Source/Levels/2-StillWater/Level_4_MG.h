@@ -12,22 +12,24 @@ class TollWorks
 {
 public:
     static constexpr int KnobCount = 20;
+    static constexpr int MostTurns = 14; // from the funnel to the slot; no place is farther away
 
     bool CanTurn(int knob) const; // the coin lies on one of its places
     void Turn(int knob);          // one that cannot be turned does nothing
 
     bool IsSolved() const { return CoinPlace == Slot; }
+    int CountTurnsLeft() const; // the fewest that will do
     int GetClicks() const { return Clicks; }
 
 private:
-    static constexpr int Funnel = 4, Slot = 12;
+    static constexpr int Funnel = 4, Slot = 12, PlaceCount = 29;
 
     int CoinPlace = Funnel;
     int Clicks = 0;
 };
 
 // The toll machine of Quay Street: a click on a hub turns its arm, and the arm hands the penny on. It is solved when
-// the penny has come from the funnel to the slot.
+// the penny has come from the funnel to the slot. The needle above the board tells how near it is.
 class CLevel_4_MG : public CBaseLevel
 {
 public:
@@ -56,12 +58,15 @@ private:
     void TurnStep(float dt);
     void FlightStep(float dt);
     void CheckWin();
+    void MoveNeedle(float dt);
 
     void RenderPieces() const;
 
     TollWorks Works;
     std::array<SKnob, TollWorks::KnobCount> Knobs;
     SCoin Coin;
+    SPiece Needle;
+    float NeedleAngle = 0;  // radians, clockwise
     int ActiveKnob = -1;    // while it turns
     Flight Turning, Flying; // the knob's half turn; the coin's way after a skip
     bool Over = false;      // won or skipped: no input until the next start

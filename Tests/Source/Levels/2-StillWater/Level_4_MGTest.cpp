@@ -80,6 +80,20 @@ TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndNoneDuringATurn)
     EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 1);
 }
 
+TEST_F(Level_4_MG, TheNeedleTellsHowNearThePennyIs)
+{
+    constexpr auto needle = L"S_Needle";
+    constexpr float green = -2.05f;
+    EXPECT_EQ(AngleOf(needle), 0);
+    Turn({13, 19, 12, 1, 20, 18, 14}); // half of the way
+    EXPECT_NEAR(AngleOf(needle), green / 2, 0.01f);
+    Turn({14});
+    EXPECT_GT(AngleOf(needle), green / 2 + 0.1f) << "She has gone back";
+    Machine.Run(L"a_skip");
+    Machine.Step(1);
+    EXPECT_NEAR(AngleOf(needle), green, 0.01f);
+}
+
 TEST_F(Level_4_MG, AResetDuringATurnPutsEverythingBack)
 {
     const kvtmath::Vec3 funnel = PlaceOf(Penny);
