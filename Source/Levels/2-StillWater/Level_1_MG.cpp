@@ -307,7 +307,8 @@ void CLevel_1_MG::CheckWin()
         const auto* left = Boards[Treads.GetOccupant(2 * pair)].OnStep[2 * pair].Object;
         if (auto* log = LogOf(pair).Object; log && left)
         {
-            log->SetPositionX3D(left->GetAABBox(1).max.x); // its pivot is the joint
+            constexpr int inTheScene = 2;
+            log->SetPositionX3D(left->GetAABBox(inTheScene).max.x); // its pivot is the joint
         }
     }
     Over = true;

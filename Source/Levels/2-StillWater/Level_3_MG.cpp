@@ -237,7 +237,12 @@ void CLevel_3_MG::UpdateCircleBoard(float dt, const Pointer& pointer)
 int CLevel_3_MG::HandleInput(const Pointer& pointer)
 {
     const std::optional<int> circle = StarChart::FindCircleAt(pointer.At);
-    if (!pointer.Pressed || !circle)
+    if (!circle)
+    {
+        return 0;
+    }
+    pointer.Look(L"cur_click");
+    if (!pointer.Pressed)
     {
         return 0;
     }

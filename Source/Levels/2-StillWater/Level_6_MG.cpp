@@ -344,7 +344,7 @@ void CLevel_6_MG::CarryTimber(const Pointer& pointer)
         return;
     }
     STimber& timber = Timbers[Carried];
-    const int place = FindFreePlace(Tapped ? pointer.At : Hand.Place());
+    const int place = FindFreePlace(Hand.Place());
     if (!Tapped)
     {
         timber.Place = Hand.Place();

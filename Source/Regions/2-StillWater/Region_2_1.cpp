@@ -153,7 +153,7 @@ void CRegion_2_1::UpdateTiles(float dt, const Pointer& pointer)
         }
     }
     const auto touched = std::ranges::find_if(Tiles, [&](const SLetterTile& tile) { return tile.HitTest(pointer); });
-    if (touched == Tiles.end())
+    if (touched == Tiles.end() || !IsSceneFree())
     {
         return;
     }
