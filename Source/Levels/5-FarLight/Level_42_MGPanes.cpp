@@ -14,6 +14,9 @@ constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 constexpr float TurnRate = FullTurn, GlowRate = 5; // in a second
 constexpr float LockedGlow = 0.5f;
 
+// The panes are told apart by their colours, and these are multiplied into them: a full green or yellow would leave none.
+constexpr kvtmath::Vec3 HomeTint{0.82f, 1, 0.76f}, ChosenTint{1, 0.98f, 0.7f};
+
 }
 
 // ---- A pane
@@ -82,7 +85,8 @@ void CLevel_42_MG::SSector::Render() const
     SPiece::Render();
     if (Object && Glow > 0)
     {
-        Object->RenderColor(Locked ? 0 : 1, 1, 0, Glow);
+        const kvtmath::Vec3& tint = Locked ? HomeTint : ChosenTint;
+        Object->RenderColor(tint.x, tint.y, tint.z, Glow);
     }
 }
 
