@@ -279,6 +279,10 @@ void CExtrasMenuExt::StepItem(int by)
         if (Page == Machine)
         {
             EnableStageArrows(wanted > 1 || TempPlayer.MachineStagesDone >= count);
+            if (by < 0) // also from the last stage, which may not be solved yet, round to the first
+            {
+                SetEnabled(*this, L"ExtrMExt_BtNextImg", true);
+            }
         }
     }
     ShowItem();

@@ -122,7 +122,7 @@ void CLevel_39_MG::EndCarry()
 
 void CLevel_39_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    const Pointer pointer(*this, Skipped ? nullptr : cursor);
+    const Pointer pointer(*this, Skipped || !IsObjectVisible(AnchorEntry) ? nullptr : cursor);
     if (Returning.Running())
     {
         UpdateReturn(dt);
@@ -219,7 +219,7 @@ void CLevel_39_MG::UpdateReturn(float dt)
     }
 }
 
-// Input goes on: it is the script that ends the puzzle.
+// Input goes on: it is the script that ends the puzzle, by hiding the wheels with their anchor.
 void CLevel_39_MG::CheckAxlesWin()
 {
     if (Plate.IsFull())

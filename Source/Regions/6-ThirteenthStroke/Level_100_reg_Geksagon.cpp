@@ -124,10 +124,13 @@ void CLevel_100_reg_Geksagon::Start()
     SetUpDial();
 }
 
-// Only the picture: the script runs the win list.
+// Only the picture, and no more input: the script runs the win list.
 void CLevel_100_reg_Geksagon::Skip()
 {
     Play(L"B100_Geksagon_Skip");
+    Dragging = false;
+    Won = true;
+    BigHand.OverlayAmount = 0;
     for (int i = 0; i < DialCount; i++)
     {
         SmallHands[i].SetAngleAxisY(DateDial::Showing(DialRules[i].Target, DialRules[i].Count).GetAngle());

@@ -212,6 +212,14 @@ TEST_F(Album, TheEnginesArrowsEndAtTheFirstStageThatIsNotSolved)
     EXPECT_EQ(L"3/20", Label(L"LPage"));
     Click(L"PrevImg", 4);
     EXPECT_EQ(L"1/20", Label(L"LPage"));
+
+    TempPlayer.MachineStagesDone = 19;
+    Click(L"Puzzles");
+    Click(L"Machine");
+    Click(L"PrevImg");
+    EXPECT_EQ(L"20/20", Label(L"LPage"));
+    Click(L"NextImg");
+    EXPECT_EQ(L"1/20", Label(L"LPage"));
 }
 
 TEST_F(Album, AReplayStartsWhatIsOnShowAndComesBackToItsPage)

@@ -30,6 +30,11 @@ TEST_F(Level_39_MG, EveryFillingOfTheLastPinWins)
     Works.Click(StarPin);
     EXPECT_EQ(Works.Ran(Won), 2);
     EXPECT_THAT(TempPlayer.CompletedMinigames, testing::ElementsAre(L"B39_MG"));
+
+    const int taken = Works.Played(L"B39MG_Berem_os");
+    Works->SetObjectVisible(L"A_Simvol22", false);
+    Works.Click(StarPin);
+    EXPECT_EQ(Works.Played(L"B39MG_Berem_os"), taken) << "The wheels are not on show any more";
     EXPECT_EQ(Works.CountProblems(), 0);
 }
 

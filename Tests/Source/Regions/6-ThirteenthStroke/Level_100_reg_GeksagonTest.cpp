@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numbers>
+
 using kvtmath::Vec3;
 
 namespace {
@@ -76,6 +78,19 @@ TEST_F(DateStamp, AResetOfTheHourCanWin)
     EXPECT_TRUE(Shows(0));
     EXPECT_EQ(Stamp->GetStaticObject(L"S_StrelkaChas_small")->GetAngleAxisY(), 0);
     EXPECT_EQ(Stamp.Ran(Won), 1);
+}
+
+TEST_F(DateStamp, ASkipTakesTheHandFromHerAndShowsTheLoan)
+{
+    CHand hand = Stamp.Hand();
+    hand.MoveTo(Hand);
+    hand.Press();
+    Stamp.Run(L"a_skip");
+    hand.MoveTo({0, 200});
+    hand.Release();
+    TurnClockwise(90);
+    EXPECT_FLOAT_EQ(Stamp->GetStaticObject(L"S_StrelkaVek_small")->GetAngleAxisY(), std::numbers::pi_v<float> / 2);
+    EXPECT_EQ(Stamp.Ran(Won), 0);
 }
 
 TEST_F(DateStamp, OnePressOfTheKnobIsOneStepOrOneRefusal)
