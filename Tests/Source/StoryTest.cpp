@@ -1,15 +1,19 @@
 // Small stories in the whole program: with the game's own menus, panel and player files, and by clicks alone.
 
+#include "Benches/Evenings.h"
 #include "Benches/GameBench.h"
 #include "Benches/StoryFolder.h"
 #include "Engine/Tavo/Video/TestFilm.h"
 #include "GameState.h"
 #include "Interface/Menus/EscMenu.h"
+#include "Interface/Menus/WinMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Logic/Merits.h"
+#include "Players/Difficulty.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 #include "Support/TestFolder.h"
@@ -23,9 +27,11 @@
 #include <optional>
 
 namespace fs = std::filesystem;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -274,6 +280,27 @@ TEST_F(Story, TheSmallestRunsFromTheMainMenuToItsEnd)
     EXPECT_NE(TempPlayer.MainStoryEnded, 0);
     EXPECT_THAT(player.LastSeen.Predmets, ElementsAre(SPredmetInfo{L"B1Sovok"}));
     EXPECT_THAT(player.GetProblems(), IsEmpty());
+}
+
+TEST_F(Story, PlayedWithoutHelpInBothTalesEarnsEveryMeritForThat)
+{
+    WriteSmallStory(Data);
+    Data.Write("Data/Logic/Steps.xml", "<Steps>" + EpisodeSteps + R"(
+        <Level NameStep="S3" NameState="InitEpisod" Value="0" GamePart="1"/>
+        <Level NameStep="S4" NameState="CalculateEpisod" Value="0" GamePart="1"/></Steps>)");
+    CPlayer player(Home.Get(), Data);
+    TempPlayer.DifficultyMode = DifficultyMode::Expert;
+    player.Play();
+    EXPECT_THAT(TempPlayer.Achievements, UnorderedElementsAre(Merits::MainStoryPlayed, Merits::Expert));
+    player.Game.ClickWhenOpen(g_pWinMenu, L"BOk");
+    player.Game.Run(1);
+    ASSERT_TRUE(GoToBonusChapter(player.Game));
+    player.Play();
+    for (const int merit : {Merits::NoPuzzleSkipped, Merits::NoHogHint, Merits::BonusChapterPlayed,
+                            Merits::NothingSkipped, Merits::NoHint})
+    {
+        EXPECT_THAT(TempPlayer.Achievements, Contains(merit));
+    }
 }
 
 TEST_F(Story, GoesOnInTheRightSceneAfterThePauseMenuAndAfterTheNextStart)

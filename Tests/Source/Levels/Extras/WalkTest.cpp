@@ -9,6 +9,8 @@
 #include "Regions/BaseRegion.h"
 #include "Tavo/Core/Text.h"
 
+#include <gmock/gmock.h>
+
 #include <set>
 
 namespace {
@@ -128,6 +130,7 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
     {
         EXPECT_EQ(TempPlayer.GetCollectibleCount(counter), Collectibles::Totals[size_t(counter)]) << counter;
     }
+    EXPECT_THAT(TempPlayer.Achievements, testing::UnorderedElementsAre(1, 2, 4, 6, 7, 8, 9));
 }
 
 }
