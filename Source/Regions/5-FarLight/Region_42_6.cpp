@@ -20,6 +20,7 @@ constexpr kvtmath::Vec3 Scattered[] = {
 constexpr float JoinReachSquared = 45;
 constexpr float HalfWidth = 428, HalfHeight = 268; // of what the frame leaves of the picture
 constexpr float LowestLayer = 300;
+constexpr kvtmath::Vec3 SettledShade{0.85f, 0.62f, 0.78f}; // of mother-of-pearl: a black one makes what is right look wrong
 constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f; // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
 constexpr CarryRule Carrying{.Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Shift = {50, 0, 50}};
@@ -285,9 +286,9 @@ void CRegion_42_6::DrawPiece(const SShellPiece& piece, float lift) const
     piece.SetAlpha(alpha);
     piece.RenderShadow(std::lerp(1.f, 6.f, lift), std::lerp(-2.f, -10.f, lift), 0.47f * alpha);
     piece.Render();
-    if (piece.State == SShellPiece::Joined)
+    if (piece.State == SShellPiece::Joined && piece.Object)
     {
-        piece.RenderShadow(0, 0, 0.33f);
+        piece.Object->RenderShadow(0, 0, 0.33f, SettledShade);
     }
 }
 
