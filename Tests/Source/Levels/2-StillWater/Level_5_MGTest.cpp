@@ -81,6 +81,18 @@ TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndAResetDropsIt)
     EXPECT_EQ(Crane.Ran(Won), 0);
 }
 
+TEST_F(Level_5_MG, AMagnetHighOverTheHeapLiftsOnlyThePansOffTheKnocker)
+{
+    constexpr auto pan = L"A_B5mgGarbage22";
+    DropMagnetOver(pan);
+    Crane.Step(1);
+    EXPECT_TRUE(Sticks(pan));
+    EXPECT_EQ(Crane.Ran(Won), 0);
+    DropMagnetOver(Knocker);
+    Crane.Step(1);
+    EXPECT_EQ(Crane.Ran(Won), 1);
+}
+
 TEST_F(Level_5_MG, ASkipWhileTheKnockerFliesUpOrDownGivesItOnce)
 {
     for (const int visit : {1, 2})
