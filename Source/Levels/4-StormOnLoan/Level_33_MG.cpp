@@ -238,6 +238,7 @@ void CLevel_33_MG::DropLimb(bool finger)
     const int zone = Climb.Allows(View.Pose, SelectedLimb) ? FindZoneUnderLimb(finger) : -1;
     if (zone < 0)
     {
+        Play(L"B33MG_Rope");
         return ReturnLimb();
     }
     const TreeClimb::SMove move = Climb.Put(SelectedLimb, View.Pose[SelectedLimb], zone);
@@ -252,6 +253,7 @@ void CLevel_33_MG::DropLimb(bool finger)
         Motions = {{GetRestingView(), MoveRate, true, zone}};
         break;
     case TreeClimb::EOutcome::Refused: // it shows why, and comes back by the way it went
+        Play(L"B33MG_Rope");
         Motions = {{View, MoveRate, true}, {View, ReturnRate}};
         Motions.front().To.Pose[SelectedLimb] = move.Target[SelectedLimb];
         ReturnLimb();

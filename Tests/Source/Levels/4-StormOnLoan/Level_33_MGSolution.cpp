@@ -5,9 +5,8 @@
 namespace {
 
 // A and B are the mittens, a and b the boots; then the zone, and its left or right point.
-constexpr auto Moves = "a1r b2r B4l a2l A5r b4r B7l a5l A9l b7r B10l a9r A12l b10r B13l a12r A15l b13r B16l a15r A23l "
-                       "b16r B18r a23r A20r b18l B24r a20l A25l b24l B28l a25r A30l b28r B32l a30r A33l b32r B34l a33r "
-                       "A35l b34r B36r a34l A36l";
+constexpr auto Moves = "a2l A5l b2r B6l a5l A9l b5r B10l a9l A12l b10l A15l B16l a12l b15r A17l a15l A20r B21l "
+                       "b18l a20l A25l B27l b24l a25l A32l B29l a28l b29l B34l a32l A35l b34r B36l a34l A36l";
 
 const Solution ShortestClimb(L"Back_33_MG.xml", [](CHand& hand) {
     std::istringstream moves(Moves);

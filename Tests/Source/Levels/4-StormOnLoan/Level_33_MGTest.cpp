@@ -93,9 +93,9 @@ TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
     Tree.Step(0.6f);
     EXPECT_TRUE(IsAt(LeftBoot, -48, -60));
 
-    Tree.Drag(LeftHand, {-60, 290});
+    Tree.Drag(LeftHand, {110, 360});
     Tree.Step(0.4f);
-    EXPECT_TRUE(IsAt(LeftHand, -130, 50));
+    EXPECT_TRUE(IsAt(LeftHand, -170, 170));
 }
 
 TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
@@ -103,7 +103,7 @@ TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
     CGlobalMouseGetInstance2()->SetTouch(true);
     Tree.Click(LeftBoot);
     Tree.Step(0.3f);
-    EXPECT_TRUE(IsAt(LeftBoot, -130, -250));
+    EXPECT_TRUE(IsAt(LeftBoot, -170, -250));
     EXPECT_THAT(Tree.Drawn(kvtcore::EDraw::Overlay), testing::Contains(L"S_PersonFoot01"));
     Tree.Click({-48, -60});
     Tree.Step(0.6f);
