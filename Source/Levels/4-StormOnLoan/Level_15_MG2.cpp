@@ -9,6 +9,7 @@
 #include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Render/RenderSystem.h"
 
+#include <algorithm>
 #include <cmath>
 
 using kvtmath::Vec3;
@@ -30,6 +31,16 @@ struct SSpeaker
     std::vector<int> Lines;
 };
 const SSpeaker Speakers[] = {{L"tolvo", 9, {4, 5, 6}}, {L"tevan", 8, {5, 6, 7}}, {L"irena", 1, {42, 38}}};
+
+size_t CountLines()
+{
+    size_t count = 0;
+    for (const SSpeaker& speaker : Speakers)
+    {
+        count += speaker.Lines.size();
+    }
+    return count;
+}
 
 template <class List> const auto& PickByChance(const List& list)
 {
@@ -70,7 +81,7 @@ void CLevel_15_MG2::BuildRace()
 
 void CLevel_15_MG2::ResetRace()
 {
-    CrashFade.Start();
+    CrashFade.Start(Race.HasCrashed() ? Channel.GetDebris(Race.GetLastHit()) : SPiece{});
     ReturnToStart();
 }
 
@@ -166,12 +177,22 @@ void CLevel_15_MG2::UpdateHelp(float dt)
         return;
     }
     HelpTimer = float(5 + kvt::Rand() % 3);
-    const SSpeaker& speaker = PickByChance(Speakers);
-    const std::wstring line = kvt::Format(L"%s_help_%03i", speaker.Name, PickByChance(speaker.Lines));
+    const SSpeaker* speaker = nullptr;
+    std::wstring line;
+    do // nobody repeats himself before all is said
+    {
+        speaker = &PickByChance(Speakers);
+        line = kvt::Format(L"%s_help_%03i", speaker->Name, PickByChance(speaker->Lines));
+    } while (std::ranges::count(Said, line));
+    if (Said.size() + 1 == CountLines())
+    {
+        Said.clear();
+    }
+    Said.push_back(line);
     if (g_pHelpMessageWindow)
     {
-        g_pHelpMessageWindow->Show(GetEpisod(), speaker.Face, L"tt_" + line, L"k_help_message_window", L"sound_" + line,
-                                   true);
+        g_pHelpMessageWindow->Show(GetEpisod(), speaker->Face, L"tt_" + line, L"k_help_message_window",
+                                   L"sound_" + line, true);
     }
 }
 
@@ -198,6 +219,7 @@ void CLevel_15_MG2::FixedStep(float frameTime)
     if (Race.HasCrashed())
     {
         Play(L"B15MG2_Vrezaemsya");
+        RunAction(kvt::Format(L"a_hit_B15MG2_%i", Race.GetLastHit() + 1));
         ResetRace();
     }
 }

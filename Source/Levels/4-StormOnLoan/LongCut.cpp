@@ -276,6 +276,13 @@ void Race::HullContact(float way)
             right = std::max(right, height * std::min(1.f, 2 * across));
         }
     }
+    if (left > 0 || right > 0)
+    {
+        const Vec3 hull{Boat.Eye.x, Ribs[1], 0};
+        LastHit = std::ranges::min(River.GetDebris(), {}, [&](const SObstacle& piece) {
+                      return std::hypot(piece.Position.x - hull.x, piece.Position.y - hull.y);
+                  }).Kind;
+    }
     LastPort = Boat.Port.Position;
     LastStarboard = Boat.Starboard.Position;
     Boat.Port.Velocity.z += left / HeightForUnitSpeed;

@@ -83,6 +83,7 @@ public:
     void Skip();                      // nothing is in her way any more
 
     bool HasCrashed() const;
+    int GetLastHit() const { return LastHit; } // the kind of flotsam that the hull met last, or -1
     bool IsStarted() const { return Started; }
     float GetElapsed() const { return Elapsed; }
     float GetSpeed() const { return Speed; }
@@ -96,6 +97,7 @@ private:
     SBoat Boat;
     SRiver River;
     kvtmath::Vec3 LastPort, LastStarboard;
+    int LastHit = -1;
     bool Started = false;
     float Elapsed = 0, Speed = 0;
     int LaneChange = 0; // a side, or 0

@@ -302,6 +302,12 @@ void SCrashFade::Build(const CBaseBack& scene)
     Timer = 0;
 }
 
+void SCrashFade::Start(const SPiece& hit)
+{
+    Hit = hit;
+    Timer = 1.5f;
+}
+
 bool SCrashFade::Update(float dt)
 {
     Approach(Timer, 0, dt);
@@ -313,6 +319,9 @@ void SCrashFade::Render() const
     if (Timer > 0.5f)
     {
         Dark.Render();
+        Hit.SetPosition3D({});
+        Hit.SetAlpha(1);
+        Hit.Render();
     }
     if (Timer > 0 && Timer <= 1)
     {

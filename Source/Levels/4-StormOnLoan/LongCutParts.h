@@ -23,6 +23,7 @@ public:
     int CountDebrisKinds() const { return int(Debris.size()); }
     void Flow(float dt, float speed); // of the boat, in stretches a second
     void Render(const Race& race) const;
+    SPiece GetDebris(int kind) const { return kind < 0 ? SPiece{} : Debris[size_t(kind)]; }
 
 private:
     struct SWater : SPiece
@@ -98,17 +99,17 @@ struct SSplash
     bool Emitting = false;
 };
 
-// After a crash: dark, then a white flash that clears.
+// After a crash: what she has hit against the dark, then a white flash that clears.
 class SCrashFade
 {
 public:
     void Build(const CBaseBack& scene);
-    void Start() { Timer = 1.5f; }
+    void Start(const SPiece& hit);
     bool Update(float dt); // true while it runs
     void Render() const;
 
 private:
-    SPiece Dark, White;
+    SPiece Dark, White, Hit;
     float Timer = 0; // seconds left
 };
 

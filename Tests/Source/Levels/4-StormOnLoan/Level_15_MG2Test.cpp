@@ -38,9 +38,11 @@ TEST(LongCut, EveryKindOfFlotsamWrecksWhoDoesNotSteer)
     {
         kvt::SeedRandom(seed);
         Race race(DebrisKinds);
+        const int ahead = race.GetRiver().GetDebris().front().Kind;
         race.Start();
         Row(race, 12);
         EXPECT_TRUE(race.HasCrashed()) << seed;
+        EXPECT_EQ(race.GetLastHit(), ahead) << seed;
     }
 }
 
