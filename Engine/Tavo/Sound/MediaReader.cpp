@@ -4,6 +4,8 @@
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
+#include <numeric>
+#include <string_view>
 #include <unordered_set>
 
 extern "C" {
@@ -87,6 +89,7 @@ struct CMediaReader::SFile
     SSampleFormat Resampled; // what the resampler takes: it may change within a damaged file
     AVStream* Stream = nullptr;
     int64_t FirstStamp = AV_NOPTS_VALUE; // of the first picture
+    int64_t LastStamp = 0;               // of the piece that was read last
     std::vector<int16_t> Samples;        // of the last frame, resampled
     size_t Used = 0;                     // of these
     double PictureTime = 0;
@@ -129,14 +132,41 @@ struct CMediaReader::SFile
             }
             else if (result >= 0)
             {
+                LastStamp = std::max(LastStamp, Frame->best_effort_timestamp); // a piece may have none
                 return true;
             }
-            Damaged = Damaged || (result < 0 && result != AVERROR_EOF);
-            if (result == AVERROR_EOF || (Damaged && IsFilm()))
+            const bool ended = result == AVERROR_EOF;
+            Damaged = Damaged || (ended ? IsCut() : result < 0);
+            if (ended || (Damaged && IsFilm()))
             {
                 return false;
             }
         }
+    }
+
+    // Asked once all is read, since it moves the place in the file. The decoders take a cut file for a short one.
+    bool IsCut() const
+    {
+        if (std::string_view(Format->iformat->name) != "ogg")
+        {
+            constexpr double longestPiece = 0.5; // seconds
+            return double(std::max<int64_t>(Stream->duration, 0) - LastStamp) * av_q2d(Stream->time_base) > longestPiece;
+        }
+        // An Ogg file consists of pages: a head of 27 bytes, the sizes of its parts, and these. The last one is marked.
+        constexpr int64_t longestPage = 27 + 255 + 255 * 255;
+        constexpr size_t kindAt = 5, countAt = 26, headSize = 27;
+        constexpr char last = 4;
+        std::string tail(size_t(longestPage), '\0');
+        avio_seek(Format->pb, std::max<int64_t>(0, avio_size(Format->pb) - longestPage), SEEK_SET);
+        tail.resize(size_t(std::max(0, avio_read(Format->pb, reinterpret_cast<uint8_t*>(tail.data()), longestPage))));
+        const std::string_view page = std::string_view(tail).substr(std::min(tail.rfind("OggS"), tail.size()));
+        if (page.size() < headSize || !(page[kindAt] & last))
+        {
+            return true;
+        }
+        const std::string_view sizes = page.substr(headSize, uint8_t(page[countAt]));
+        const auto add = [](size_t sum, char size) { return sum + uint8_t(size); };
+        return page.size() < headSize + std::accumulate(sizes.begin(), sizes.end(), sizes.size(), add);
     }
 
     // Hands the decoder the next packet of our stream, or the end of the file.

@@ -3,6 +3,8 @@
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/Text.h"
+#include "Tavo/Sound/MediaReader.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>
@@ -97,6 +99,27 @@ TEST_F(Sounds, ThatCannotPlaySaySoAndAreLoggedOnce)
     System.PlayLoop(L"Empty");
     Pass(0.1f);
     EXPECT_EQ(System.GetState(L"Empty"), 2); // over at once, loop or not
+}
+
+TEST_F(Sounds, FromACutFileEndEarlyAndAreLogged)
+{
+    for (const std::string file : {"Data/noise.ogg", "Data/noise.flac"})
+    {
+        const std::string make = "sox -n -r 44100 -c 2 " + (Folder.Get() / file).string() + " synth 3 noise gain -6";
+        ASSERT_EQ(std::system(make.c_str()), 0);
+        Files.emplace(Folder.Get()); // finds the new one
+        const std::string whole = Folder.Read(file);
+        for (const bool cut : {false, true})
+        {
+            Folder.Write(file, cut ? whole.substr(0, whole.size() / 2) : whole);
+            kvtgame::CMediaReader reader;
+            std::vector<int16_t> samples(size_t(2.5 * 2 * kvtgame::CMediaReader::Rate));
+            ASSERT_TRUE(reader.OpenSound(kvt::FromUtf8(file)));
+            Log.Clear();
+            EXPECT_EQ(reader.ReadSamples(samples) < samples.size(), cut) << file;
+            EXPECT_EQ(Log.CountProblems(), cut) << file;
+        }
+    }
 }
 
 TEST_F(Sounds, LoopUntilTheyAreStoppedAndFadingOnesCountAsSilent)

@@ -168,12 +168,12 @@ TEST_F(Films, DamagedOnesEndEarlyAndMissingOnesAreNoClips)
     Pass(2);
     EXPECT_TRUE(Film.IsStopped());
 
-    Folder.Write("Data/film.ogv", whole.substr(0, whole.size() / 2));
-    if (Film.CreateClip(-1, -1, L"Film", L"film.ogv"))
-    {
-        Film.PlayLoop();
-        Pass(2);
-    }
+    Log.Clear();
+    Folder.Write("Data/film.ogv", whole.substr(0, whole.size() * 3 / 4));
+    ASSERT_TRUE(Film.CreateClip(-1, -1, L"Film", L"film.ogv"));
+    Film.PlayLoop();
+    Pass(2);
+    EXPECT_EQ(Log.CountProblems(), 1);
 
     Log.Clear();
     EXPECT_FALSE(Film.CreateClip(-1, -1, L"Film", L"missing.ogv"));
