@@ -83,6 +83,7 @@ void CGameBench::Step(float dt)
             BaseP->FinishWriting(); // the disk keeps up with time that is stepped by hand
         }
         Frames++;
+        Time += dt;
         AfterFrame();
     }
 }

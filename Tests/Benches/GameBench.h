@@ -45,6 +45,7 @@ public:
 
     bool IsRunning() const { return Running; } // false: it could not start, or has ended
     int GetFrameCount() const { return Frames; }
+    double GetTime() const { return Time; } // seconds that have been stepped
     void Step(float dt = FrameTime);
     void Run(float seconds);
     bool WaitFor(const std::function<bool()>& condition, float seconds = 20); // of the game's time
@@ -80,6 +81,7 @@ private:
     bool Paints;
     bool Running = false;
     int Frames = 0;
+    double Time = 0;
 };
 
 CBaseBack* GetView(); // what the player looks at: the foremost close-up, else the scene; null: neither

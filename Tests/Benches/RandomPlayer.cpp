@@ -1,6 +1,7 @@
 #include "Benches/RandomPlayer.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Benches/StoryPlayer.h"
 #include "Game.h"
 #include "GameState.h"
 #include "Interface/Menus/BadWindowModeMenu.h"
@@ -26,6 +27,7 @@
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Panel/Parts/PanelParts.h"
+#include "Interface/Panel/Parts/PanelTools.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Achievement.h"
 #include "Interface/Windows/CreditsMenu.h"
@@ -84,9 +86,10 @@ struct SWindow
 };
 
 // The one that has the mouse; a null form in the story itself.
-SWindow GetFrontWindow()
+SWindow GetFrontWindow(int story = ProgressSlot::MainStory)
 {
     using namespace GameState;
+    const bool inStory = TempPlayer.ProgressIndex == story; // else in the extras, or in the other one
     const auto over = [](int state, const CGUIForm* form) { return g_GameState == state ? form : nullptr; };
     const SWindow windows[] = {
         {g_pExitMenu, L"BNo"},
@@ -94,7 +97,7 @@ SWindow GetFrontWindow()
         {g_pNoSoundMenu, L"BOk"},
         {over(Title, g_pMainMenu), L"B_quit"}, // any click skips the intro
         {over(MainMenu, g_pWinMenu), L"BOk"},
-        {over(MainMenu, g_pPlayMenu), L"BGame"},
+        {over(MainMenu, g_pPlayMenu), story == ProgressSlot::MainStory ? L"BGame" : L"BBonus"},
         {over(MainMenu, g_pGameMsgWnd), L"GameMsgWnd_BtOk"},
         {over(MainMenu, g_pExtrasMenuExt), L"ExtrMExt_BtMenu"},
         {over(MainMenu, g_pMoreGames), L"BClose"},
@@ -113,8 +116,8 @@ SWindow GetFrontWindow()
         {over(Difficulty, g_pSelectDifficultyMenu), L"BApply"},
         {g_pAchievement, L"BClose"},
         {g_pTasks, L"BClose"},
-        {over(PauseMenu, g_pGuideWnd), L"Guide_BtMenu"},
-        {over(PauseMenu, g_pEscMenu), L"BContinue"},
+        {g_pGuideWnd, L"Guide_BtMenu"},
+        {over(PauseMenu, g_pEscMenu), inStory ? L"BContinue" : L"BExit"},
         {over(InGame, g_pCongratulationsMenu), L"BOk"},
         {over(InGame, g_pGameMsgWnd2), L"GameMsgWnd_BtOk"},
         {over(InGame, g_pBeyondMenu), L"BOk"},
@@ -122,6 +125,15 @@ SWindow GetFrontWindow()
     };
     const auto front = std::ranges::find_if(windows, [](const SWindow& window) { return IsShown(window.Form); });
     return front == std::end(windows) ? SWindow{} : *front;
+}
+
+// Map, diary and the shelf of the overdue lie over the story. The same arrow leads back from all of them.
+bool IsStoryLeftAside()
+{
+    const CBaseEpisod* episode = g_pLogic->GetEpisod();
+    const int state = episode ? episode->GetState() : CBaseEpisod::Playing;
+    return state == CBaseEpisod::MapOpen || state == CBaseEpisod::DiaryOpen ||
+           (state == CBaseEpisod::Playing && episode && episode->GetLevel()->GetName() == MagicMachineScene);
 }
 
 }
@@ -142,22 +154,25 @@ void CRandomPlayer::Play(int deeds)
     struct SDeed
     {
         void (CRandomPlayer::*Do)();
-        int InStory, InWindow; // how often, against the others
+        int InStory, InWindow, InPuzzle; // how often, against the others
     };
     static constexpr SDeed Deeds[] = {
-        {&CRandomPlayer::ClickZone, 80, 2},    {&CRandomPlayer::ClickItem, 10, 1},
-        {&CRandomPlayer::UseItem, 20, 0},      {&CRandomPlayer::ClickPanel, 10, 1},
-        {&CRandomPlayer::AskForHint, 8, 0},    {&CRandomPlayer::CloseCloseUp, 8, 0},
-        {&CRandomPlayer::ClickWindow, 8, 100}, {&CRandomPlayer::ClickAnywhere, 12, 8},
-        {&CRandomPlayer::RightClick, 5, 2},    {&CRandomPlayer::Drag, 5, 4},
-        {&CRandomPlayer::TurnWheel, 3, 2},     {&CRandomPlayer::PressEscape, 3, 4},
-        {&CRandomPlayer::PressKey, 3, 6},      {&CRandomPlayer::TypeName, 0, 12},
-        {&CRandomPlayer::Dawdle, 15, 15},      {&CRandomPlayer::ResizeWindow, 1, 1},
-        {&CRandomPlayer::LookElsewhere, 1, 1}, {&CRandomPlayer::SwapMouseAndFinger, 2, 1},
+        {&CRandomPlayer::ClickZone, 80, 2, 60},        {&CRandomPlayer::ClickItem, 10, 1, 3},
+        {&CRandomPlayer::UseItem, 20, 0, 6},           {&CRandomPlayer::ClickPanel, 10, 1, 16},
+        {&CRandomPlayer::AskForHint, 8, 0, 4},         {&CRandomPlayer::CloseCloseUp, 8, 0, 2},
+        {&CRandomPlayer::ClickWindow, 8, 100, 4},      {&CRandomPlayer::ClickAnywhere, 12, 8, 12},
+        {&CRandomPlayer::RightClick, 5, 2, 6},         {&CRandomPlayer::Drag, 5, 4, 5},
+        {&CRandomPlayer::DragPiece, 5, 0, 50},         {&CRandomPlayer::TurnWheel, 3, 2, 3},
+        {&CRandomPlayer::PressEscape, 3, 4, 3},        {&CRandomPlayer::PressKey, 3, 6, 3},
+        {&CRandomPlayer::TypeName, 0, 12, 0},          {&CRandomPlayer::Dawdle, 15, 15, 15},
+        {&CRandomPlayer::ResizeWindow, 1, 1, 1},       {&CRandomPlayer::LookElsewhere, 1, 1, 1},
+        {&CRandomPlayer::SwapMouseAndFinger, 2, 1, 2},
     };
     for (; deeds > 0 && Game.IsRunning(); --deeds)
     {
-        const auto weight = GetFrontWindow().Form ? &SDeed::InWindow : &SDeed::InStory;
+        const auto weight = GetFrontWindow().Form        ? &SDeed::InWindow
+                            : CStoryPlayer::IsPuzzleOn() ? &SDeed::InPuzzle
+                                                         : &SDeed::InStory;
         const auto add = [weight](int sum, const SDeed& deed) { return sum + deed.*weight; };
         const SDeed* deed = Deeds;
         for (int lot = Pick(std::accumulate(Deeds, std::end(Deeds), 0, add)); (lot -= deed->*weight) >= 0;)
@@ -177,12 +192,24 @@ bool CRandomPlayer::ReturnToScene()
     {
         Game.Run(0.5f);
         AfterFrame();
-        const SWindow window = GetFrontWindow();
+        const SWindow window = GetFrontWindow(Story);
         inScene = !window.Form && g_pLogic->GetEpisod() ? inScene + 1 : 0;
-        if (inScene == longerThanLeaving)
+        if (inScene && TempPlayer.ProgressIndex == Story && IsStoryLeftAside())
+        {
+            const kvtmath::AABBox3 arrow = g_pGamePanel->GetPortalTrig()->GetAABBox(1);
+            Press((arrow.min + arrow.max) * 0.5f);
+            inScene = 0;
+            continue;
+        }
+        if (inScene == longerThanLeaving && TempPlayer.ProgressIndex == Story)
         {
             Press({}, 1);
             return true;
+        }
+        if (inScene == longerThanLeaving)
+        {
+            inScene = 0;
+            Game.Key(Key::Escape);
         }
         if (window.Form == g_pUserNameMenu)
         {
@@ -265,7 +292,7 @@ void CRandomPlayer::ClickWidgetOf(const CGUIForm* form)
 }
 
 // Mostly of the close-up while there is one, but she tries the scene behind it too.
-void CRandomPlayer::ClickMesh(std::wstring_view prefix)
+Vec3 CRandomPlayer::AnyMesh(std::wstring_view prefix)
 {
     const CBaseLevel* level = g_pLogic->GetEpisod() ? g_pLogic->GetEpisod()->GetLevel() : nullptr;
     const CBaseBack* view = level;
@@ -283,7 +310,7 @@ void CRandomPlayer::ClickMesh(std::wstring_view prefix)
             places.push_back((box.min + box.max) * 0.5f);
         }
     }
-    Click(places.empty() ? AnyPoint() : places[Pick(places.size())]);
+    return places.empty() ? AnyPoint() : places[Pick(places.size())];
 }
 
 // ---- Her deeds
@@ -306,7 +333,7 @@ void CRandomPlayer::ClickItem()
 void CRandomPlayer::UseItem()
 {
     ClickItem();
-    ClickMesh(g_pGamePanel->Shows().Play == SPanelMode::Search ? L"THP_" : L"TFP_");
+    Click(AnyMesh(g_pGamePanel->Shows().Play == SPanelMode::Search ? L"THP_" : L"TFP_"));
 }
 
 void CRandomPlayer::ClickPanel()
@@ -337,7 +364,7 @@ void CRandomPlayer::Drag()
     Mouse().Feed(0, true);
     for (int stroke = Pick(5); stroke >= 0; --stroke)
     {
-        const Vec3 point = AnyPoint() * 1.2f; // also out of the window
+        const Vec3 point = Chance(50) ? AnyMesh(L"") : AnyPoint() * 1.2f; // also out of the window
         Mouse().FeedMove(point.x, point.z, Chance(80));
         Wait(1 + Pick(4));
         if (Chance(10))
@@ -347,6 +374,14 @@ void CRandomPlayer::Drag()
     }
     Mouse().Feed(0, false);
     Wait(1);
+}
+
+void CRandomPlayer::DragPiece()
+{
+    const Vec3 piece = AnyMesh(L"");
+    Mouse().FeedMove(piece.x, piece.z, true);
+    Wait(1);
+    Drag();
 }
 
 void CRandomPlayer::TurnWheel()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Benches/GameBench.h"
+#include "Players/InfoPlayer.h"
 
 #include <functional>
 #include <random>
@@ -17,6 +18,7 @@ public:
     void Play(int deeds); // fewer when she quits the program
     bool ReturnToScene(); // a grown-up takes over: from any screen into the story, with empty hands
 
+    int Story = ProgressSlot::MainStory; // or the bonus chapter: the one to which the grown-up returns
     std::function<void()> AfterFrame = [] {};
 
 private:
@@ -29,10 +31,10 @@ private:
     void Press(const kvtmath::Vec3& point, int button = 0);
     void Click(const kvtmath::Vec3& point); // now and then twice
     void ClickWidgetOf(const kvtgame::CGUIForm* form);
-    void ClickMesh(std::wstring_view prefix);
+    kvtmath::Vec3 AnyMesh(std::wstring_view prefix); // its middle; any point when there is none
 
     // Her deeds
-    void ClickZone() { ClickMesh(L""); }
+    void ClickZone() { Click(AnyMesh(L"")); }
     void ClickItem();
     void UseItem();
     void ClickPanel();
@@ -41,7 +43,8 @@ private:
     void ClickWindow();
     void ClickAnywhere() { Click(AnyPoint()); }
     void RightClick() { Press(AnyPoint(), 1); }
-    void Drag();
+    void Drag(); // from wherever the mouse is
+    void DragPiece();
     void TurnWheel();
     void PressEscape();
     void PressKey();

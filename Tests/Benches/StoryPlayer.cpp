@@ -36,11 +36,6 @@ bool IsHerTurn()
            g_pLogic->IsSettled();
 }
 
-bool IsPuzzleOn()
-{
-    return g_pGamePanel->GetMode() == CGamePanel::Minigame || g_pGamePanel->GetMode() == CGamePanel::MinigamePush;
-}
-
 // In a race against the clock people chatter, and the race goes on. Closing each line would take her eyes off it for a
 // second, so she closes only one that is under her hand.
 bool IsChatterAside()
@@ -151,6 +146,11 @@ std::vector<std::wstring> FindMeshesAt(const CBaseBack& scene, const Vec3& place
     return meshes;
 }
 
+}
+
+bool CStoryPlayer::IsPuzzleOn()
+{
+    return g_pGamePanel->GetMode() == CGamePanel::Minigame || g_pGamePanel->GetMode() == CGamePanel::MinigamePush;
 }
 
 CStoryPlayer::EEnd CStoryPlayer::PlayUntil(const std::function<bool()>& goal)

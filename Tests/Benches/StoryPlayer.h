@@ -17,6 +17,8 @@
 class CStoryPlayer
 {
 public:
+    static bool IsPuzzleOn();
+
     enum class EEnd
     {
         Arrived, // the goal holds, and it is her turn

@@ -1,5 +1,4 @@
 // A child plays the built game for some evenings; then it must still be possible to finish the chapter.
-// SEEDS=100-199 in the environment plays these seeds in place of the usual few.
 
 #include "App/Source/DevConsole.h"
 #include "Benches/FirstChapterWalk.h"
@@ -10,6 +9,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/BasePlayers.h"
+#include "Support/Seeds.h"
 #include "Support/TestFolder.h"
 
 #include <algorithm>
@@ -38,6 +38,10 @@ bool HasSeenQuayStreet()
 // An item is hers from its finding to its use, once, in her record and on the panel.
 void CheckItems()
 {
+    if (TempPlayer.ProgressIndex != ProgressSlot::MainStory)
+    {
+        return;
+    }
     const SLogicSave& logic = CurrentLogic();
     const auto& row = g_pGamePanel->GetParts().Inventory.GetItems();
     for (const std::wstring item : {L"B1Sovok", L"B1Key", L"B2Opener", L"B3Oil", L"B3Specs", L"H3Lantern", L"B2Badge"})
@@ -66,7 +70,7 @@ public:
     void Check()
     {
         std::erase_if(Players, [](const auto& player) { return !BaseP->HasPlayerName(player.first); });
-        if (TempPlayer.Name.empty())
+        if (TempPlayer.Name.empty() || TempPlayer.ProgressIndex != ProgressSlot::MainStory)
         {
             return;
         }
@@ -223,16 +227,6 @@ TEST_P(RandomPlay, LeavesAGameThatCanBeFinished)
     Finish(GetParam() % 2 == 0);
 }
 
-auto GetSeeds()
-{
-    unsigned first = 5, last = 6;
-    if (const char* seeds = std::getenv("SEEDS"); seeds && std::sscanf(seeds, "%u-%u", &first, &last) == 1)
-    {
-        last = first;
-    }
-    return testing::Range(first, last + 1);
-}
-
-INSTANTIATE_TEST_SUITE_P(Seed, RandomPlay, GetSeeds(), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Seed, RandomPlay, GetSeeds(5, 6), testing::PrintToStringParamName());
 
 }

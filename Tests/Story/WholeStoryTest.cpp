@@ -10,6 +10,7 @@
 #include "Levels/BaseBack.h"
 #include "Logic/Merits.h"
 #include "Players/InfoPlayer.h"
+#include "Story/Chapters.h"
 #include "Support/TestFolder.h"
 
 #include <gmock/gmock.h>
@@ -19,23 +20,6 @@ namespace {
 
 namespace fs = std::filesystem;
 using EEnd = CStoryPlayer::EEnd;
-
-struct SChapter
-{
-    const char* Name;
-    const wchar_t* Episode;
-    const wchar_t* FirstGoal; // it begins when she is given this, and ends with the next one's or with its episode
-};
-
-constexpr SChapter Chapters[] = {
-    {"Ledger", L"0", L"g001"},      {"StillWater", L"0", L"g004"}, {"HideAndSeek", L"0", L"g007"},
-    {"StormOnLoan", L"0", L"g010"}, {"FarLight", L"0", L"g013"},   {"ThirteenthStroke", L"1", L"g017"},
-};
-
-fs::path GetFolder(const char* variable)
-{
-    return std::getenv(variable) ? std::getenv(variable) : "";
-}
 
 // What the makers' folders say of the story. No player gets into a chapter that is marked as unfinished, or that has no
 // place yet.
@@ -89,10 +73,7 @@ void Play(CEvenings& player, const SChapter& chapter, const SStory& story)
     const SChapter* next = &chapter + 1;
     const bool goesOn =
         next != std::end(Chapters) && std::wstring(next->Episode) == chapter.Episode && story.Has(*next);
-    const auto hasBegun = [&] {
-        return goesOn && std::ranges::count(TempPlayer.GetCurrentProgress().Goals, next->FirstGoal) > 0;
-    };
-    const EEnd end = player.PlayUntil(chapter.Episode, hasBegun);
+    const EEnd end = player.PlayUntil(chapter.Episode, [&] { return goesOn && next->HasBegun(); });
     ASSERT_TRUE(end != EEnd::Failed);
     ASSERT_EQ(end == EEnd::Arrived, goesOn) << "The story ends before the next chapter";
 }

@@ -150,7 +150,8 @@ struct CMediaReader::SFile
         if (std::string_view(Format->iformat->name) != "ogg")
         {
             constexpr double longestPiece = 0.5; // seconds
-            return double(std::max<int64_t>(Stream->duration, 0) - LastStamp) * av_q2d(Stream->time_base) > longestPiece;
+            return double(std::max<int64_t>(Stream->duration, 0) - LastStamp) * av_q2d(Stream->time_base) >
+                   longestPiece;
         }
         // An Ogg file consists of pages: a head of 27 bytes, the sizes of its parts, and these. The last one is marked.
         constexpr int64_t longestPage = 27 + 255 + 255 * 255;

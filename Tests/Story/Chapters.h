@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Players/InfoPlayer.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+
+struct SChapter
+{
+    const char* Name;
+    const wchar_t* Episode;
+    const wchar_t* FirstGoal; // it begins when she is given this, and ends with the next one's or with its episode
+
+    bool HasBegun() const { return std::ranges::count(TempPlayer.GetCurrentProgress().Goals, FirstGoal) > 0; }
+};
+
+inline constexpr SChapter Chapters[] = {
+    {"Ledger", L"0", L"g001"},      {"StillWater", L"0", L"g004"}, {"HideAndSeek", L"0", L"g007"},
+    {"StormOnLoan", L"0", L"g010"}, {"FarLight", L"0", L"g013"},   {"ThirteenthStroke", L"1", L"g017"},
+};
+
+inline std::filesystem::path GetFolder(const char* variable) // empty: it is not set
+{
+    return std::getenv(variable) ? std::getenv(variable) : "";
+}

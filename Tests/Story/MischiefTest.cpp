@@ -1,0 +1,252 @@
+// Somebody hurries through a chapter by the hints. Again and again a child gets at the computer, most often in the
+// middle of a puzzle, and now and then the power fails. The chapter can be finished all the same.
+// The seed decides on the chapter, too. All but the first need SAVES=<folder>, that of the whole story.
+
+#include "Benches/Evenings.h"
+#include "Benches/RandomPlayer.h"
+#include "GameState.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
+#include "Players/BasePlayers.h"
+#include "Regions/BaseRegion.h"
+#include "Story/Chapters.h"
+#include "Support/Seeds.h"
+#include "Support/TestFolder.h"
+
+#include <deque>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct SPowerFails
+{};
+
+using CDeeds = std::set<std::wstring>;
+
+// Scripts keep these among the zones to find.
+bool IsPlainValue(Str name)
+{
+    static std::map<std::wstring, bool> known;
+    const auto isZone = [&](const auto& scene) { return scene->GetZones().FindZoneEx(EZoneKind::Find, name); };
+    const auto [value, isNew] = known.try_emplace(name);
+    if (isNew)
+    {
+        value->second = std::ranges::none_of(g_Levels, isZone) && std::ranges::none_of(g_Regions, isZone);
+    }
+    return value->second;
+}
+
+// All things that she has found and used. Other zones come and go: those of a puzzle's pieces with each new start.
+CDeeds GetDeeds()
+{
+    const auto isFoundOnce = [](Str kind) {
+        const std::set<std::wstring> kinds = {L"find", L"push", L"hpush", L"hog", L"collection", L"morph"};
+        return kinds.contains(kind);
+    };
+    CDeeds done;
+    for (const auto& [kind, objects] : CurrentLogic().Simple)
+    {
+        for (const auto& [name, object] : objects)
+        {
+            if (object.State == ZoneDone && isFoundOnce(kind) && !(kind == L"find" && IsPlainValue(name)))
+            {
+                done.insert(kind + L":" + name);
+            }
+        }
+    }
+    for (const auto& [kind, objects] : CurrentLogic().Complex)
+    {
+        for (const auto& [name, object] : objects)
+        {
+            for (const SLogicKusok& piece : object.Kuski)
+            {
+                if (isFoundOnce(kind) && (object.State == ZoneDone || !piece.Present))
+                {
+                    done.insert(kvt::Format(L"%s:%s_%d", kind, name, piece.Number));
+                }
+            }
+        }
+    }
+    return done;
+}
+
+// With what she had done before. Empty: nothing is lost.
+std::string FindLost(const CDeeds& before)
+{
+    const CDeeds now = GetDeeds();
+    std::wstring lost;
+    for (const std::wstring& deed : before)
+    {
+        lost += now.contains(deed) ? L"" : deed + L" ";
+    }
+    return kvt::ToUtf8(lost);
+}
+
+class Mischief : public testing::TestWithParam<unsigned>
+{
+protected:
+    static constexpr double MostLost = 10; // seconds
+
+    void Start()
+    {
+        Game.emplace(Home.Get());
+        Child.emplace(*Game, Dice());
+        Child->Story = IsBonus() ? ProgressSlot::BonusChapter : ProgressSlot::MainStory;
+        ASSERT_TRUE(Game->GoToMainMenu());
+        if (SInfoPlayer player; BaseP->FindPlayer(Name, player) >= 0) // the child may have played under another name
+        {
+            TempPlayer = player;
+        }
+        ASSERT_TRUE(IsBonus() ? GoToBonusChapter(*Game) : Game->GoToGame());
+        Name = TempPlayer.Name;
+        LastFrame = Game->GetTime();
+        FramesWithPower = 200 + int(Dice() % 8000);
+        Game->AfterFrame = [this] { PassFrame(); };
+    }
+
+    void PassFrame()
+    {
+        constexpr double pause = 0.5;
+        const double now = Game->GetTime();
+        StoryTime += IsInStory() && g_GameState == GameState::InGame ? now - LastFrame : 0;
+        LastFrame = now;
+        if (IsInStory() && (Past.empty() || StoryTime > Past.back().first + pause))
+        {
+            Past.emplace_back(StoryTime, GetDeeds());
+        }
+        while (Past.size() > 1 && Past[1].first < StoryTime - MostLost)
+        {
+            Past.pop_front();
+        }
+        if (--FramesWithPower < 0)
+        {
+            throw SPowerFails();
+        }
+    }
+
+    // Nothing of what the program writes from now on stays.
+    void Kill()
+    {
+        const CTestFolder disk;
+        CopySavedGames(Home.Get(), disk.Get());
+        Close();
+        fs::remove_all(Home.Get());
+        CopySavedGames(disk.Get(), Home.Get());
+        Start();
+        const bool isOld = !Past.empty() && Past.front().first <= StoryTime - MostLost;
+        EXPECT_EQ(isOld ? FindLost(Past.front().second) : "", "") << "More is lost than ten seconds";
+        Past.clear();
+        Kills++;
+    }
+
+    void Close()
+    {
+        Game->AfterFrame = [] {};
+        Game.reset();
+    }
+
+    bool IsBonus() const { return *Chapter.Episode == L'1'; }
+
+    bool IsInStory() const
+    {
+        return TempPlayer.Name == Name && TempPlayer.GetCurrentProgress().EpisodName == Chapter.Episode &&
+               TempPlayer.ProgressIndex == Child->Story;
+    }
+
+    bool IsOver() const
+    {
+        const SChapter* next = &Chapter + 1;
+        return TempPlayer.Progress[IsBonus()].FinishCount > 0 ||
+               (next != std::end(Chapters) && *next->Episode == *Chapter.Episode && next->HasBegun());
+    }
+
+    void LetChildPlay()
+    {
+        SCOPED_TRACE("The child was in " + kvt::ToUtf8(GetView()->GetName()));
+        const CTestFolder before;
+        CopySavedGames(Home.Get(), before.Get());
+        const CDeeds done = GetDeeds();
+        std::ranges::fill(TempPlayer.HintTimer, 1000.f); // so that she can skip
+        Visits++;
+        Child->Play(10 + int(Dice() % 70));
+        const bool back = Child->ReturnToScene();
+        ASSERT_TRUE(back || !Game->IsRunning()) << "No way leads out of screen " << g_GameState;
+        if (IsOver())
+        {
+            return;
+        }
+        if (!back || !IsInStory())
+        {
+            const bool deleted = !BaseP->HasPlayerName(Name);
+            Close();
+            if (deleted)
+            {
+                CopySavedGames(before.Get(), Home.Get());
+            }
+            Start();
+        }
+        EXPECT_EQ(FindLost(done), "");
+    }
+
+    bool PlayOn() // false: until the end of the chapter, or a failure
+    {
+        TempPlayer.Hint = TempPlayer.Skip = 1; // the child may have switched them off
+        const auto isInterrupted = [this] {
+            return IsOver() || int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : 3);
+        };
+        const CStoryPlayer::EEnd end = CStoryPlayer(*Game, EPace::Hurried).PlayUntil(isInterrupted);
+        if (end == CStoryPlayer::EEnd::Arrived && !IsOver())
+        {
+            LetChildPlay();
+        }
+        return end == CStoryPlayer::EEnd::Arrived && !IsOver() && !HasFailure();
+    }
+
+    void TearDown() override
+    {
+        if (const fs::path folder = GetFolder("PICTURES"); !folder.empty() && HasFailure() && Game)
+        {
+            Game->Picture().Save(folder / (std::to_string(GetParam()) + ".png"));
+        }
+    }
+
+    const SChapter& Chapter = Chapters[GetParam() % std::size(Chapters)];
+    std::mt19937 Dice{GetParam()};
+    CTestFolder Home;
+    std::optional<CGameBench> Game;
+    std::optional<CRandomPlayer> Child;
+    std::wstring Name;
+    double LastFrame = 0, StoryTime = 0;        // seconds; time stands still for her while she is in a menu
+    std::deque<std::pair<double, CDeeds>> Past; // the last seconds of it, and what she had done by then
+    int FramesWithPower = 0, Visits = 0, Kills = 0;
+};
+
+TEST_P(Mischief, LeavesAChapterThatCanBeFinished)
+{
+    if (const fs::path save = GetFolder("SAVES") / Chapter.Name; fs::exists(save))
+    {
+        CopySavedGames(save, Home.Get());
+    }
+    ASSERT_NO_FATAL_FAILURE(Start());
+    for (bool goesOn = true; goesOn;)
+    {
+        try
+        {
+            goesOn = PlayOn();
+        }
+        catch (const SPowerFails&)
+        {
+            ASSERT_NO_FATAL_FAILURE(Kill());
+            goesOn = !HasFailure();
+        }
+    }
+    EXPECT_TRUE(IsOver());
+    std::printf("%s: the child came %d times, the power failed %d times\n", Chapter.Name, Visits, Kills);
+}
+
+INSTANTIATE_TEST_SUITE_P(Seed, Mischief, GetSeeds(6, 6), testing::PrintToStringParamName());
+
+}
