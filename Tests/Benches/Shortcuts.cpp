@@ -98,11 +98,11 @@ std::wstring FindEpisodeOf(Str place)
     return {};
 }
 
-bool JumpTo(CGameBench& game, Str place)
+bool JumpTo(CGameBench& game, Str place, bool anew)
 {
     const CBaseRegion* closeUp = CBaseEpisod::FindRegion(place);
     const std::wstring scene = closeUp ? FindOwner(CurrentLogic(), place) : place;
-    if (!scene.empty() && !kvt::EqualNoCase(g_pLogic->GetEpisod()->GetLevel()->GetName(), scene))
+    if (!scene.empty() && (anew || !kvt::EqualNoCase(g_pLogic->GetEpisod()->GetLevel()->GetName(), scene)))
     {
         g_pLogic->SaveProgress();
         CurrentLogic().CurrentBack = scene;

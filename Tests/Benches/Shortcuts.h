@@ -23,7 +23,8 @@ std::wstring GetReplayName(const std::wstring& place); // as the extras ask for 
 std::wstring FindEpisodeOf(const std::wstring& place);
 
 // Resumes the running game there, as if it had been saved so. A close-up is opened as its owner's script does it.
-bool JumpTo(CGameBench& game, const std::wstring& place);
+// Anew: also if she is in that scene.
+bool JumpTo(CGameBench& game, const std::wstring& place, bool anew = false);
 
 // As a script of the running episode does it.
 void OpenZone(const std::wstring& kind, const std::wstring& name);
