@@ -120,7 +120,8 @@ void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
     {
         g_MouseOwner.NotePress(entry);
     }
-    const bool dropped = g_MouseOwner.IsDraggingItem() && Describe(zone.Kind).TakesItems();
+    const bool answersItems = Describe(zone.Kind).TakesItems() || zone.Kind == EZoneKind::Free; // or has words for them
+    const bool dropped = g_MouseOwner.IsDraggingItem() && answersItems;
     if (pointer.Released && (dropped || g_MouseOwner.WasPressed(entry)))
     {
         OnEmptyClick(entry);

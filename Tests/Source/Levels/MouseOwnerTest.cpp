@@ -86,6 +86,17 @@ TEST(MouseOwner, AnItemDraggedFromThePanelIsUsedWhereItIsDroppedButTakesNothing)
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"Scoop"), ZoneDone);
 }
 
+TEST(MouseOwner, WhatIsOnlyLookedAtHasWordsForADroppedItem)
+{
+    Bench game({.Scripts = Bench::Counting("mc_TT_Poster")});
+    TempPlayer.PanelLocked = 1;
+    game.Give(L"Scoop");
+    game.Episode().OpenSimpleObject(L"free", L"Poster", {}, {}, false, 0);
+    game.Run(1);
+    Drag(game, game.SlotOf(L"Scoop"), Bench::Poster);
+    EXPECT_EQ(Bench::CountRuns(), 1);
+}
+
 TEST(MouseOwner, AClassGetsNoClickThatIsMeantForSomethingElse)
 {
     const struct
