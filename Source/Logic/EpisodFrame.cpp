@@ -1,7 +1,9 @@
 #include "Logic/BaseEpisod.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Dnevnik.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/MouseOwner.h"
@@ -311,6 +313,7 @@ void CBaseEpisod::RenderWindow(kvtgame::CGUIForm* window, bool overLevel)
         Level->RenderWithoutPanel();
         RenderGlobalRegion();
         Level->RenderOverlayWithoutPanel();
+        RenderShown(g_pHelpMessageWindow);
     }
     window->Render();
     if (g_pGamePanel)

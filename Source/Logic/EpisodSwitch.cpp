@@ -102,7 +102,7 @@ void CBaseEpisod::EnterNow(int state)
 {
     if (state == DiaryOpens)
     {
-        g_pDnevnik->OpenForEpisod(this);
+        g_pDnevnik->OpenForEpisod();
     }
     else if (state == MapOpens)
     {

@@ -6,7 +6,6 @@
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
-#include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/MagicMachineMove.h"
@@ -265,7 +264,6 @@ void CLogic::CloseEpisod()
             (window->*forget)();
         }
     };
-    tell(g_pDnevnik, &CDnevnik::ForgetEpisod);
     tell(g_pMap, &CMap::ClearEpisod);
     tell(g_pBookVH, &CBookVH::ForgetOwner);
     tell(g_pBookVHMove, &CBookVHMove::ForgetOwner);

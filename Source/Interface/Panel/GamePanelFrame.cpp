@@ -49,7 +49,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     }
     IsMagicMachineBack = IsInMagicMachine(*Episod);
     Parts->HintMarkers.ReportToAutoPlay();
-    if (g_pHelpMessageWindow)
+    if (g_pHelpMessageWindow && !Episod->IsDiaryOrMapState()) // it waits in the scene behind them
     {
         g_pHelpMessageWindow->Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::HelpMessage));
     }
@@ -275,7 +275,8 @@ void CGamePanel::UpdateCursor(float dt, Cursor cursor)
 
 EMouseOwner CGamePanel::ClaimCursor(Cursor cursor) const
 {
-    if (IsShown(g_pHelpMessageWindow) && g_pHelpMessageWindow->IsCursorOver(cursor))
+    const bool inScene = !Episod || !Episod->IsDiaryOrMapState();
+    if (inScene && g_pHelpMessageWindow && g_pHelpMessageWindow->IsCursorOver(cursor))
     {
         return EMouseOwner::HelpMessage;
     }

@@ -7,6 +7,7 @@
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -173,6 +174,10 @@ void CGamePanel::RenderPopups()
     if (!Episod || IsPlaying(Episod))
     {
         GetShownRow().RenderFront(GetSlideOffset(), Parts->Pointer.GetPulsePhase());
+    }
+    if (!Episod || !Episod->IsDiaryOrMapState())
+    {
+        RenderShown(g_pHelpMessageWindow);
     }
     PanelNotices::Render();
     if (TempPlayer.IsPartReplay() && g_pBonusGameWindow)

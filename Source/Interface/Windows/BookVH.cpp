@@ -205,7 +205,7 @@ void CBookVH::Init(CBaseEpisod* owner, bool open, bool frozen)
     BookState = EBook::None;
     ShowTime = 0;
     SetVisibility(open, false);
-    SetWorldMatrixAll({}); // the diary may have left it zoomed
+    SetWorldMatrixAll({}); // its scene may have left it zoomed
     ReInitLayout();
     Step(0);
 }

@@ -3,7 +3,6 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelTools.h"
-#include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/Map/MapTools.h"
 #include "Interface/Windows/WayBack.h"
 #include "Interface/Windows/WindowTips.h"
@@ -138,9 +137,8 @@ bool CDnevnik::ExecuteCommand(const std::vector<std::wstring>& words)
 
 // ---- Opening and closing
 
-void CDnevnik::OpenForEpisod(CBaseEpisod* episode)
+void CDnevnik::OpenForEpisod()
 {
-    Episode = episode;
     OpenState = EOpenState::Opens;
     OpenProgress = 0;
     View = {};
@@ -149,20 +147,12 @@ void CDnevnik::OpenForEpisod(CBaseEpisod* episode)
     ApplyAlpha();
     SceneAnim.RestartLoops();
     SceneAnim.RestartEffects();
-    if (g_pBookVH)
-    {
-        g_pBookVH->Init(Episode, false, false);
-    }
 }
 
 void CDnevnik::Close()
 {
     OpenState = EOpenState::CloseRequested;
     OpenProgress = 1;
-    if (g_pBookVH)
-    {
-        g_pBookVH->Close();
-    }
     if (g_pGamePanel)
     {
         g_pGamePanel->SetCursorByName({});
@@ -187,7 +177,6 @@ int CDnevnik::UpdateOpenClose(float dt)
     ApplyAlpha();
     if (progress == OpenProgress)
     {
-        ForEachOf([=](CBookVH& book) { book.Step(dt); }, g_pBookVH);
         return 0;
     }
     OpenState = EOpenState::Rests;
@@ -247,12 +236,6 @@ int CDnevnik::Update(float dt, Cursor cursor)
     }
     UpdateZoom(cursor);
 
-    const bool bookBusy = g_pBookVH && g_pBookVH->IsBusy();
-    ForEachOf([=](CBookVH& book) { book.Update(dt, cursor); }, g_pBookVH);
-    if (bookBusy)
-    {
-        return 0;
-    }
     const bool overPanel = g_pGamePanel && g_pGamePanel->IsCursorOverInterface(cursor);
     UpdateButtons(dt, tipShown || overPanel ? nullptr : cursor); // a turn that has begun still ends
     if (KeyPressed(Key::Escape))
@@ -291,10 +274,6 @@ void CDnevnik::ApplyZoom()
     const kvtmath::Mat4 world = View.GetMatrix();
     MoveEach(world, this, Pages.GetForm());
     SceneAnim.SetSceneryWorldMatrix(world);
-    if (g_pBookVH)
-    {
-        g_pBookVH->SetWorldMatrixAll(world);
-    }
 }
 
 // ---- Drawing
@@ -307,11 +286,6 @@ int CDnevnik::Render()
     }
     CGUIForm::Render();
     RenderContents();
-    if (g_pBookVH)
-    {
-        g_pBookVH->RenderOpenButton();
-        g_pBookVH->RenderBook();
-    }
     SceneAnim.RenderObjects();
     WindowTips::Render();
     if (g_pDialogManager)

@@ -8,12 +8,11 @@
 #include <string>
 #include <vector>
 
-class CBaseEpisod;
-
-// The diary: the notes that the story has given, one on each double page. It opens at the page that was read last.
+// The diary: the notes that the story has given, one on each double page. It opens at a new note, else at the page that
+// was read last.
 //
 // The episode drives it: OpenForEpisod, UpdateOpenClose until it answers 1, Update until it answers 1 or the episode
-// calls Close, UpdateOpenClose until it answers 1. The Engine's book goes through all this with it, but stays hidden.
+// calls Close, UpdateOpenClose until it answers 1.
 class CDnevnik : public kvtgame::CGUIForm
 {
 public:
@@ -27,12 +26,11 @@ public:
     int Render() override;
 
     // ---- Opening and closing, a second each
-    void OpenForEpisod(CBaseEpisod* episode);
+    void OpenForEpisod();
     void Close();
     virtual int UpdateOpenClose(float dt);                 // 1: it is open now, or gone
     float GetOpenProgress() const { return OpenProgress; } // 0 shut, 1 open
     void SetOpenProgress(float progress) { OpenProgress = progress; }
-    void ForgetEpisod() { Episode = nullptr; }
 
     bool ExecuteCommand(const std::vector<std::wstring>& words); // developers: "open" gives all notes
     const CTurningPages& GetPages() const { return Pages; }
@@ -62,7 +60,6 @@ private:
     std::unique_ptr<kvtgame::CStaticObject3D> PortalCursorModel; // the cursor over the way back
     PanZoom View;
 
-    CBaseEpisod* Episode = nullptr; // for which it was opened
     EOpenState OpenState = EOpenState::Rests;
     float OpenProgress = 0;
 };

@@ -4,7 +4,6 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/WindowTools.h"
-#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/WayBack.h"
 #include "Interface/Windows/WindowTips.h"
 #include "Levels/BaseLevel.h"
@@ -37,7 +36,7 @@ void ShowFirstTip()
 
 void SayWhyItIsClosed(const SMapLocation& location)
 {
-    if (!g_pDialogManager || IsShown(g_pHelpMessageWindow))
+    if (!g_pDialogManager)
     {
         return;
     }

@@ -5,7 +5,6 @@
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
-#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/MagicMachineMove.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Players/InfoPlayer.h"
@@ -16,6 +15,12 @@ namespace {
 template <class F, class... T> void ForEach(F call, T*... notices)
 {
     ((notices ? void(call(*notices)) : void()), ...);
+}
+
+// A slip that was on its way when she switched these notices off neither shows nor takes the mouse.
+CTaskMove* GetWantedTask()
+{
+    return TempPlayer.TaskList ? g_pTaskMove : nullptr;
 }
 
 template <class... T> bool IsOverAny(Cursor cursor, const T*... notices)
@@ -37,9 +42,9 @@ void Reset()
 
 void UpdateTask(float dt, Cursor cursor)
 {
-    if (TempPlayer.TaskList && g_pTaskMove && g_pTaskMove->GetTimer() > 0)
+    if (CTaskMove* task = GetWantedTask(); task && task->GetTimer() > 0)
     {
-        g_pTaskMove->Update(dt, cursor);
+        task->Update(dt, cursor);
     }
 }
 
@@ -65,14 +70,14 @@ void UpdateFlights(float dt)
 
 bool IsCursorOver(Cursor cursor)
 {
-    return IsOverAny(cursor, g_pMagicMachineMove, g_pBookVHMove, g_AutoPlayMode == 0 ? g_pTaskMove : nullptr,
+    return IsOverAny(cursor, g_pMagicMachineMove, g_pBookVHMove, g_AutoPlayMode == 0 ? GetWantedTask() : nullptr,
                      g_pCollectionMove, g_pGhostObjectMove, g_pAchievementMove);
 }
 
 void Render()
 {
-    ForEach([](auto& notice) { notice.Render(); }, g_pHelpMessageWindow, TempPlayer.TaskList ? g_pTaskMove : nullptr,
-            g_pMagicMachineMove, g_pCollectionMove, g_pGhostObjectMove, g_pBookVHMove);
+    ForEach([](auto& notice) { notice.Render(); }, GetWantedTask(), g_pMagicMachineMove, g_pCollectionMove,
+            g_pGhostObjectMove, g_pBookVHMove);
     ForEach([](auto& notice) { notice.RenderFly(); }, g_pBookVHMove);
 }
 

@@ -11,6 +11,7 @@
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/WindowTips.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -130,6 +131,18 @@ TEST_F(TheDiary, ClosesInEveryWayAndLeavesTheRemarksReadable)
     }
 }
 
+TEST_F(TheDiary, AMessageWaitsInTheSceneBehindIt)
+{
+    BeginWithNotes({L"p001"});
+    g_pHelpMessageWindow->Show(g_pLogic->GetEpisod(), 2, L"t_nose", {}, {}, false);
+    Wait(1);
+    EXPECT_THAT(Drawn(), Contains(L"ICO_02"));
+    ASSERT_TRUE(Open());
+    EXPECT_THAT(Drawn(), testing::Not(Contains(L"ICO_02")));
+    ClickAt(WayBack);
+    EXPECT_THAT(Drawn(), Contains(L"ICO_02"));
+}
+
 TEST_F(TheDiary, ANoteThatCannotBeHadCostsOneLineAndLeavesItsPageEmpty)
 {
     const CAlteredGame data;
@@ -225,6 +238,17 @@ TEST_F(TheEnginesBook, HasNinePagesAndKeepsItsPlace)
     g_pBookVH->Close();
     Wait(0.5f);
     EXPECT_EQ(g_pBookVH->Update(0, nullptr), 0);
+}
+
+TEST_F(TheEnginesBook, IsStillThereAfterALookIntoTheDiary)
+{
+    LayOut(1);
+    Slot().DiaryOpened = 1;
+    ASSERT_TRUE(Open());
+    ClickAt(WayBack);
+    ASSERT_TRUE(IsPlayed());
+    ClickCover();
+    EXPECT_TRUE(g_pBookVH->IsBusy());
 }
 
 TEST_F(TheEnginesBook, StaysShutWhileFrozen)
