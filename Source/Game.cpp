@@ -175,14 +175,14 @@ int CGame::Update(float dt, kvtgame::CMouseCursor* cursor)
     RunDeveloperCommand();
     ClickAutoPlayTarget();
     FollowTouch();
+    if (IsShown(g_pAchievementMove)) // lies over every screen, so a click on it is no click on them
+    {
+        g_pAchievementMove->Update(dt, cursor);
+    }
     UpdateScreen(dt, cursor);
     if (Logic->IsStarted()) // the menus say themselves when a change holds
     {
         Saver->Update(dt);
-    }
-    if (IsShown(g_pAchievementMove))
-    {
-        g_pAchievementMove->Update(dt, cursor);
     }
     return 1;
 }

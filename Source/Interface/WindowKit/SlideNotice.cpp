@@ -144,6 +144,7 @@ void CSlideNotice::UpdateClicks(float dt, Cursor cursor)
         {
             Time = ClickEnd;
             ClearState();
+            DropMouseRelease();
         }
     }
 }

@@ -224,6 +224,15 @@ TEST_F(InTheStory, NoSlipComesForWhatIsNoGoalOrWhenTheyAreSwitchedOff)
     TempPlayer.TaskList = 0;
     g_pTaskMove->Show(L"g001", true);
     EXPECT_FALSE(g_pTaskMove->GetVisible());
+
+    TempPlayer.TaskList = 1;
+    g_pTaskMove->Show(L"g001", true);
+    Wait(1);
+    Game->Move(g_pTaskMove->GetChild(L"Window")->GetPosition3D());
+    Wait(0.1f);
+    EXPECT_TRUE(g_pGamePanel->IsCursorOverInterface(BaseAppSettings.MouseCursor));
+    TempPlayer.TaskList = 0;
+    EXPECT_FALSE(g_pGamePanel->IsCursorOverInterface(BaseAppSettings.MouseCursor)) << "It is not seen any more";
 }
 
 TEST_F(InTheStory, TheListHasDoneGoalsFirstAndOpensAtItsLastPage)
@@ -258,6 +267,22 @@ TEST_F(InTheStory, AMeritThatWasInterruptedIsAnnouncedAgain)
     ClickOn(g_pAchievementMove, L"Window");
     Wait(0.2f);
     EXPECT_FALSE(g_pAchievementMove->GetVisible());
+}
+
+TEST_F(InTheStory, AClickOnAMeritsSlipIsNoneOnTheWindowBelowIt)
+{
+    constexpr kvtmath::Vec3 onBoth{417, 0, 300};
+    Show(g_pTasks);
+    TempPlayer.AddAchievement(4);
+    Wait(2);
+    ASSERT_TRUE(g_pTasks->GetChild(L"BClose")->GetRectRender().y2 < onBoth.z);
+    Game->Click(onBoth);
+    Wait(1.5f);
+    EXPECT_FALSE(g_pAchievementMove->GetVisible());
+    ASSERT_TRUE(g_pTasks->GetVisible());
+    Game->Click(onBoth);
+    Wait(1);
+    EXPECT_FALSE(g_pTasks->GetVisible());
 }
 
 TEST_F(InTheStory, ThePauseMenuShowsAllMeritsPageByPageAndComesBack)
