@@ -183,6 +183,8 @@ void CGamePanel::OpenMagicMachineBack()
     if (Episod)
     {
         Episod->OpenLevelFrom(MagicMachineScene);
+        Episod->CloseDiary(); // the pause menu leads there from diary and map too
+        Episod->CloseMap();
     }
 }
 

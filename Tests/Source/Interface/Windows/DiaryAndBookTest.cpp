@@ -8,11 +8,13 @@
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/PanelTools.h"
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/WindowTips.h"
+#include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Tavo/Gui/DialogManager.h"
@@ -249,6 +251,16 @@ TEST_F(TheEnginesBook, IsStillThereAfterALookIntoTheDiary)
     ASSERT_TRUE(IsPlayed());
     ClickCover();
     EXPECT_TRUE(g_pBookVH->IsBusy());
+}
+
+TEST_F(TheEnginesBook, IsReachedFromThePauseMenuAlsoOutOfTheDiary)
+{
+    BeginWithNotes({L"p001"});
+    ASSERT_TRUE(Open());
+    Game->Click(g_pGamePanel, L"BMenu");
+    ASSERT_TRUE(Reaches(GameState::PauseMenu));
+    Press(g_pEscMenu, L"BMagicMachine");
+    EXPECT_TRUE(Until([] { return IsPlayed() && g_pLogic->GetEpisod()->GetLevel()->GetName() == MagicMachineScene; }));
 }
 
 TEST_F(TheEnginesBook, StaysShutWhileFrozen)
