@@ -1,9 +1,7 @@
 #include "Logic/BaseEpisod.h"
 
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Dnevnik.h"
-#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/MouseOwner.h"
@@ -313,7 +311,10 @@ void CBaseEpisod::RenderWindow(kvtgame::CGUIForm* window, bool overLevel)
         Level->RenderWithoutPanel();
         RenderGlobalRegion();
         Level->RenderOverlayWithoutPanel();
-        RenderShown(g_pHelpMessageWindow);
+        if (g_pGamePanel)
+        {
+            g_pGamePanel->RenderSceneNotes();
+        }
     }
     window->Render();
     if (g_pGamePanel)

@@ -136,6 +136,7 @@ public:
     int UpdatePredmetMenu(float dt, Cursor cursor); // a CPredmetMenu::EAnswer
     void RenderPredmetMenu();
     void RenderPopups();
+    void RenderSceneNotes(); // those of them that diary and map cover
     void UpdateSlide(float dt, Cursor cursor);
     float GetSlideOffset() const;
     void StartPlotTimeChange();

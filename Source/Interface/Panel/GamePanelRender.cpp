@@ -177,13 +177,9 @@ void CGamePanel::RenderPopups()
     }
     if (!Episod || !Episod->IsDiaryOrMapState())
     {
-        RenderShown(g_pHelpMessageWindow);
+        RenderSceneNotes();
     }
     PanelNotices::Render();
-    if (TempPlayer.IsPartReplay() && g_pBonusGameWindow)
-    {
-        g_pBonusGameWindow->Render();
-    }
     if (TempPlayer.IsPartReplay())
     {
         Parts->Companion.RenderStrategyButton();
@@ -191,6 +187,15 @@ void CGamePanel::RenderPopups()
     if (TempPlayer.IsPlotTimeChangePending())
     {
         Parts->Companion.RenderPlotTimeChange();
+    }
+}
+
+void CGamePanel::RenderSceneNotes()
+{
+    RenderShown(g_pHelpMessageWindow);
+    if (TempPlayer.IsPartReplay())
+    {
+        RenderShown(g_pBonusGameWindow);
     }
 }
 
