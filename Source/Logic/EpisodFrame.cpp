@@ -171,6 +171,7 @@ bool CBaseEpisod::OpenWindow(int state, bool exists)
     }
     NextWindowState = 0;
     PauseForWindow();
+    Level->ClearTips(true); // a remark about the scene would lie over the page
     RequestedState = state;
     return true;
 }

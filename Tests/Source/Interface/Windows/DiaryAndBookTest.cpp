@@ -145,6 +145,16 @@ TEST_F(TheDiary, AMessageWaitsInTheSceneBehindIt)
     EXPECT_THAT(Drawn(), Contains(L"ICO_02"));
 }
 
+TEST_F(TheDiary, IsNotCoveredByWhatWasSaidInTheScene)
+{
+    BeginWithNotes({L"p001"});
+    g_pLogic->GetEpisod()->GetLevel()->ShowTip(L"t_look_Heron", L"k_remark", L"tips_long");
+    Wait(0.5f);
+    ASSERT_THAT(Drawn(), Contains(HasSubstr(L"Tuppence stamps")));
+    ASSERT_TRUE(Open());
+    EXPECT_THAT(Drawn(), testing::Not(Contains(HasSubstr(L"Tuppence stamps"))));
+}
+
 TEST_F(TheDiary, ANoteThatCannotBeHadCostsOneLineAndLeavesItsPageEmpty)
 {
     const CAlteredGame data;
