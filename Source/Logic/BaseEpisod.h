@@ -215,6 +215,7 @@ private:
         std::wstring From;          // the level is a side trip from this scene
         CBaseRolik* Film = nullptr; // comes first, and leads to the player's place in the story
         bool Ends = false;          // the episode is over
+        bool LateLevel = false;     // asked for while the last level closed: also a film leads there
     };
     struct SGlobalAmbientSound // goes on from scene to scene
     {

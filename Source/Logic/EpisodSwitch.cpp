@@ -238,7 +238,7 @@ void CBaseEpisod::LeaveLevel()
 void CBaseEpisod::LetGoOfLevel()
 {
     SaveState();
-    if (Change.Film) // it leads back to the level that it interrupts
+    if (Change.Film && !Change.LateLevel) // it leads back to the level that it interrupts
     {
         CurrentLogic().CurrentBack = Level->IsFromOtherBack() ? Level->GetPrevBackName() : Level->GetName();
     }
@@ -286,6 +286,7 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
     }
     Change.Level = level;
     Change.From.clear();
+    Change.LateLevel = State == LevelCloses;
     SLogicSave& logic = CurrentLogic();
     logic.CurrentBack = level->GetName();
     if (State == RolikPlays)

@@ -249,6 +249,18 @@ TEST_F(EpisodFilm, InterruptsTheSceneAndIsShownAgainToWhoLeavesInItsMiddle)
     EXPECT_TRUE(TempPlayer.IsRolikWatched(L"Moon"));
 }
 
+TEST_F(EpisodFilm, OnTheWayToASceneLeadsThereAlsoIfSheLeavesBefore)
+{
+    Play({.Episode = Scripts + List("on", R"(<Run Type="Action" par1="to_shed"/><Run Type="Action" par1="film"/>)") +
+                     List("soon", R"(<Run Type="Action" par1="on" time="50"/>)")});
+    Do(L"soon");
+    Do(L"to_shed");
+    Run(4);
+    EXPECT_TRUE(TempPlayer.IsRolikWatched(L"Moon"));
+    EXPECT_EQ(Place(), L"Shed.xml");
+    EXPECT_EQ(Engine.Log().CountProblems(), 0);
+}
+
 TEST_F(EpisodFilm, MayComeBeforeTheFirstScene)
 {
     Play({.Episode = Scripts, .Start = R"(<Run Type="Rolik" par1="Moon"/>)"});
