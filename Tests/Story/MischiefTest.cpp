@@ -10,6 +10,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/BasePlayers.h"
+#include "Players/PlayerSaver.h"
 #include "Regions/BaseRegion.h"
 #include "Story/Chapters.h"
 #include "Support/Seeds.h"
@@ -167,6 +168,7 @@ protected:
     {
         SCOPED_TRACE("The child was in " + kvt::ToUtf8(GetView()->GetName()));
         const CTestFolder before;
+        SavePlayerInfo();
         CopySavedGames(Home.Get(), before.Get());
         const CDeeds done = GetDeeds();
         std::ranges::fill(TempPlayer.HintTimer, 1000.f); // so that she can skip
@@ -182,7 +184,7 @@ protected:
         {
             const bool deleted = !BaseP->HasPlayerName(Name);
             Close();
-            if (deleted)
+            if (deleted) // by the child, who may
             {
                 CopySavedGames(before.Get(), Home.Get());
             }
