@@ -228,8 +228,9 @@ private:
     bool IsMagicMachineBack = false;
 
     EMode Mode = Push;
-    float PushAlpha = 0;   // of the inventory's caption; the captions of the other modes have the rest
-    float DialogSlide = 0; // of the modes that move the corners, 0 to 1
+    std::wstring PressedFind; // among the things beside the words
+    float PushAlpha = 0;      // of the inventory's caption; the captions of the other modes have the rest
+    float DialogSlide = 0;    // of the modes that move the corners, 0 to 1
 };
 
 inline CGamePanel* g_pGamePanel = nullptr; // CGame owns it

@@ -260,14 +260,23 @@ void CGamePanel::UpdateItems(float dt, Cursor cursor)
     }
 }
 
+// The things beside the words are taken when the button comes up, or before that when they are dragged away.
 void CGamePanel::UpdateItemClicks(Cursor cursor)
 {
     const bool finds = Shows().Row == SPanelMode::Finds;
     const bool clicked = finds ? MouseReleased() : MousePressed();
     const SPanelItem* pointed =
         cursor->IsWindow() ? GetShownRow().Point(cursor->GetPosition3D(), GetSlideOffset()) : nullptr;
+    if (MousePressed())
+    {
+        PressedFind = finds && pointed && IsCarryingNothing() ? pointed->Name : L"";
+    }
     if (IsCarryingNothing())
     {
+        if (MouseDown() && !PressedFind.empty() && (!pointed || pointed->Name != PressedFind))
+        {
+            return ClickItem(std::exchange(PressedFind, {}));
+        }
         if (pointed && (!IsFinger() || finds))
         {
             ShowItemName(*pointed, cursor);

@@ -97,6 +97,22 @@ TEST(MouseOwner, WhatIsOnlyLookedAtHasWordsForADroppedItem)
     EXPECT_EQ(Bench::CountRuns(), 1);
 }
 
+TEST(MouseOwner, AThingBesideTheWordsIsTakenByAClickAndCanBeDraggedToItsPlace)
+{
+    Bench game;
+    game.OpenShelf();
+    game->SetMode(L"hog2", L"Shelf");
+    game->AddHog2PushItem(L"Scoop");
+    game.Episode().OpenSimpleObject(L"push", L"Scoop", {}, {}, false, 0);
+    game.Run(1.2f);
+    game.Click(game.SlotOf(L"Scoop"));
+    EXPECT_TRUE(game->IsCarrying(L"Scoop"));
+    game.RightClick();
+    game.Run(1.1f);
+    Drag(game, game.SlotOf(L"Scoop"), Bench::ScoopPlace);
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"Scoop"), ZoneDone);
+}
+
 TEST(MouseOwner, AClassGetsNoClickThatIsMeantForSomethingElse)
 {
     const struct
