@@ -104,7 +104,11 @@ void CHand::DragBy(const SSpot& from, const Vec3& way, int frames)
 
 void CHand::Put(const std::wstring& piece, const SSpot& to)
 {
-    DragBy(piece, PivotOf(to) - PivotOf(piece));
+    const Vec3 grip = PlaceOf(piece), goal = PivotOf(to);
+    MoveTo(piece);
+    Press(); // some pieces grow or jump in the hand
+    MoveTo(grip + goal - PivotOf(piece), 10);
+    Release();
 }
 
 void CHand::Turn(const SSpot& grip, const SSpot& centre, float degrees)

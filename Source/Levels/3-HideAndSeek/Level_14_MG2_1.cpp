@@ -7,6 +7,7 @@
 #include "Tavo/Core/Random.h"
 
 #include <algorithm>
+#include <bitset>
 #include <cmath>
 
 namespace {
@@ -31,6 +32,7 @@ constexpr float ShortestPause = 8, LongestPause = 15;
 
 constexpr int IbbyFace = 1, BoltFace = 5; // Latch's is the next
 constexpr int LinesOfEachPorter = 5;
+std::bitset<2 * LinesOfEachPorter> Heard; // in whichever of the rooms; empty again after the last line
 
 void RunInEpisode(Str action)
 {
@@ -268,7 +270,18 @@ void CLevel_14_MG2_1::RenderEntry(SBackObject& entry)
 
 void CLevel_14_MG2_1::ShowRandomGuardHelp() const
 {
-    const int line = DrawNumber(LinesOfEachPorter), porter = DrawNumber(2);
+    if (Heard.all())
+    {
+        Heard.reset();
+    }
+    int line, porter, number;
+    do
+    {
+        line = DrawNumber(LinesOfEachPorter);
+        porter = DrawNumber(2);
+        number = (porter - 1) * LinesOfEachPorter + line - 1;
+    } while (Heard[size_t(number)]);
+    Heard.set(size_t(number));
     Say(BoltFace + porter - 1, kvt::Format(L"stragnik%i_help_00%i", porter, line));
 }
 

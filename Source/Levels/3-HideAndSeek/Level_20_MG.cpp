@@ -273,16 +273,24 @@ void CLevel_20_MG::HandlePick(const Pointer& pointer)
     }
 }
 
+// It grows about the point where it was gripped, so that this stays under the pointer.
 void CLevel_20_MG::Take(SBox& box, const Pointer& pointer)
 {
     Play(L"B20MG_Yaschik_berem");
+    Vec3 place = box.GetPosition();
+    place.x = pointer.At.x + (place.x - pointer.At.x) / box.Scale;
+    place.z = pointer.At.z + (place.z - pointer.At.z) / box.Scale;
     Carried = &box;
     box.InTray = false;
     box.Raised = true;
     box.OverlayAmount = Glow.Cap;
     box.SetScale(1);
     Stages[Stage].Room.Release(box.Cells);
-    Hand.Take(box.GetPosition(), pointer);
+    Hand.Take(place, pointer);
+    if (!pointer.Finger)
+    {
+        box.SetPosition(place);
+    }
 }
 
 void CLevel_20_MG::UpdateCarry(const Pointer& pointer)

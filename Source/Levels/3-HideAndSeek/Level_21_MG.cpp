@@ -87,6 +87,7 @@ constexpr int LanternColumn = 3;
 constexpr int FirstHatWithSecond = 3;
 constexpr float ViewHeight = 800;
 constexpr float MoveRate = 1, ArrangeRate = 2; // in a second
+constexpr float Drags = 20;                    // farther than a hand shakes in a click
 constexpr CarryRule Pegs{.Threshold = 2, .Shift = {-30, 0, 30}};
 
 }
@@ -223,13 +224,39 @@ void CLevel_21_MG::UpdateHover(const Pointer& pointer)
     if (pointer.Pressed)
     {
         Play(L"B21MG_Berem");
+        Other = -1;
         Hand.Take(HomeOf(Selected), pointer);
         State = EState::Dragging;
     }
 }
 
+// Who drags another garment while one hangs on her pointer means the other.
+void CLevel_21_MG::TakeOther(const Pointer& pointer)
+{
+    if (pointer.Pressed)
+    {
+        const SGarment* held = &Garments[Selected];
+        Other = PickNearest(Garments, pointer, [=](const SGarment& garment) { return &garment != held; });
+        OtherPressedAt = pointer.At;
+    }
+    if (Other < 0 || !pointer.Down || kvtmath::Distance2D(pointer.At, OtherPressedAt) <= Drags)
+    {
+        return;
+    }
+    Play(L"B21MG_Berem");
+    Garments[Selected].SetPosition3D(HomeOf(Selected));
+    Selected = std::exchange(Other, -1);
+    Pointer press = pointer;
+    press.At = OtherPressedAt;
+    Hand.Take(HomeOf(Selected), press);
+}
+
 void CLevel_21_MG::UpdateDrag(const Pointer& pointer)
 {
+    if (Hand.Hangs())
+    {
+        TakeOther(pointer);
+    }
     const bool tapped = Hand.Hangs() && pointer.Finger;
     const CarryEvent event = Hand.Step(pointer);
     Garments[Selected].SetPosition3D(Hand.Place());

@@ -79,6 +79,7 @@ private:
 
     void Step(float dt, const Pointer& pointer);
     void UpdateHover(const Pointer& pointer);
+    void TakeOther(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
     void DropGarment(const Pointer& pointer, bool tapped);
     int FindTarget(const Pointer& pointer) const;
@@ -102,5 +103,7 @@ private:
     EState State = EState::Idle;
     int Selected = -1; // under the pointer, in hand, or on its way
     int Target = -1;   // what it is being swapped with
+    int Other = -1;    // where she pressed the button with a clicked one in hand
+    kvtmath::Vec3 OtherPressedAt;
     bool ReloadPending = false;
 };

@@ -66,6 +66,25 @@ TEST_F(Level_20_MG, ACrateThatWouldStickOutGoesToTheCartAndFreesItsCells)
     EXPECT_TRUE(IsAt(Pear, 11));
 }
 
+// On the cart it has half its size, and begins to grow under the pointer.
+TEST_F(Level_20_MG, ACrateGrowsAboutTheGripAndLandsWhereItIsSeen)
+{
+    const kvtmath::Vec3 corner = Cart.Hand().PivotOf(Crate(Whale)), cell = Cart.Hand().PivotOf(Cell(11));
+    for (const kvtmath::Vec3 grip : {kvtmath::Vec3{0, 0, 0}, {60, 0, -15}, {115, 0, -30}}) // from its upper left cell
+    {
+        Cart.Hover(corner + grip);
+        Cart.Hand().Press();
+        const kvtmath::Vec3 arm = corner + grip - Cart.Hand().PivotOf(Crate(Whale));
+        EXPECT_NEAR(arm.x, grip.x * 2, 20);
+        EXPECT_NEAR(arm.z, grip.z * 2, 20);
+        Cart.Hover(cell + arm + kvtmath::Vec3{25, 0, -20});
+        Cart.Hand().Release();
+        Cart.Step(0.6f);
+        EXPECT_TRUE(IsAt(Whale, 11));
+        Cart.Run(L"a_reload_minigame");
+    }
+}
+
 TEST_F(Level_20_MG, AClickedCrateDropsWithTheNextClickAndARightClickGivesItItsCellsBack)
 {
     Put(Pear, Cell(1));

@@ -94,6 +94,13 @@ TEST_F(Level_21_MG, AClickedGarmentStaysInHandUntilTheNextClick)
     EXPECT_TRUE(Rail.Shows(L"S_Verx3"));
 }
 
+TEST_F(Level_21_MG, WhoDragsAnotherGarmentThanTheClickedOneMovesThatOne)
+{
+    Rail.Click(MeshOf(L"Verx1"));
+    Drag(L"Verx4", L"Verx5");
+    EXPECT_THAT(Columns(L"Verx"), ElementsAre(1, 2, 3, 5, 4));
+}
+
 TEST_F(Level_21_MG, AnotherKindOrTheRightButtonSendsItHome)
 {
     Drag(L"Verx1", L"Sapogi4");
