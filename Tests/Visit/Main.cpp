@@ -31,6 +31,7 @@ constexpr const char* Usage =
   --save FOLDER         leaves the saved game there in the end: what XDG_DATA_HOME must name to go on with it
   --episode NAME        else the first that has the first place; in that of the extras this place is replayed
   --tutorial on         it is off otherwise
+  --walk on             after the end, for the small things
 
 A SPOT is the name of a hit mesh or a model, or X,Y in pixels of the picture.
 )";
@@ -40,7 +41,7 @@ struct SOptions
     CGameBench::SOptions Screen{.Width = 1366, .Height = 768};
     fs::path From, Save;
     std::wstring Episode;
-    bool Tutorial = false;
+    bool Tutorial = false, Walk = false;
 };
 
 void Require(bool holds, const std::wstring& problem)
@@ -157,7 +158,8 @@ void CVisit::Begin(Str place)
                                  : place.empty()          ? L"0"
                                                           : FindEpisodeOf(place);
     Require(!episode.empty(), L"No episode has the place " + place);
-    Require(BeginEpisode(Game, episode, {.Replayed = GetReplayName(place), .Tutorial = Options.Tutorial}),
+    Require(BeginEpisode(Game, episode,
+                         {.Replayed = GetReplayName(place), .Tutorial = Options.Tutorial, .Walk = Options.Walk}),
             L"The episode does not begin: " + episode);
     Game.Move({BaseAppSettings.ScreenWidth / 2 - 2, 0, 0}); // out of the picture's way
 }
@@ -223,7 +225,8 @@ SOptions ReadOptions(CWords& words)
             {L"--from", [&] { options.From = kvt::ToUtf8(value); }},
             {L"--save", [&] { options.Save = kvt::ToUtf8(value); }},
             {L"--episode", [&] { options.Episode = value; }},
-            {L"--tutorial", [&] { options.Tutorial = value == L"on"; }}};
+            {L"--tutorial", [&] { options.Tutorial = value == L"on"; }},
+            {L"--walk", [&] { options.Walk = value == L"on"; }}};
         Require(readers.contains(name), L"No such option: " + name);
         readers.at(name)();
     }

@@ -1,6 +1,7 @@
 #include "Interface/Windows/Tasks.h"
 
 #include "App/Source/DevConsole.h"
+#include "Interface/WindowKit/FormControls.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Players/GoalState.h"
 #include "Players/InfoPlayer.h"
@@ -59,6 +60,7 @@ void CTasks::ListGoals()
             }
         }
     }
+    SetShown(*this, L"TextNoGoals", entries.empty());
     const int last = int(entries.size()) - 1;
     SetEntries(std::move(entries), last);
 }

@@ -254,6 +254,17 @@ TEST_F(Album, TheWalkOpensAllPlacesWithoutTheStoryAndEndsInTheAlbum)
     Press(g_pPlayMenu, L"BGame");
     ASSERT_TRUE(Enters(L"Back_1"));
     EXPECT_EQ(ProgressSlot::StoryReplay, TempPlayer.ProgressIndex);
+    Wait(1);
+    EXPECT_THAT(Drawn(), testing::Contains(L"S_SmallPage")) << "The tally";
+    g_pLogic->GetEpisod()->OpenMap();
+    Wait(1);
+    EXPECT_THAT(Drawn(), testing::Not(testing::Contains(L"S_SmallPage"))) << "It lies on the map's tabs";
+    Escape();
+    Wait(1);
+    g_pLogic->GetEpisod()->OpenLevelFrom(L"Back_MM.xml");
+    ASSERT_TRUE(Enters(L"Back_MM"));
+    Wait(1);
+    EXPECT_THAT(Drawn(), testing::Not(testing::Contains(L"S_SmallPage"))) << "It lies on the jars";
     for (const SMapLocationState& place : std::vector(TempPlayer.GetCurrentProgress().MapLocationStates))
     {
         if (place.Name.find(L"_Hog") == std::wstring::npos) // it has a vignette
