@@ -24,7 +24,8 @@ constexpr std::pair<int, int> Swapped[] = {{1, 4},   {2, 5},   {3, 6},   {7, 10}
 
 constexpr float FlightRate = 3.5f; // in a second
 constexpr float ArcHeight = 0.3f;  // of the distance
-constexpr float HoverGlow = 0.45f, SkipGlow = 0.3f, PlacedShade = 0.5f;
+constexpr float HoverGlow = 0.45f, SkipGlow = 0.3f;
+constexpr Vec3 PlacedTint{0.88f, 1, 0.82f}; // light: a shade would make the poster gloomier with each piece
 
 int GetPoster()
 {
@@ -237,9 +238,9 @@ void CLevel_Extras_Puzzle::RenderLying() const
             continue;
         }
         piece.Render();
-        if (piece.Placed && !Over) // the shade tells what is left to do; the finished poster is seen in its colours
+        if (piece.Placed && !Over && piece.Object) // the tint tells what is left to do; the finished poster has none
         {
-            piece.RenderShadow(0, 0, PlacedShade);
+            piece.Object->RenderColor(PlacedTint.x, PlacedTint.y, PlacedTint.z, 1);
         }
     }
 }

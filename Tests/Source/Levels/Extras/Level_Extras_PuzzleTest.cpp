@@ -30,17 +30,17 @@ struct Level_Extras_Puzzle : testing::Test
         Board.Run(L"a_start_minigame_b15mg3");
     }
     void Click(std::initializer_list<int> pieces) { Board.Hand().ClickEach(L"Puzzle_1_%.2d_T", pieces, 0.4f); }
-    std::vector<std::wstring> Shaded() { return Board.Drawn(kvtcore::EDraw::Shadow); }
+    std::vector<std::wstring> Tinted() { return Board.Drawn(kvtcore::EDraw::Color); }
 };
 
-TEST_F(Level_Extras_Puzzle, APieceThatIsHomeIsShadedAndStays)
+TEST_F(Level_Extras_Puzzle, APieceThatIsHomeIsTintedAndStays)
 {
     Click({1, 2, 1, 4}); // only 1 comes home, by way of another place
-    EXPECT_THAT(Shaded(), ElementsAre(L"Puzzle_1_01"));
+    EXPECT_THAT(Tinted(), ElementsAre(L"Puzzle_1_01"));
     Click({1});
     EXPECT_FALSE(Board.Shows(Frame));
     Click({3, 1, 6});
-    EXPECT_THAT(Shaded(), UnorderedElementsAre(L"Puzzle_1_01", L"Puzzle_1_03", L"Puzzle_1_06"));
+    EXPECT_THAT(Tinted(), UnorderedElementsAre(L"Puzzle_1_01", L"Puzzle_1_03", L"Puzzle_1_06"));
     EXPECT_EQ(Board.Played(L"Extras_P_Pazl_popal"), 3);
 }
 
@@ -65,7 +65,7 @@ TEST_F(Level_Extras_Puzzle, TheSeventhDifferentPosterEarnsTheMerit)
     Board.Run(L"a_reload_minigame");
     Board.Solve();
     EXPECT_EQ(Board.Ran(Won), 1);
-    EXPECT_THAT(Shaded(), IsEmpty());
+    EXPECT_THAT(Tinted(), IsEmpty());
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
 
     TempPlayer.BonusPuzzlesDone.back() = L"7";
