@@ -73,6 +73,8 @@ void CPlayMenu::Open(EMode mode)
     SetShown(*this, L"BonusImage", playable);
     SetShown(*this, L"TextBonus", bonusOpen);
     SetShown(*this, DisabledText, !bonusOpen);
+    SetShown(*this, L"TextAgain", mode == Main && TempPlayer.AskDifficulty);
+    SetShown(*this, L"TextUnfinished", bonusOpen && !playable);
     SetShown(*this, StoryCard.Halo, false);
     SetShown(*this, BonusCard.Halo, false);
 

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int AchievementCount = 22;
-constexpr float PaleMedal = 0.4f, PaleText = 0.55f; // of a merit that is not earned yet
+constexpr float PaleMedal = 0.4f, PaleText = 0.75f; // of a merit that is not earned yet
 
 std::unique_ptr<kvtgame::CStaticObject3D> LoadPart(const wchar_t* name, const kvtmath::Vec3& place, unsigned flags)
 {

@@ -73,7 +73,7 @@ void CExtrasMenuExt::HideLock()
 
 void CExtrasMenuExt::ShowLock(bool locked)
 {
-    ShowWidgets({L"BgLockBackground", L"BgLock"}, locked);
+    ShowWidgets({L"BgLockBackground", L"BgLock", L"BgLockedLabel", L"LLocked"}, locked);
 }
 
 void CExtrasMenuExt::ShowCountingLock(int counter, std::initializer_list<std::wstring> icons)
@@ -81,6 +81,7 @@ void CExtrasMenuExt::ShowCountingLock(int counter, std::initializer_list<std::ws
     if (!IsGathered(counter))
     {
         ShowLock(true);
+        ShowWidgets({L"BgLockedLabel", L"LLocked"}, false); // its own label counts
         ShowWidgets({L"BgPodlogkaNumPuzzles", L"LTitle_puzzles"}, true);
         ShowWidgets(icons, true);
         SetLabel(*this, L"ExtrMExt_LTitle_puzzles",

@@ -157,6 +157,7 @@ TEST_F(FirstScreens, TheBonusChapterCannotBeChosenBeforeItIsEarnedAndEscOnlyClos
     EXPECT_EQ(MainMenu, g_GameState);
     EXPECT_EQ(0, TempPlayer.ProgressIndex);
     EXPECT_FALSE(IsShown(g_pPlayMenu->GetChild(L"TextBonus")));
+    EXPECT_FALSE(IsShown(g_pPlayMenu->GetChild(L"TextAgain"))) << "The story goes on where she left it";
 
     Game->Key(Key::Escape);
     Wait(0.5f);
@@ -182,6 +183,7 @@ TEST_F(FirstScreens, AfterItsEndTheMenuComesOutOfTheBlackWithThanksAndTheStoryAs
     Game->WaitUntilOpen(g_pPlayMenu);
     EXPECT_FALSE(IsShown(g_pWinMenu));
     EXPECT_TRUE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable());
+    EXPECT_TRUE(IsShown(g_pPlayMenu->GetChild(L"TextAgain")));
 
     Game->Click(g_pPlayMenu, L"BGame");
     EXPECT_EQ(Difficulty, g_GameState);
