@@ -40,37 +40,27 @@ bool IsPlainValue(Str name)
     return value->second;
 }
 
-// All things that she has found and used. Other zones come and go: those of a puzzle's pieces with each new start.
+// All that she has found, used and finished. Other zones come and go: those of a puzzle's pieces with each new start,
+// and the words of a list that wait for a line.
 CDeeds GetDeeds()
 {
-    const auto isFoundOnce = [](Str kind) {
-        const std::set<std::wstring> kinds = {L"find", L"push", L"hpush", L"hog", L"collection", L"morph"};
-        return kinds.contains(kind);
-    };
+    static const std::set<std::wstring> kinds = {L"find", L"push", L"hpush", L"hog", L"collection", L"morph"};
     CDeeds done;
-    for (const auto& [kind, objects] : CurrentLogic().Simple)
-    {
-        for (const auto& [name, object] : objects)
+    const auto add = [&](const auto& zones) {
+        for (const auto& [kind, objects] : zones)
         {
-            if (object.State == ZoneDone && isFoundOnce(kind) && !(kind == L"find" && IsPlainValue(name)))
+            for (const auto& [name, object] : objects)
             {
-                done.insert(kind + L":" + name);
-            }
-        }
-    }
-    for (const auto& [kind, objects] : CurrentLogic().Complex)
-    {
-        for (const auto& [name, object] : objects)
-        {
-            for (const SLogicKusok& piece : object.Kuski)
-            {
-                if (isFoundOnce(kind) && (object.State == ZoneDone || !piece.Present))
+                const bool once = kinds.contains(kind) && !(kind == L"find" && IsPlainValue(name));
+                if (once && object.State == ZoneDone)
                 {
-                    done.insert(kvt::Format(L"%s:%s_%d", kind, name, piece.Number));
+                    done.insert(kind + L":" + name);
                 }
             }
         }
-    }
+    };
+    add(CurrentLogic().Simple);
+    add(CurrentLogic().Complex);
     return done;
 }
 
@@ -97,9 +87,10 @@ protected:
         Child.emplace(*Game, Dice());
         Child->Story = IsBonus() ? ProgressSlot::BonusChapter : ProgressSlot::MainStory;
         ASSERT_TRUE(Game->GoToMainMenu());
-        if (SInfoPlayer player; BaseP->FindPlayer(Name, player) >= 0) // the child may have played under another name
+        if (SInfoPlayer player; TempPlayer.Name != Name && BaseP->FindPlayer(Name, player) >= 0)
         {
-            TempPlayer = player;
+            TempPlayer = player; // the child has played under another name
+            TempPlayer.ExtrasReplay.clear();
         }
         ASSERT_TRUE(IsBonus() ? GoToBonusChapter(*Game) : Game->GoToGame());
         Name = TempPlayer.Name;
