@@ -36,13 +36,10 @@ constexpr float UnusedTimeAlpha = 1 / 3.f, ForcedBoxAlpha = 0.45f; // of the win
 
 void TellPanel()
 {
-    if (g_pGamePanel)
-    {
-        g_pGamePanel->ApplyHintTime();
-        g_pGamePanel->ApplyHintTimeHog();
-        g_pGamePanel->ApplySkipTime();
-        g_pGamePanel->ApplyDifficulty();
-    }
+    g_pGamePanel->ApplyHintTime();
+    g_pGamePanel->ApplyHintTimeHog();
+    g_pGamePanel->ApplySkipTime();
+    g_pGamePanel->ApplyDifficulty();
 }
 
 }

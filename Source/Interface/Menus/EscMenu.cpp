@@ -118,7 +118,7 @@ void CEscMenu::AskForGuide()
     {
         CloseTo(ETarget::Guide);
     }
-    else if (g_pGameMsgWnd)
+    else
     {
         ClearState();
         g_pGameMsgWnd->ShowMessage(L"t_gmsgwnd_title_caution", L"t_gmsgwnd_msg_content_after_main_game");
@@ -148,10 +148,7 @@ bool CEscMenu::OpenTarget(ETarget target)
     case ETarget::Achievements:
         return OpenIfThere(g_pAchievement);
     case ETarget::MagicMachine:
-        if (g_pGamePanel)
-        {
-            g_pGamePanel->OpenMagicMachineBack();
-        }
+        g_pGamePanel->OpenMagicMachineBack();
         [[fallthrough]];
     default:
         g_NextGameState = GameState::Resume;

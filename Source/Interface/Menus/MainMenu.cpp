@@ -152,7 +152,7 @@ int CMainMenu::Show()
     ClearState();
     UpdateGreeting();
     const kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
-    if (Phase == Title && g_pNoSoundMenu && sound && !sound->IsDevice())
+    if (Phase == Title && sound && !sound->IsDevice())
     {
         g_pNoSoundMenu->Open();
     }
@@ -173,15 +173,15 @@ int CMainMenu::Show()
 void CMainMenu::ShowEnding()
 {
     const bool storyEnded = TempPlayer.MainStoryEnded == Ending::JustReached;
-    if (g_pWinMenu && (storyEnded || TempPlayer.BonusChapterEnded == Ending::JustReached))
+    if (storyEnded || TempPlayer.BonusChapterEnded == Ending::JustReached)
     {
         g_pWinMenu->Open();
     }
-    if (g_pPlayMenu && storyEnded)
+    if (storyEnded)
     {
         g_pPlayMenu->Open(CPlayMenu::Main);
     }
-    else if (g_pPlayMenu)
+    else
     {
         g_pPlayMenu->SetVisible(false);
     }
@@ -260,7 +260,7 @@ bool CMainMenu::UpdateHostedWindow(float dt, kvtgame::CMouseCursor* cursor)
         }
         return true;
     }
-    if (g_pUserDestroyMenu && BaseP && BaseP->HasBrokenFiles() && PhaseTime > IntroEnd + 1)
+    if (BaseP && BaseP->HasBrokenFiles() && PhaseTime > IntroEnd + 1)
     {
         g_pUserDestroyMenu->Open(BaseP->GetFirstBrokenFile());
         return true;
@@ -278,7 +278,7 @@ void CMainMenu::RunCheatCommand()
         return;
     }
     const bool hide = kvt::EqualNoCase(words[0], L"gpoff");
-    if (g_pGamePanel && (hide || kvt::EqualNoCase(words[0], L"gpon")))
+    if (hide || kvt::EqualNoCase(words[0], L"gpon"))
     {
         g_pGamePanel->SetHidden(hide);
         return;

@@ -10,7 +10,6 @@
 #include "Interface/Menus/PlayMenu.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
-#include "Interface/Windows/CreditsMenu.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
 #include "Players/Difficulty.h"
@@ -59,7 +58,7 @@ void CMainMenu::Play()
         TempPlayer.ProgressIndex = ProgressSlot::MainStory;
         LeaveFor(GameState::Difficulty);
     }
-    else if (g_pPlayMenu)
+    else
     {
         ClearState();
         g_pPlayMenu->Open(CPlayMenu::Main);
@@ -75,12 +74,9 @@ void CMainMenu::LeaveFor(int state)
 
 void CMainMenu::OpenExtras()
 {
-    if (g_pExtrasMenuExt)
-    {
-        ClearState();
-        g_pExtrasMenuExt->SetOpenAnimated(1);
-        g_pExtrasMenuExt->SetDecorPhase(CBaseWindowAnimation::DecorOpens);
-    }
+    ClearState();
+    g_pExtrasMenuExt->SetOpenAnimated(1);
+    g_pExtrasMenuExt->SetDecorPhase(CBaseWindowAnimation::DecorOpens);
 }
 
 void CMainMenu::OpenMoreGames()
@@ -99,19 +95,14 @@ void CMainMenu::OpenMoreGames()
 
 void CMainMenu::AskToQuit()
 {
-    if (g_pExitMenu)
-    {
-        ClearState();
-        g_pExitMenu->Open();
-    }
+    ClearState();
+    g_pExitMenu->Open();
 }
 
 // A button whose window or link this edition lacks is not there.
 void CMainMenu::HideDeadEnds()
 {
     const std::pair<const wchar_t*, bool> buttons[] = {{L"B_moregames", g_pMoreGames || IsWebLink(GetCatalogueLink())},
-                                                       {L"B_extras", g_pExtrasMenuExt},
-                                                       {L"B_credits", g_pCreditsMenu},
                                                        {L"B_guide", IsWebLink(GetGuideLink())}};
     for (const auto& [name, leadsOn] : buttons)
     {

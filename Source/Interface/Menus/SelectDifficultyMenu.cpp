@@ -77,10 +77,7 @@ int CSelectDifficultyMenu::SetDecorPhase(int fromPause)
         TempPlayer.DifficultyMode = DifficultyMode::Casual; // a new record already holds its settings
     }
     ShowSelectedEffect();
-    if (g_pCustomDifficultyMenu)
-    {
-        g_pCustomDifficultyMenu->LoadFromPlayer();
-    }
+    g_pCustomDifficultyMenu->LoadFromPlayer();
     Tween = fromPause ? MenuWay::OverPause : MenuWay::FromAbove;
     Show();
     return 1;

@@ -11,10 +11,6 @@ namespace {
 // The tips that are on show belong to the old choice.
 void RestartTutorial(bool anyTips)
 {
-    if (!g_pGamePanel)
-    {
-        return;
-    }
     g_pGamePanel->ApplyDifficulty();
     CBaseEpisod* episod = g_pGamePanel->GetEpisod();
     if (!episod)

@@ -16,18 +16,10 @@ void BeginEmptyRecord(Str name)
     TempPlayer = std::move(fresh);
 }
 
-void Greet()
-{
-    if (g_pMainMenu)
-    {
-        g_pMainMenu->UpdateGreeting();
-    }
-}
-
 void RememberAndGreet()
 {
     SettingsFile().SetString(L"Game", L"PlayerName", TempPlayer.Name);
-    Greet();
+    g_pMainMenu->UpdateGreeting();
 }
 
 }
@@ -59,6 +51,6 @@ void DeletePlayer(Str name)
     if (kvt::EqualNoCase(name, TempPlayer.Name))
     {
         BeginEmptyRecord(L"");
-        Greet();
+        g_pMainMenu->UpdateGreeting();
     }
 }

@@ -408,8 +408,5 @@ void CExtrasMenuExt::ShowWidgets(std::initializer_list<std::wstring> names, bool
 
 void CExtrasMenuExt::ShowCaution(const wchar_t* messageKey)
 {
-    if (g_pGameMsgWnd)
-    {
-        g_pGameMsgWnd->ShowMessage(L"t_gmsgwnd_title_caution", messageKey);
-    }
+    g_pGameMsgWnd->ShowMessage(L"t_gmsgwnd_title_caution", messageKey);
 }

@@ -47,11 +47,7 @@ std::wstring GetGalleryFolder()
 
 void ShowOutcome(bool done, const wchar_t* success, const wchar_t* failure)
 {
-    if (g_pGameMsgWnd)
-    {
-        g_pGameMsgWnd->ShowMessage(done ? L"t_gmsgwnd_title_confirm" : L"t_gmsgwnd_title_failed",
-                                   done ? success : failure);
-    }
+    g_pGameMsgWnd->ShowMessage(done ? L"t_gmsgwnd_title_confirm" : L"t_gmsgwnd_title_failed", done ? success : failure);
 }
 
 }

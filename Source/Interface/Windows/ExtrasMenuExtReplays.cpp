@@ -207,7 +207,7 @@ void CExtrasMenuExt::TryBonusPartReplay()
     {
         ShowCaution(L"t_gmsgwnd_msg_complete_se_part");
     }
-    else if (g_pPlayMenu)
+    else
     {
         g_pPlayMenu->Open(CPlayMenu::Replay);
     }

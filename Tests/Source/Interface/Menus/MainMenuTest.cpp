@@ -8,7 +8,6 @@
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
-#include "Interface/Windows/CreditsMenu.h"
 #include "Interface/Windows/MoreGames.h"
 #include "Logic/Logic.h"
 #include "Players/Difficulty.h"
@@ -110,7 +109,6 @@ TEST_F(FirstScreens, EachButtonLeadsWhereThePlayerHasToGoNext)
 
 TEST_F(FirstScreens, OnlyButtonsThatLeadSomewhereAreShownAndTheirRowStandsInTheMiddle)
 {
-    EXPECT_EQ(g_pCreditsMenu != nullptr, IsShown(g_pMainMenu->GetChild(L"B_credits")));
     EXPECT_EQ(g_pMoreGames != nullptr, IsShown(g_pMainMenu->GetChild(L"B_moregames")));
     EXPECT_FALSE(IsShown(g_pMainMenu->GetChild(L"B_guide"))) << "No link is configured";
 
