@@ -3,7 +3,6 @@
 #include "Benches/SceneBench.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
-#include "GameState.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
@@ -177,23 +176,6 @@ TEST(TollMachine, OpensTheGateWhetherSolvedOrSkipped)
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"portal", L"B4B6"), 1);
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B4MG"), ZoneDone);
         EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, 12), pace == EPace::Patient);
-    }
-}
-
-TEST(TollMachine, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
-{
-    const CTestFolder home;
-    CGameBench game(home.Get());
-    const auto frame = [&] { game.Step(); };
-    for (int replay = 0; replay < 2; replay++)
-    {
-        ASSERT_TRUE(BeginEpisode(game, L"2", {.Replayed = L"B4_MG"}));
-        ASSERT_TRUE(game.WaitFor([] { return IsIn(File) && GetView()->CanPick(); }));
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
-        CHand hand(*GetView(), frame, CGameBench::FrameTime);
-        Solution::Find(File)(hand);
-        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Done"));
-        ASSERT_TRUE(game.WaitForState(GameState::MainMenu));
     }
 }
 

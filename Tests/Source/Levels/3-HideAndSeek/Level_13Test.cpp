@@ -1,7 +1,6 @@
 // Customs Lane in the whole program, with the cart and the cellar that open from it.
 
 #include "Benches/PlaceTest.h"
-#include "GameState.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
@@ -9,7 +8,7 @@
 
 namespace {
 
-constexpr auto Lane = L"Back_13.xml", Cart = L"Back_20_MG.xml";
+constexpr auto Lane = L"Back_13.xml";
 
 struct CustomsLane : CPacedPlaceTest
 {
@@ -68,17 +67,5 @@ TEST_P(CustomsLane, TheHintsLeadToTheMalletAndTheTar)
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedOrSkipped, CustomsLane, testing::Values(EPace::Patient, EPace::Hurried));
-
-TEST_F(CustomsLane, EveryReplayOfTheCartBeginsWithTheCratesAndEndsInTheMainMenu)
-{
-    for (int replay = 0; replay < 2; replay++)
-    {
-        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B20_MG"}));
-        ASSERT_TRUE(Game->WaitFor([] { return IsIn(Cart) && GetView()->CanPick(); }));
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Second"));
-        GetView()->RunAction(L"a_skip");
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    }
-}
 
 }

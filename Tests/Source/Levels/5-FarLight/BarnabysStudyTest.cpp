@@ -1,8 +1,6 @@
 // The script of the study and of its three puzzles, in the whole program. The cocoa is handed to her.
 
 #include "Benches/PlaceTest.h"
-#include "Benches/Solution.h"
-#include "GameState.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
@@ -66,17 +64,4 @@ TEST_F(TheStudy, WhoStopsWhileTheSparkGoesRoundStillGetsOneCrystal)
     Restart();
     ASSERT_TRUE(Game->WaitFor([] { return IsIn(Study); }, 20));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B29Crystal"), 1);
-}
-
-TEST_F(TheStudy, EveryReplayOfTheSparkEndsInTheMainMenu)
-{
-    for (int replay = 0; replay < 2; replay++)
-    {
-        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B29_MG"}));
-        ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_29_MG.xml") && GetView()->CanPick(); }));
-        CHand hand = Hand();
-        Solution::Find(L"Back_29_MG.xml")(hand);
-        ASSERT_TRUE(Game->WaitFor([] { return GetView()->IsObjectVisible(L"S_Crystal"); }, 13));
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    }
 }

@@ -1,6 +1,4 @@
 #include "Benches/PlaceTest.h"
-#include "Benches/Solution.h"
-#include "GameState.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseBack.h"
 
@@ -12,7 +10,6 @@ constexpr auto Stamp = L"Back_100_reg_Geksagon.xml";
 
 using ClockLoft = CPacedPlaceTest;
 using StampInHand = CPlaceTest;
-using Clockwork = CPlaceTest;
 
 TEST_P(ClockLoft, HintsLeadFromTheSandToTheNursery)
 {
@@ -73,20 +70,6 @@ TEST_F(StampInHand, ItsKnobStepsThereAndBack)
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_6.xml"); }));
     EXPECT_TRUE(stampTo(L"Back_5.xml"));
     EXPECT_TRUE(stampTo(L"Back_6.xml"));
-}
-
-TEST_F(Clockwork, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
-{
-    for (int replay = 0; replay < 2; replay++)
-    {
-        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B39_MG"}));
-        ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_39_MG.xml") && GetView()->CanPick(); }));
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Turn1"));
-        CHand hand = Hand();
-        Solution::Find(L"Back_39_MG.xml")(hand);
-        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Turn1"));
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    }
 }
 
 }

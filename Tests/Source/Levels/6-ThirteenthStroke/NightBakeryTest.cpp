@@ -1,13 +1,10 @@
 #include "Benches/PlaceTest.h"
-#include "Benches/Solution.h"
-#include "GameState.h"
 #include "Levels/BaseBack.h"
 #include "Logic/Logic.h"
 
 namespace {
 
 using NightBakery = CPacedPlaceTest;
-using OvenFloor = CPlaceTest;
 
 TEST_P(NightBakery, TheHintsBakeTheCakeThoughTheProgramEndsHalfWay)
 {
@@ -31,19 +28,5 @@ TEST_P(NightBakery, TheHintsBakeTheCakeThoughTheProgramEndsHalfWay)
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, NightBakery, testing::Values(EPace::Patient, EPace::Hurried));
-
-TEST_F(OvenFloor, EveryReplayBeginsUnsolvedAndEndsInTheMainMenu)
-{
-    for (int replay = 0; replay < 2; replay++)
-    {
-        ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = L"B41_MG"}));
-        ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_41_MG.xml") && GetView()->CanPick(); }));
-        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
-        CHand hand = Hand();
-        Solution::Find(L"Back_41_MG.xml")(hand);
-        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Done"));
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
-    }
-}
 
 }

@@ -7,9 +7,16 @@
 
 namespace {
 
-struct Replay : CPlaceTest, testing::WithParamInterface<std::string>
+struct SReplay
+{
+    const char* Place;
+    const wchar_t* Won = L"S_Done"; // what a won puzzle shows; null: only its pieces
+};
+
+struct Replay : CPlaceTest, testing::WithParamInterface<SReplay>
 {
     static bool IsBack() { return g_GameState == GameState::MainMenu; }
+    static bool ShowsTheWin() { return GetParam().Won && GetView() && GetView()->IsObjectVisible(GetParam().Won); }
 
     // As often as the puzzle has stages.
     void SkipByTheButton()
@@ -22,28 +29,28 @@ struct Replay : CPlaceTest, testing::WithParamInterface<std::string>
             Game->WaitFor(IsBack, 15);
         }
     }
+
+    void Solve(const std::wstring& file)
+    {
+        CHand hand = Hand();
+        Solution::Find(file)(hand);
+        EXPECT_EQ(Game->WaitFor(ShowsTheWin, GetParam().Won ? 13 : 0), GetParam().Won != nullptr);
+    }
 };
 
-// She skips, solves and skips again: a solution fits only a puzzle that is as new.
+// A solution fits only a puzzle that is as new: neither a skip nor a win may leave anything behind.
 TEST_P(Replay, BeginsUnsolvedEveryTimeAndLeadsBackToTheExtras)
 {
-    const std::wstring file = L"Back_" + std::wstring(GetParam().begin(), GetParam().end()) + L".xml";
+    const std::string place = GetParam().Place;
+    const std::wstring file = L"Back_" + std::wstring(place.begin(), place.end()) + L".xml";
     Game->Log().Clear(); // of the missing sound device
-    for (const bool solves : {false, true, false})
+    for (const bool solves : {false, true, true})
     {
         ASSERT_TRUE(BeginEpisode(*Game, L"2", {.Replayed = GetReplayName(file)}));
         ASSERT_TRUE(Game->WaitFor([&] { return IsIn(file) && GetView()->CanPick(); }));
         ASSERT_FALSE(Game->WaitFor(IsBack, solves ? 1 : 8)) << "It has ended by itself";
-        ASSERT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
-        if (solves)
-        {
-            CHand hand = Hand();
-            Solution::Find(file)(hand);
-        }
-        else
-        {
-            SkipByTheButton();
-        }
+        ASSERT_FALSE(ShowsTheWin());
+        solves ? Solve(file) : SkipByTheButton();
         ASSERT_TRUE(Game->WaitFor(IsBack));
         Game->Step();
         EXPECT_TRUE(g_pExtrasMenuExt && g_pExtrasMenuExt->GetVisible());
@@ -51,10 +58,30 @@ TEST_P(Replay, BeginsUnsolvedEveryTimeAndLeadsBackToTheExtras)
     EXPECT_EQ(Game->Log().CountProblems(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(, Replay,
-                         testing::Values("5_MG", "1_MG", "4_MG", "2_MG", "5_MG3", "3_MG", "5_MG2", "6_MG", "18_MG",
-                                         "20_MG", "15_MG", "25_MG", "19_MG", "34_MG", "33_MG", "15_MG2", "29_MG",
-                                         "38_MG", "39_MG", "28_MG", "41_MG", "36_MG", "Extras_Puzzle"),
-                         [](const auto& replay) { return replay.param; });
+constexpr SReplay Replays[] = {{"5_MG"},
+                               {"1_MG", nullptr},
+                               {"4_MG"},
+                               {"2_MG"},
+                               {"5_MG3"},
+                               {"3_MG"},
+                               {"5_MG2"},
+                               {"6_MG"},
+                               {"18_MG", nullptr},
+                               {"20_MG"},
+                               {"15_MG"},
+                               {"25_MG"},
+                               {"19_MG"},
+                               {"34_MG", L"S_Sickle"},
+                               {"33_MG", nullptr},
+                               {"15_MG2", nullptr},
+                               {"29_MG", L"S_Crystal"},
+                               {"38_MG"},
+                               {"39_MG", L"S_Turn1"},
+                               {"28_MG"},
+                               {"41_MG"},
+                               {"36_MG"},
+                               {"Extras_Puzzle", nullptr}};
+
+INSTANTIATE_TEST_SUITE_P(, Replay, testing::ValuesIn(Replays), [](const auto& replay) { return replay.param.Place; });
 
 }
