@@ -32,7 +32,7 @@ constexpr SStick Ends[HullNet::StickCount] = {
 
 // Circles from 1. All others thud.
 constexpr int Tocks[] = {6, 7, 12, 15, 18, 22, 32, 34, 35, 38, 43, 51, 54};
-constexpr int Tinks[] = {17, 33, 37, 44, 46, 47, 49, 50, 55};
+constexpr int Tinks[] = {17, 33, 37, 44, 46, 47, 48, 49, 50, 55};
 constexpr int Clanks[] = {4, 25, 42};
 
 }
@@ -75,10 +75,6 @@ bool HullNet::ShowsCircle(int circle) const
 int HullNet::GetKnock(int circle)
 {
     const auto isIn = [&](const auto& group) { return std::ranges::count(group, circle + 1) != 0; };
-    if (circle == ThinSpot)
-    {
-        return 0;
-    }
     return isIn(Clanks) ? 4 : isIn(Tinks) ? 3 : isIn(Tocks) ? 2 : 1;
 }
 
@@ -150,6 +146,10 @@ void CLevel_15_MG::BuildGraph()
     {
         Sticks[i] = {Model(*this, L"S_Stick%d", i + 1)};
     }
+    for (int i = 0; i < std::ssize(Signs); i++)
+    {
+        Signs[i] = {Model(*this, L"S_Knock%d", i + 1)};
+    }
     if (kvtgame::CStaticObject3D* thinSpot = Circles[HullNet::ThinSpot].Object)
     {
         thinSpot->SetScaleX(ThinSpotScale);
@@ -192,9 +192,9 @@ void CLevel_15_MG::UpdateTaps(const Pointer& pointer, float dt)
 
 void CLevel_15_MG::Tap(int circle, const kvtmath::Vec3& place)
 {
-    if (const int knock = HullNet::GetKnock(circle))
+    if (circle != HullNet::ThinSpot)
     {
-        Play(kvt::Format(L"B15MG_Stuk_%d", knock).c_str());
+        Play(kvt::Format(L"B15MG_Stuk_%d", HullNet::GetKnock(circle)).c_str());
     }
     Net.Tap(circle);
     Struck = place;
@@ -254,7 +254,7 @@ void CLevel_15_MG::RenderPieces() const
     {
         if (Net.ShowsCircle(i))
         {
-            Circles[i].Render();
+            RenderCircle(i);
         }
     }
     for (int i = 0; i < std::ssize(Sticks); i++)
@@ -267,5 +267,18 @@ void CLevel_15_MG::RenderPieces() const
     if (Hammer)
     {
         Hammer->Render();
+    }
+}
+
+void CLevel_15_MG::RenderCircle(int circle) const
+{
+    const SCircle& ring = Circles[circle];
+    ring.Render();
+    kvtgame::CStaticObject3D* sign = Signs[HullNet::GetKnock(circle) - 1].Object;
+    if (ring.Object && sign)
+    {
+        sign->SetPosition3D(ring.Object->GetPosition3D());
+        sign->SetScale(ring.Object->GetScale());
+        DrawGlowing(sign, ring.OverlayAmount);
     }
 }

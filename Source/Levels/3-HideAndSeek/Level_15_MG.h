@@ -14,6 +14,7 @@ class HullNet
 {
 public:
     static constexpr int CircleCount = 56, StickCount = 134;
+    static constexpr int KnockCount = 4;
     static constexpr int FirstCircle = 7, ThinSpot = 47;
     static constexpr int Gap = 39; // no circle has this number
 
@@ -21,7 +22,7 @@ public:
 
     bool ShowsCircle(int circle) const;
     bool ShowsStick(int stick) const;
-    static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank; 0 for the thin spot
+    static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank
 
 private:
     bool IsSelected(int circle) const;
@@ -54,10 +55,12 @@ private:
     void MoveHammer();
     void StopHammer();
     void RenderPieces() const;
+    void RenderCircle(int circle) const;
 
     HullNet Net;
     std::array<SCircle, HullNet::CircleCount> Circles;
     std::array<SPiece, HullNet::StickCount> Sticks;
+    std::array<SPiece, HullNet::KnockCount> Signs; // drawn into each circle: how it sounds
     CMaxAnim2* Hammer = nullptr;
     kvtmath::Vec3 Struck; // where the last tap was
     bool Over = false;    // won or skipped: no input until the next start
