@@ -1,24 +1,9 @@
 #include "CheckContent/Check.h"
 
-#include <algorithm>
-
-CCheck::CCheck(const CStock& stock, CMistakes& mistakes)
-    : Stock(stock), Mistakes(mistakes),
-      Unfinished(std::ranges::any_of(stock.Sources.GetChapters(), &SChapter::Unfinished))
-{}
-
 void CCheck::Need(bool right, Xml element, const std::string& otherwise)
 {
     if (!right)
         Mistakes.Add(element, otherwise);
-}
-
-void CCheck::Await(bool right, Xml element, const std::string& otherwise)
-{
-    if (!Unfinished)
-        Need(right, element, otherwise);
-    else if (!right && Awaited.insert(Where(element) + otherwise).second)
-        std::cerr << Where(element) << ": still to come? " << otherwise << '\n';
 }
 
 void CCheck::NeedText(Xml element, const std::string& section, const std::string& key)
@@ -36,9 +21,9 @@ void CCheck::NeedFile(Xml element, const std::string& name)
     Need(Stock.HasFile(name), element, "there is no file " + name);
 }
 
-const SPlace* CCheck::AwaitPlace(Xml element, const std::string& name)
+const SPlace* CCheck::NeedPlace(Xml element, const std::string& name)
 {
     const SPlace* place = Stock.Sources.FindPlace(name);
-    Await(place, element, "there is no place " + name);
+    Need(place, element, "there is no place " + name);
     return place;
 }

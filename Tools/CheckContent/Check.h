@@ -6,23 +6,18 @@
 class CCheck
 {
 public:
-    CCheck(const CStock& stock, CMistakes& mistakes);
+    CCheck(const CStock& stock, CMistakes& mistakes) : Stock(stock), Mistakes(mistakes) {}
 
     void Need(bool right, Xml element, const std::string& otherwise);
-    // For what another place may bring: while a chapter is unfinished, it is told and is no mistake.
-    void Await(bool right, Xml element, const std::string& otherwise);
-
     void NeedText(Xml element, const std::string& section, const std::string& key);
     void NeedSound(Xml element, const std::string& name);
     void NeedFile(Xml element, const std::string& name);
-    const SPlace* AwaitPlace(Xml element, const std::string& name);
+    const SPlace* NeedPlace(Xml element, const std::string& name);
 
     const CStock& Stock;
 
 private:
     CMistakes& Mistakes;
-    bool Unfinished;
-    std::set<std::string> Awaited;
 };
 
 void CheckScenes(CCheck& check);  // objects, zones, effects, rows of the map

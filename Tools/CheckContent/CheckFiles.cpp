@@ -47,8 +47,8 @@ void CheckSounds(CCheck& check, Xml list)
 void CheckSteps(CCheck& check, Xml steps)
 {
     for (Xml step : Children(steps, "Rolik"))
-        check.Await(check.Stock.Films.contains(Attribute(step, "Value")), step,
-                    "there is no film " + Attribute(step, "Value"));
+        check.Need(check.Stock.Films.contains(Attribute(step, "Value")), step,
+                   "there is no film " + Attribute(step, "Value"));
 }
 
 // The form of a place takes its models from the place's drawing.

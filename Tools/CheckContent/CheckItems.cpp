@@ -24,9 +24,6 @@ struct SFates
                     Used.insert(record.Par(1));
                 else if (record.Does(Op::Run, ActionType::GamePanel) && record.Par(1) == "hog2" && list.Place)
                     AddFinds(stock.Scenes.at(list.Place));
-        for (const SChapter& chapter : stock.Sources.GetChapters())
-            for (const std::string& item : SplitWords(Attribute(chapter.Root, "HandsOn")))
-                Used.insert(item);
     }
 
     // Beside a list of four words, what is found comes to the panel by itself.
@@ -60,17 +57,17 @@ void CheckItem(CCheck& check, const SItem& item, const SFates& fates)
     check.Need(!Attribute(item.Element, "Model").empty(), item.Element, "Model is missing");
     // What is used inside a hidden-object scene comes to the panel by being found.
     const bool given = fates.Given.contains(name) || (hasZone("find") && hasZone("hpush"));
-    check.Await(given || check.Stock.IsInCode(name), item.Element, "the item " + name + " is never given");
+    check.Need(given || check.Stock.IsInCode(name), item.Element, "the item " + name + " is never given");
     if (opens)
     {
         const char* attribute = IsCalled(item.Element, "region") ? "RegionName" : "BackName";
-        return void(check.AwaitPlace(item.Element, Attribute(item.Element, attribute)));
+        return void(check.NeedPlace(item.Element, Attribute(item.Element, attribute)));
     }
 
     NeedText(check, item, "TextLevelHint", "Def_Key_Text_Hint");
     NeedText(check, item, "TextLevelHintCursorWrongPredmet", "Def_Key_Text_CursorWrongPredmet");
     const bool used = fates.Used.contains(name) || hasZone("push") || hasZone("hpush") || hasZone("spush");
-    check.Await(used || check.Stock.IsInCode(name), item.Element, "the item " + name + " is never used");
+    check.Need(used || check.Stock.IsInCode(name), item.Element, "the item " + name + " is never used");
 }
 
 void CheckWordList(CCheck& check, Xml zone, const Names& words)

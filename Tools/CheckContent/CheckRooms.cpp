@@ -58,7 +58,7 @@ void AddListedRoom(CCheck& check, Xml room, std::vector<SRoom>& rooms)
     {
         const SSource* form = check.Stock.FindSource(file);
         label = form ? FindLabel(*form, Attribute(room, "Label")) : std::nullopt;
-        check.Await(label.has_value(), room, "there is no label " + Attribute(room, "Label") + " in " + file);
+        check.Need(label.has_value(), room, "there is no label " + Attribute(room, "Label") + " in " + file);
     }
     if (label)
         rooms.push_back({Attribute(room, "Section"), Attribute(room, "Keys"), false,

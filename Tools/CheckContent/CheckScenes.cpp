@@ -75,7 +75,7 @@ void CheckEffect(CCheck& check, const SScene& scene, const SDrawing& drawing, Xm
 {
     const std::string object = Attribute(effect, "NameObj"), type = Attribute(effect, "Type");
     check.Need(scene.Models.contains(object), effect, "the scene has no object " + object);
-    check.Await(check.Stock.IsInCode(type), effect, "there is no type of effect " + type);
+    check.Need(check.Stock.IsInCode(type), effect, "there is no type of effect " + type);
 
     const Names names = GatherNames(check.Stock, scene, drawing, effect);
     for (Xml part : Descendants(effect))
@@ -97,7 +97,7 @@ void CheckMapRow(CCheck& check, const SScene& scene, Xml row)
         check.NeedText(closed, "k_map", Attribute(closed, "Text"));
     for (Xml part : Children(row))
         if (IsCalled(part, "Sosed") || IsCalled(part, "ParentBack") || IsCalled(part, "InMapParentBack"))
-            check.AwaitPlace(part, Attribute(part, "Name"));
+            check.NeedPlace(part, Attribute(part, "Name"));
     for (Xml way : Children(row, "Sosed"))
         check.Need(scene.Meshes.contains(Attribute(way, "Portal")), way,
                    "no object has the mesh " + Attribute(way, "Portal"));
@@ -121,6 +121,6 @@ void CheckScenes(CCheck& check)
         const bool needsRow = !place.IsCloseUp && place.Chapter->Episode != ExtrasEpisode;
         check.Need(row || !needsRow, place.Root, "a scene needs a row of the map, or no hint leads through it");
         if (!place.Owner.empty())
-            check.AwaitPlace(place.Root, place.Owner);
+            check.NeedPlace(place.Root, place.Owner);
     }
 }

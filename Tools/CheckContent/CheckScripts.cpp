@@ -56,11 +56,11 @@ private:
             return NeedObject(Par(1), Par(2), Par(3));
         case ActionType::Sadanie_simple:
         case ActionType::Sadanie_complex:
-            return Check.Await(IsZone() || Stock.Values.contains(Par(1) + '_' + Par(2)), Element,
-                               "nothing sets " + Par(1) + ' ' + Par(2));
+            return Check.Need(IsZone() || Stock.Values.contains(Par(1) + '_' + Par(2)), Element,
+                              "nothing sets " + Par(1) + ' ' + Par(2));
         case ActionType::Predmet:
             if (const std::string item = Lower(Par(1)); item != "" && item != "empty" && item != "notempty")
-                AwaitItem();
+                NeedItem();
         }
     }
 
@@ -82,20 +82,20 @@ private:
         case ActionType::Sadanie_complex_kusok:
             return CheckZone();
         case ActionType::Level:
-            return AwaitPlace(false);
+            return NeedPlace(false);
         case ActionType::Region:
-            return runs ? AwaitPlace(true) : void();
+            return runs ? NeedPlace(true) : void();
         case ActionType::Beg:
         case ActionType::End:
             return Lower(Par(1)) == "episode" ? void() : void(FindPlace(Par(1), Par(2)));
         case ActionType::Action:
         case ActionType::ActionE:
-            return AwaitList();
+            return NeedList();
         case ActionType::Rolik:
-            return Check.Await(Stock.Films.contains(Par(1)), Element, "there is no film " + Par(1));
+            return Check.Need(Stock.Films.contains(Par(1)), Element, "there is no film " + Par(1));
         case ActionType::Predmet:
         case ActionType::InteractivePredmet:
-            return Record.Operation == Op::Cursor ? void() : AwaitItem();
+            return Record.Operation == Op::Cursor ? void() : NeedItem();
         case ActionType::Sound:
         case ActionType::Musik:
         case ActionType::Music:
@@ -114,9 +114,9 @@ private:
         case ActionType::Goal:
             return Par(1) == "clear" ? void() : CheckGoal();
         case ActionType::Dnevnik:
-            return Par(1) == "clear" ? void() : AwaitNote();
+            return Par(1) == "clear" ? void() : NeedNote();
         case ActionType::MapLocation:
-            return Check.Await(Stock.MapRows.contains(Par(1)), Element, "the map has no row " + Par(1));
+            return Check.Need(Stock.MapRows.contains(Par(1)), Element, "the map has no row " + Par(1));
         default:
             if (Record.Type >= ActionType::Animation && Record.Type <= ActionType::AnimationList)
                 NeedObject(Par(1));
@@ -129,18 +129,18 @@ private:
     {
         if (scene.empty() && closeUp.empty())
             return List.Place;
-        return Check.AwaitPlace(Element, closeUp.empty() ? scene : closeUp);
+        return Check.NeedPlace(Element, closeUp.empty() ? scene : closeUp);
     }
 
-    void AwaitPlace(bool closeUp)
+    void NeedPlace(bool closeUp)
     {
-        const SPlace* place = Check.AwaitPlace(Element, Par(1));
+        const SPlace* place = Check.NeedPlace(Element, Par(1));
         if (!place)
             return;
         Check.Need(place->IsCloseUp == closeUp && Lower(Par(1)).ends_with(".xml"), Element,
                    Par(1) + " is not the file of a " + (closeUp ? "close-up" : "scene"));
-        Check.Await(List.SharesEpisode(Stock.Scenes.at(place).Episodes), Element,
-                    place->Name + " has no script for this episode");
+        Check.Need(List.SharesEpisode(Stock.Scenes.at(place).Episodes), Element,
+                   place->Name + " has no script for this episode");
     }
 
     void NeedObject(const std::string& name, const std::string& scene = "", const std::string& closeUp = "")
@@ -150,8 +150,7 @@ private:
             return Check.Need(!scene.empty() || !closeUp.empty(), Element, "the scene of " + name + " is not named");
         const SScene& objects = Stock.Scenes.at(place);
         const bool has = objects.Models.contains(name) || objects.Meshes.contains(name);
-        const std::string reason = place->Name + " has no object " + name;
-        place == List.Place ? Check.Need(has, Element, reason) : Check.Await(has, Element, reason);
+        Check.Need(has, Element, place->Name + " has no object " + name);
     }
 
     void CheckObjects()
@@ -176,17 +175,17 @@ private:
         // Among the things to find, scripts also keep values of their own.
         const bool ownValue = Record.Type == ActionType::Sadanie_simple && Par(1) == "find";
         if (!ownValue && Record.Operation != Op::Sinhronize)
-            Check.Await(IsZone(), Element, "there is no zone " + Par(1) + ' ' + Par(2));
+            Check.Need(IsZone(), Element, "there is no zone " + Par(1) + ' ' + Par(2));
     }
 
-    void AwaitItem()
+    void NeedItem()
     {
         const auto isIt = [&](const SItem& item) { return Attribute(item.Element, "Name") == Par(1); };
         const bool liesInScene = Stock.Zones.contains("sfind_" + Par(1)); // carried, but never on the panel
-        Check.Await(liesInScene || std::ranges::any_of(Stock.Items, isIt), Element, "there is no item " + Par(1));
+        Check.Need(liesInScene || std::ranges::any_of(Stock.Items, isIt), Element, "there is no item " + Par(1));
     }
 
-    void AwaitList()
+    void NeedList()
     {
         const std::string name = Par(1), lower = Lower(name);
         const SPlace* place = Par(2).empty() ? nullptr : FindPlace(Par(2), Par(3));
@@ -194,8 +193,7 @@ private:
             const bool hears = !place || list.Place == place || (list.Place && list.Place->Owner == place->Name);
             return hears && list.SharesEpisode(List.Episodes) && Lower(list.Name) == lower;
         };
-        Check.Await(std::ranges::any_of(Stock.Lists, isIt) || Stock.IsInCode(name), Element,
-                    "there is no list " + name);
+        Check.Need(std::ranges::any_of(Stock.Lists, isIt) || Stock.IsInCode(name), Element, "there is no list " + name);
     }
 
     // ---- Windows
@@ -220,19 +218,19 @@ private:
     {
         const std::vector number{std::atoi(Par(1).substr(!Par(1).empty()).c_str())};
         if (Record.Operation != Op::Add)
-            return Check.Await(Stock.HasText("k_goal", PutNumbers("t_title_%.3d", number)), Element,
-                               "there is no goal " + Par(1));
+            return Check.Need(Stock.HasText("k_goal", PutNumbers("t_title_%.3d", number)), Element,
+                              "there is no goal " + Par(1));
         for (const char* key : {"t_title_%.3d", "t_text_%.3d"})
             Check.NeedText(Element, "k_goal", PutNumbers(key, number));
         const std::string picture = PutNumbers("Tasks_window_zadanie_%.2d.tga", number);
-        Check.Await(Stock.HasFile(picture), Element, "there is no picture " + picture);
+        Check.Need(Stock.HasFile(picture), Element, "there is no picture " + picture);
     }
 
-    void AwaitNote()
+    void NeedNote()
     {
         const std::string form = "/Interface/Note/" + Par(1) + ".xml";
-        Check.Await(Stock.HasFile("Data" + form) || Stock.HasFile("DataCE" + form), Element,
-                    "there is no note " + Par(1));
+        Check.Need(Stock.HasFile("Data" + form) || Stock.HasFile("DataCE" + form), Element,
+                   "there is no note " + Par(1));
     }
 
     CCheck& Check;
@@ -257,8 +255,8 @@ void CheckName(CCheck& check, const SList& list)
         return std::ranges::any_of(names, [&](const std::string& name) { return Lower(name) == thing; });
     };
     const bool wholeKind = thing.find('_') == thing.npos && check.Stock.IsInCode(thing);
-    check.Await(wholeKind || isIn(check.Stock.Zones) || isIn(check.Stock.Meshes) || isIn(check.Stock.Values),
-                list.Element, "there is no zone or mesh for " + list.Name);
+    check.Need(wholeKind || isIn(check.Stock.Zones) || isIn(check.Stock.Meshes) || isIn(check.Stock.Values),
+               list.Element, "there is no zone or mesh for " + list.Name);
 }
 
 // Of two lists of one script the second is dropped. What ends a zone is heard by all scenes, and would act twice.

@@ -223,6 +223,6 @@ void CLists::AddScript(const SPlace& place, const SScript& script)
         if (TiXmlElement* scene = part ? part->FirstChildElement("Back") : nullptr)
             Append(*scene, element);
     }
-    else if (!place.Chapter->Unfinished) // else it waits for its owner
+    else
         Mistakes.Add(script.Root, "its owner " + place.Owner + " is no scene of episode " + script.Episode);
 }

@@ -121,8 +121,7 @@ void CSources::ReadChapter(const fs::path& folder)
         Mistakes.Add(folder.string(), "a chapter needs a Chapter.xml with the root <Chapter>");
         return;
     }
-    Chapters.push_back({root, folder.filename(), Attribute(root, "Episode"), ReadDataFolder(root, "Data"),
-                        Attribute(root, "Unfinished") == "1"});
+    Chapters.push_back({root, folder.filename(), Attribute(root, "Episode"), ReadDataFolder(root, "Data")});
     ReadFolder(folder, Chapters.back(), nullptr);
 }
 

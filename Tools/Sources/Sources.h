@@ -16,7 +16,6 @@ struct SChapter
     std::string Name;
     std::string Episode; // in which its places play, unless they say otherwise
     std::string Data;    // the data folder that gets its files
-    bool Unfinished;
 };
 
 // What a place does in one episode.

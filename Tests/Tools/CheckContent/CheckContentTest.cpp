@@ -95,10 +95,6 @@ SToolResult Check(const Files& files)
 }
 
 constexpr const char *Yard = "Yard/Place.xml", *Well = "Well/Place.xml";
-const SSlip UnusedItem{Well, "<Delete Type='Predmet' par1='Key'/>", "", "the item Key is never used",
-                       "Yard/Place.xml:2"};
-const SSlip MissingPlace{Yard, "par1='Well.xml'", "par1='Pond.xml'", "there is no place Pond.xml"};
-const SSlip MissingSound{Yard, "'Hen'", "'Cock'", "there is no sound Cock"};
 }
 
 TEST(CheckContent, AStoryWithoutMistakesPassesInSilence)
@@ -145,9 +141,9 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
         {"Tips.xml", "S_Fon", "B_Ok", "there is no model B_Ok"},
         {"Texts.en.xml", "A hen.", "A hen that is far too proud of what she has laid to keep it short.", "takes "},
         {"Texts.en.xml", "Yes", "Yes, by all means, do", "takes "},
-        UnusedItem,
-        MissingPlace,
-        MissingSound,
+        {Yard, "par1='Well.xml'", "par1='Pond.xml'", "there is no place Pond.xml"},
+        {Yard, "'Hen'", "'Cock'", "there is no sound Cock"},
+        {Well, "<Delete Type='Predmet' par1='Key'/>", "", "the item Key is never used", "Yard/Place.xml:2"},
     };
     for (const SSlip& slip : slips)
     {
@@ -157,26 +153,4 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
         EXPECT_FALSE(result.Success) << slip.Told;
         EXPECT_THAT(result.Messages, HasSubstr(where + slip.Told));
     }
-}
-
-TEST(CheckContent, WhatOtherPlacesMayBringIsNoMistakeWhileAChapterIsUnfinished)
-{
-    Files files = Story;
-    files["Content/Story/2/Chapter.xml"] = "<Chapter Episode='0' Unfinished='1'/>";
-    Make(UnusedItem, files);
-    const std::string where = Make(MissingPlace, files);
-    const auto result = Check(files);
-    EXPECT_TRUE(result.Success) << result.Messages;
-    EXPECT_THAT(result.Messages, HasSubstr(where + "still to come? " + MissingPlace.Told));
-
-    Make(MissingSound, files);
-    EXPECT_FALSE(Check(files).Success);
-}
-
-TEST(CheckContent, AChapterMayHandAnItemOn)
-{
-    Files files = Story;
-    Make(UnusedItem, files);
-    files["Content/Story/1/Chapter.xml"] = "<Chapter Episode='0' HandsOn='Key'/>";
-    EXPECT_TRUE(Check(files).Success);
 }

@@ -183,8 +183,4 @@ TEST_F(JoinContent, FaultyPlacesAreToldWithFileAndLine)
         EXPECT_FALSE(result.Success) << description;
         EXPECT_THAT(result.Messages, HasSubstr(std::string("Well/Place.xml:2: ") + reason));
     }
-
-    AddPlace("1-Town/Well", cases[0][0]);
-    Write("Story/1-Town/Chapter.xml", "<Chapter Episode='0' Unfinished='1'/>");
-    EXPECT_TRUE(Join().Success) << "a close-up may come before its owner";
 }
