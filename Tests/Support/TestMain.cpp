@@ -1,7 +1,6 @@
-#include <clocale>
+#include "Tavo/Core/Process.h"
 
 #include <gtest/gtest.h>
-#include <malloc.h>
 
 #ifdef __SANITIZE_ADDRESS__
 // Graphics drivers do not free everything when they are unloaded. As long as they stay, nobody calls that a leak.
@@ -13,10 +12,7 @@ extern "C" int dlclose(void*) noexcept
 
 int main(int argc, char** argv)
 {
-    setlocale(LC_CTYPE, "C.UTF-8"); // comparing without case needs it, as in the game
-    // The software renderer returns large blocks to the system after every draw otherwise.
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    kvt::PrepareProcess();
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }

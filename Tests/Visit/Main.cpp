@@ -10,9 +10,9 @@
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
 #include "Support/TestFolder.h"
+#include "Tavo/Core/Process.h"
 #include "Tavo/Render/RenderSystem.h"
 
-#include <clocale>
 #include <cstdio>
 #include <stdexcept>
 
@@ -252,7 +252,7 @@ void Visit(CWords words)
 
 int main(int argc, char** argv)
 {
-    std::setlocale(LC_CTYPE, "C.UTF-8");
+    kvt::PrepareProcess();
     if (argc < 2 || argv[1] == std::string("--help"))
     {
         std::puts(Usage);

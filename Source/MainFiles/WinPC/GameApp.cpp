@@ -1,21 +1,14 @@
 #include "MainFiles/WinPC/GameApp.h"
 
+#include "Tavo/Core/Process.h"
 #include "Tavo/Core/Random.h"
 
-#include <clocale>
 #include <cstdio>
 #include <random>
 
-#include <malloc.h>
-
 int main()
 {
-    setlocale(LC_CTYPE, "C.UTF-8"); // comparing without case needs it
-    // The software renderer gives large blocks back to the system after every draw otherwise, and needs ten times as
-    // long for each change of picture.
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
-    mallopt(M_ARENA_MAX, 1); // else each thread that unpacks pictures keeps its own heap, and their size with it
+    kvt::PrepareProcess();
     kvt::SeedRandom(std::random_device()());
 
     const std::filesystem::path folder = FindGameFolder();
