@@ -9,7 +9,7 @@ const SceneClass<CRegion_3_7> Joins{L"Back_3_Hog_reg_7.xml"};
 constexpr auto Value = L"active_minigame_Back_3_Hog_reg_7"; // 1: the story has come to it, 3: it is solved
 constexpr auto Completed = L"a_complite_minigame_Back_3_Hog_reg_7";
 constexpr auto NotReady = L"a_minigame_not_ready_Back_3_Hog_reg_7";
-constexpr auto AnchorName = L"S_MebGeksagon_02";
+constexpr auto Tin = L"S_MebGeksagon_02";
 
 constexpr int Code[] = {2, 3, 1, 0};
 constexpr float PressRate = 5, SkipRate = 2; // in a second
@@ -24,7 +24,7 @@ void Draw(const SPiece& piece, float alpha)
 
 }
 
-CRegion_3_7::CRegion_3_7() : CRegionPuzzle({{AnchorName}}) {}
+CRegion_3_7::CRegion_3_7() : CRegionPuzzle({{Tin}}) {}
 
 void CRegion_3_7::Start()
 {
@@ -42,7 +42,6 @@ void CRegion_3_7::Start()
 
 void CRegion_3_7::BuildButtons()
 {
-    AnchorModel = {GetStaticObject(AnchorName)};
     for (int n = 1; n <= ButtonCount; n++)
     {
         Buttons[n - 1] = {.Up = {Model(*this, L"B_Button%d_def", n)},
@@ -190,11 +189,7 @@ void CRegion_3_7::Win()
 
 void CRegion_3_7::DrawPieces(const Anchor&)
 {
-    if (!AnchorModel.Object)
-    {
-        return;
-    }
-    const float alpha = AnchorModel.Object->GetAlpha();
+    const float alpha = GetOpenAlpha();
     for (int i = 0; i < ButtonCount; i++)
     {
         const SCodeButton& button = Buttons[i];

@@ -42,7 +42,6 @@ private:
     void Win();
 
     std::array<SCodeButton, ButtonCount> Buttons;
-    SPiece AnchorModel; // the buttons fade with it
     CodeEntry Presses;
     FreeTries Tries;
     Flight Pressing, Skipping;

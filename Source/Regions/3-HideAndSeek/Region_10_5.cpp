@@ -51,7 +51,7 @@ namespace {
 const SceneClass<CRegion_10_5> Joins{L"Back_10_Hog_reg_5.xml"};
 
 constexpr auto Active = L"active_minigame_Back_10_Hog_reg_5"; // 1: can be played
-constexpr auto RimName = L"S_Osnova";
+constexpr auto Rim = L"S_Osnova";
 
 constexpr Vec3 ParkingPlace{181, 0, -193};   // the last place, on which no tile is at home
 constexpr float SlideRate = 4, SkipRate = 2; // in a second
@@ -65,12 +65,11 @@ bool IsReleased()
 
 }
 
-CRegion_10_5::CRegion_10_5() : CRegionPuzzle({{RimName}}) {}
+CRegion_10_5::CRegion_10_5() : CRegionPuzzle({{Rim}}) {}
 
 void CRegion_10_5::Start()
 {
     BuildTiles();
-    Rim = GetStaticObject(RimName);
     Lid = {};
     PutTiles();
     State = EState::Waiting;
@@ -223,9 +222,8 @@ void CRegion_10_5::DrawPieces(const Anchor&)
     {
         for (const STile& tile : Tiles)
         {
-            if (Rim && tile.IsFlying() == flying)
+            if (tile.IsFlying() == flying)
             {
-                tile.SetAlpha(Rim->GetAlpha());
                 tile.Render();
             }
         }

@@ -65,7 +65,6 @@ private:
 
     SlidingLid Lid;
     std::array<STile, SlidingLid::TileCount> Tiles;
-    kvtgame::CStaticObject3D* Rim = nullptr; // the anchor: the tiles fade with it
     EState State = EState::Waiting;
     bool ResetWanted = false; // served when no tile moves
 };

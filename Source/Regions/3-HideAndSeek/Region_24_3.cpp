@@ -6,7 +6,7 @@ namespace {
 
 const SceneClass<CRegion_24_3> Joins{L"Back_24_reg_3.xml"};
 
-constexpr const wchar_t* ShadowsName = L"S_ShadowKrutilka_3";
+constexpr const wchar_t* Shadows = L"S_ShadowKrutilka_3";
 
 constexpr struct
 {
@@ -103,11 +103,10 @@ void SPaperSheet::Place() const
 
 // ---- The chest
 
-CRegion_24_3::CRegion_24_3() : CRegionPuzzle({{ShadowsName}}) {}
+CRegion_24_3::CRegion_24_3() : CRegionPuzzle({{Shadows}}) {}
 
 void CRegion_24_3::Start()
 {
-    Shadows = GetStaticObject(ShadowsName);
     for (size_t i = 0; i < Knobs.size(); i++)
     {
         const auto [number, code] = KnobsFromTheLeft[i];
@@ -245,8 +244,6 @@ void CRegion_24_3::DrawPieces(const Anchor&)
 {
     for (const SKnob& knob : Knobs)
     {
-        const SPiece& symbol = knob.Symbols[size_t(knob.GetStep())];
-        symbol.SetAlpha(Shadows ? Shadows->GetAlpha() : 1);
-        symbol.Render();
+        knob.Symbols[size_t(knob.GetStep())].Render();
     }
 }

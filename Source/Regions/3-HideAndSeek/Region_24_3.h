@@ -74,7 +74,6 @@ private:
 
     std::array<SKnob, 4> Knobs; // from the left
     SPaperSheet Sheet;
-    kvtgame::CStaticObject3D* Shadows = nullptr; // the anchor; the knobs fade with it
     FreeTries Tries;
     bool Active = false;     // the story has come to it: the code counts
     bool TakesInput = false; // from the script's word until the win

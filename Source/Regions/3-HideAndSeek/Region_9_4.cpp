@@ -22,7 +22,7 @@ namespace {
 
 const SceneClass<CRegion_9_4> Joins{L"Back_9_reg_4.xml"};
 
-constexpr auto BowlName = L"Reg_6";
+constexpr auto Bowl = L"Reg_6";
 constexpr auto Active = L"active_minigame_b9_mg_reg_4";
 constexpr auto Drawn = L"fake_active_minigame_b9_mg_reg_4";
 constexpr const wchar_t* TurnActions[MagnetField::Count] = {L"Left_magnit_ON_B9_r4", L"Down_magnit_ON_B9_r4",
@@ -35,7 +35,7 @@ constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
 
-CRegion_9_4::CRegion_9_4() : CRegionPuzzle({{BowlName}}) {}
+CRegion_9_4::CRegion_9_4() : CRegionPuzzle({{Bowl}}) {}
 
 void CRegion_9_4::Start()
 {
@@ -79,7 +79,6 @@ void CRegion_9_4::BuildMagnets()
             magnet.Frames.Looks.push_back(Model(*this, L"O_B9Magnit_%d_%.2d", number, frame));
         }
     }
-    Bowl = GetStaticObject(BowlName);
     Ball = CFlyingPiece(Model(*this, L"A_Sharik"));
 
     const auto path = OwnPoints(L"Back_9_reg_4.KVTP", L"P_B29R4Sharik");
@@ -188,11 +187,8 @@ void CRegion_9_4::DrawPieces(const Anchor&)
     for (const SMagnet& magnet : Magnets)
     {
         magnet.Frames.Render(magnet.Button.OverlayAmount);
-        if (Bowl) // with each magnet, so the four shadows add up
-        {
-            Ball.RenderShadow(-20, -20, 0.2f * Bowl->GetAlpha());
-            Ball.Render();
-        }
+        Ball.RenderShadow(-20, -20, 0.2f * GetOpenAlpha()); // with each magnet, so the four shadows add up
+        Ball.Render();
         magnet.Button.Render();
     }
 }

@@ -59,7 +59,6 @@ private:
 
     MagnetField Field;
     std::array<SMagnet, MagnetField::Count> Magnets;
-    kvtgame::CStaticObject3D* Bowl = nullptr;
     CFlyingPiece Ball;
     kvtmath::Vec3 BallStart, PathCentre;
     Flight Turning;

@@ -193,7 +193,6 @@ void CLevel_100_reg_Geksagon::DrawPieces(const Anchor& anchor)
     const int number = GetShownNumber();
     for (const SPiece& digit : {Tens[number / 10], Units[number % 10]})
     {
-        digit.SetAlpha(BigHand.Object->GetAlpha());
         digit.Render();
     }
 }
