@@ -395,3 +395,36 @@ void CBaseEpisod::SetInteractivePredmet(Str item, Str zoneClass, Str category, S
         items->erase(item);
     }
 }
+
+// ---- The item in the player's hand
+
+void CBaseEpisod::OnPredmetSelected(Str item)
+{
+    if (!IsLevelView())
+    {
+        return;
+    }
+    for (CBaseBack* view : GetViews())
+    {
+        view->OnPredmetSelected(item);
+    }
+    RunActionInViews(L"gpanel_clear_p_" + item);
+}
+
+bool CBaseEpisod::QueryRegions(Str item, const kvtmath::Vec3& point)
+{
+    const bool shown = State == Playing || State == LevelStarts || State == LevelCloses;
+    return shown && std::ranges::any_of(GetViews(), [&](CBaseBack* view) { return view->QueryRegions(item, point); });
+}
+
+bool CBaseEpisod::FindCombinationPartner(Str a, Str b) const
+{
+    const SLogicActions* actions = CurrentLogic().Actions.get();
+    return actions && actions->FindActionPartner(L"gpanel_mc", a, b);
+}
+
+bool CBaseEpisod::HasCombination(Str item) const
+{
+    const SLogicActions* actions = CurrentLogic().Actions.get();
+    return actions && !item.empty() && actions->HasActionWithToken(L"gpanel_mc", item);
+}

@@ -6,7 +6,6 @@
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackSounds.h"
-#include "Levels/Parts/BackZones.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/Logic.h"
 #include "Players/PlayerSaver.h"
@@ -430,71 +429,4 @@ void CBaseEpisod::EndRolik(Str name)
     {
         slot.PendingRolik.clear();
     }
-}
-
-// ---- The item in the player's hand
-
-void CBaseEpisod::OnPredmetSelected(Str item)
-{
-    if (!IsLevelView())
-    {
-        return;
-    }
-    for (CBaseBack* view : GetViews())
-    {
-        view->OnPredmetSelected(item);
-    }
-    RunActionInViews(L"gpanel_clear_p_" + item);
-}
-
-bool CBaseEpisod::QueryRegions(Str item, const kvtmath::Vec3& point)
-{
-    const bool shown = State == Playing || State == LevelStarts || State == LevelCloses;
-    return shown && std::ranges::any_of(GetViews(), [&](CBaseBack* view) { return view->QueryRegions(item, point); });
-}
-
-bool CBaseEpisod::FindCombinationPartner(Str a, Str b) const
-{
-    const SLogicActions* actions = CurrentLogic().Actions.get();
-    return actions && actions->FindActionPartner(L"gpanel_mc", a, b);
-}
-
-bool CBaseEpisod::HasCombination(Str item) const
-{
-    const SLogicActions* actions = CurrentLogic().Actions.get();
-    return actions && !item.empty() && actions->HasActionWithToken(L"gpanel_mc", item);
-}
-
-// ---- Developer words: names of lists first, then the words of the scenes
-
-bool CBaseEpisod::ExecuteDebugCommand(const std::vector<std::wstring>& words)
-{
-    if (words.empty())
-    {
-        return false;
-    }
-    if (words.size() >= 3)
-    {
-        RunAction(words[0] + L"_" + words[1] + L"_" + words[2]);
-    }
-    RunAction(L"a_open_back_" + words[0]);
-    RunAction(words[0]);
-
-    if (State == DiaryOpen)
-    {
-        return g_pDnevnik->ExecuteCommand(words);
-    }
-    if (State != Playing)
-    {
-        return false;
-    }
-    if (HasGlobalRegion() && GetGlobalRegion()->ExecuteCommand(words))
-    {
-        if (kvt::EqualNoCase(words[0], L"add"))
-        {
-            GetGlobalRegion()->GetZones().UpdatePushZones();
-        }
-        return true;
-    }
-    return Level && Level->ExecuteCommand(words);
 }

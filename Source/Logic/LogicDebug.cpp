@@ -5,8 +5,12 @@
 #include "GameState.h"
 #include "Helpers/source/TextTools.h"
 #include "Interface/Windows/Achievement.h"
+#include "Interface/Windows/Dnevnik.h"
+#include "Levels/BaseLevel.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 
 #include <algorithm>
@@ -180,4 +184,38 @@ void CLogic::ReloadEpisode()
         LoadLogic(L"DataCE\\Logic\\Logic.xml", false);
     }
     MoveStep(EMove::Restart, step->Kind);
+}
+
+// ---- Words for the episode: names of its lists first, then the words of the scenes
+
+bool CBaseEpisod::ExecuteDebugCommand(const std::vector<std::wstring>& words)
+{
+    if (words.empty())
+    {
+        return false;
+    }
+    if (words.size() >= 3)
+    {
+        RunAction(words[0] + L"_" + words[1] + L"_" + words[2]);
+    }
+    RunAction(L"a_open_back_" + words[0]);
+    RunAction(words[0]);
+
+    if (State == DiaryOpen)
+    {
+        return g_pDnevnik->ExecuteCommand(words);
+    }
+    if (State != Playing)
+    {
+        return false;
+    }
+    if (HasGlobalRegion() && GetGlobalRegion()->ExecuteCommand(words))
+    {
+        if (kvt::EqualNoCase(words[0], L"add"))
+        {
+            GetGlobalRegion()->GetZones().UpdatePushZones();
+        }
+        return true;
+    }
+    return Level && Level->ExecuteCommand(words);
 }

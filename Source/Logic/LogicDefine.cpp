@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <span>
 
+// ---- The words of scripts
+
 namespace {
 
 struct SWord
@@ -122,6 +124,55 @@ int FindWord(std::span<const SWord> table, std::wstring_view word)
     return UnknownWord;
 }
 
+}
+
+int GetObjectOperation(std::wstring_view word)
+{
+    return FindWord(ObjectOperations, word);
+}
+
+int GetActionType(std::wstring_view word)
+{
+    return FindWord(ActionTypes, word);
+}
+
+int GetConditionType(std::wstring_view word)
+{
+    return FindWord(ConditionTypes, word);
+}
+
+int GetActionIfType(std::wstring_view word)
+{
+    return FindWord(ActionIfTypes, word);
+}
+
+std::wstring IfSuffix(size_t branch)
+{
+    return L"_if" + std::to_wstring(std::min<size_t>(branch + 1, 15));
+}
+
+bool SBackAction::IsEqual(const SBackAction& other, int mask) const
+{
+    const bool same[] = {
+        Operation == other.Operation, Type == other.Type,     par1 == other.par1,     par2 == other.par2,
+        par3 == other.par3,           par4 == other.par4,     par5 == other.par5,     par_i1 == other.par_i1,
+        par_i2 == other.par_i2,       par_i3 == other.par_i3, par_i4 == other.par_i4, par_f1 == other.par_f1,
+        par_f2 == other.par_f2,       par_f3 == other.par_f3, par_f4 == other.par_f4,
+    };
+    for (size_t bit = 0; bit < std::size(same); bit++)
+    {
+        if ((mask >> bit & 1) && !same[bit])
+        {
+            return false;
+        }
+    }
+    return true;
+}
+
+// ---- Look-ups
+
+namespace {
+
 // The value of a key, or null. Works for plain and const maps alike.
 template <class M> auto Find(M& map, std::wstring_view key) -> decltype(&map.begin()->second)
 {
@@ -184,48 +235,7 @@ bool HasList(const SLogicActions& actions, std::wstring_view key)
 
 }
 
-int GetObjectOperation(std::wstring_view word)
-{
-    return FindWord(ObjectOperations, word);
-}
-
-int GetActionType(std::wstring_view word)
-{
-    return FindWord(ActionTypes, word);
-}
-
-int GetConditionType(std::wstring_view word)
-{
-    return FindWord(ConditionTypes, word);
-}
-
-int GetActionIfType(std::wstring_view word)
-{
-    return FindWord(ActionIfTypes, word);
-}
-
-std::wstring IfSuffix(size_t branch)
-{
-    return L"_if" + std::to_wstring(std::min<size_t>(branch + 1, 15));
-}
-
-bool SBackAction::IsEqual(const SBackAction& other, int mask) const
-{
-    const bool same[] = {
-        Operation == other.Operation, Type == other.Type,     par1 == other.par1,     par2 == other.par2,
-        par3 == other.par3,           par4 == other.par4,     par5 == other.par5,     par_i1 == other.par_i1,
-        par_i2 == other.par_i2,       par_i3 == other.par_i3, par_i4 == other.par_i4, par_f1 == other.par_f1,
-        par_f2 == other.par_f2,       par_f3 == other.par_f3, par_f4 == other.par_f4,
-    };
-    for (size_t bit = 0; bit < std::size(same); bit++)
-    {
-        if ((mask >> bit & 1) && !same[bit])
-        {
-            return false;
-        }
-    }
-    return true;
-}
+// ---- What the files of an episode say
 
 void SLogicPushInfo::AddInteractivePredmet(Str item, Str zoneClass, Str category, Str object)
 {
@@ -277,6 +287,8 @@ bool SLogicActions::HasActionWithToken(std::wstring_view prefix, std::wstring_vi
                (list.starts_with(start) && list.size() > start.size() + asSecond.size() && list.ends_with(asSecond));
     });
 }
+
+// ---- The state of the story
 
 int SLogicSave::GetLogicValue(std::wstring_view category, std::wstring_view name) const
 {
@@ -412,6 +424,8 @@ void SLogicSave::SetKusokTips(std::wstring_view category, std::wstring_view name
         piece->TipsText = text;
     }
 }
+
+// ---- What is left to do
 
 const SLogicBackCounter* SLogicSave::FindBackCounter(std::wstring_view scene) const
 {
