@@ -31,6 +31,31 @@ int GetPriority(Str word)
     return level == std::end(levels) ? -1 : level->second;
 }
 
+bool MakeEffect(SBackObject& entry, Str type)
+{
+    std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObjectOfType(type);
+    if (!effect)
+    {
+        return false;
+    }
+    entry.FromEffects = 1;
+    entry.Object = std::move(effect);
+    return true;
+}
+
+// What the effect draws is no longer drawn by entries of its own.
+void LeaveModelsTo(const kvtgame::CBaseGeometryObject& effect, CBaseBack& scene)
+{
+    for (const std::wstring& drawn : effect.GetModelsNames())
+    {
+        if (SBackObject* entry = scene.GetEntry(scene.GetEntryIndexByName(drawn)); entry && !entry->FromEffects)
+        {
+            entry->FromEffects = 1;
+            entry->Object.reset();
+        }
+    }
+}
+
 }
 
 int CBaseBack::Load(unsigned flags)
@@ -142,20 +167,11 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
     {
         return; // it lives on from the last visit
     }
-
-    if (known)
+    if (known && !BaseAppSettings.ObjectFactory->RenewObject(type, *entry->Object))
     {
-        if (!BaseAppSettings.ObjectFactory->RenewObject(type, *entry->Object))
-        {
-            return; // the file names it twice, and the first one holds
-        }
+        return; // the file names it twice, and the first one holds
     }
-    else if (std::unique_ptr<kvtgame::CBaseGeometryObject> effect = MakeObjectOfType(type))
-    {
-        entry->FromEffects = 1;
-        entry->Object = std::move(effect);
-    }
-    else
+    if (!known && !MakeEffect(*entry, type))
     {
         kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
         return; // it is shown as a plain model
@@ -169,14 +185,7 @@ void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelF
         }
         return;
     }
-    for (const std::wstring& drawn : entry->Object->GetModelsNames())
-    {
-        if (SBackObject* other = GetEntry(GetEntryIndexByName(drawn)); other && !other->FromEffects)
-        {
-            other->FromEffects = 1;
-            other->Object.reset();
-        }
-    }
+    LeaveModelsTo(*entry->Object, *this);
     if (const int level = GetPriority(priority); level >= 0)
     {
         entry->Object->SetPriority(level);

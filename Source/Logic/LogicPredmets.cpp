@@ -148,6 +148,36 @@ void AddPlace(const SItemElement& item, const char* attribute, std::wstring& pla
     table.try_emplace(item.Name, std::move(opens));
 }
 
+struct SLastPlaces
+{
+    std::wstring Region, Back;
+};
+
+void AddItem(const SItemElement& item, SLastPlaces& last, SPredmetTables& tables)
+{
+    const auto is = [&](const char* kind) { return kvt::EqualNoCase(item.Element->ValueStr(), kind); };
+    if (is("find"))
+    {
+        AddFind(item, tables.FindPredmets);
+    }
+    else if (is("free"))
+    {
+        AddFree(item, tables.FreePredmets);
+    }
+    else if (is("push"))
+    {
+        AddPush(item, tables.PushPredmets);
+    }
+    else if (is("region"))
+    {
+        AddPlace(item, "RegionName", last.Region, L"No load model for region predmet %s", tables.RegionPredmets);
+    }
+    else if (is("back"))
+    {
+        AddPlace(item, "BackName", last.Back, L"No load model for back predmet %s", tables.BackPredmets);
+    }
+}
+
 }
 
 bool CLogic::LoadPredmets(Str path, bool replace)
@@ -170,7 +200,7 @@ bool CLogic::LoadPredmets(Str path, bool replace)
     kvt::Read(list, "Def_Key_Text_Hint", hintSection);
     kvt::Read(list, "Def_Key_Text_CursorWrongPredmet", wrongSection);
 
-    std::wstring region, back;
+    SLastPlaces last;
     for (const TiXmlElement* element : kvt::ElementsUpper(list, ""))
     {
         SItemElement item{element, L"", L"", section, hintSection, wrongSection};
@@ -179,27 +209,7 @@ bool CLogic::LoadPredmets(Str path, bool replace)
             continue;
         }
         kvt::Read(element, "Model", item.Model);
-        const auto is = [&](const char* kind) { return kvt::EqualNoCase(element->ValueStr(), kind); };
-        if (is("find"))
-        {
-            AddFind(item, Predmets.FindPredmets);
-        }
-        else if (is("free"))
-        {
-            AddFree(item, Predmets.FreePredmets);
-        }
-        else if (is("push"))
-        {
-            AddPush(item, Predmets.PushPredmets);
-        }
-        else if (is("region"))
-        {
-            AddPlace(item, "RegionName", region, L"No load model for region predmet %s", Predmets.RegionPredmets);
-        }
-        else if (is("back"))
-        {
-            AddPlace(item, "BackName", back, L"No load model for back predmet %s", Predmets.BackPredmets);
-        }
+        AddItem(item, last, Predmets);
         if (!StepLoading())
         {
             return false;

@@ -12,6 +12,57 @@
 
 using kvtmath::Vec3;
 
+namespace {
+
+Vec3 ReadVector(CBinaryReader& reader)
+{
+    const float x = reader.ReadFloat(), y = reader.ReadFloat();
+    return {x, y, reader.ReadFloat()};
+}
+
+void ReadFrames(CBinaryReader& reader, KeyTracks& tracks, bool& movesTexture)
+{
+    constexpr size_t FrameSize = 64;
+    tracks = {};
+    tracks.Count = reader.ReadCount(FrameSize);
+    if (tracks.Count == 0)
+    {
+        return;
+    }
+    const int frameRate = reader.ReadInt();
+    tracks.FrameRate = frameRate > 0 ? frameRate : tracks.FrameRate;
+    tracks.TicksPerFrame = reader.ReadInt();
+    movesTexture = reader.ReadInt() != 0;
+    tracks.Duration = reader.ReadFloat();
+    for (int frame = 0; frame < tracks.Count; ++frame)
+    {
+        tracks.Position.push_back(ReadVector(reader));
+        tracks.Direction.push_back(ReadVector(reader));
+        tracks.Up.push_back(ReadVector(reader));
+        tracks.Scale.push_back(ReadVector(reader));
+        tracks.Alpha.push_back(reader.ReadFloat());
+        reader.ReadInt(); // means nothing
+        tracks.U.push_back(reader.ReadFloat());
+        tracks.V.push_back(-reader.ReadFloat());
+    }
+}
+
+template <class Corner> void ReadCorners(CBinaryReader& reader, int frames, std::vector<Corner>& corners)
+{
+    constexpr size_t PlaceSize = 12;
+    corners.resize(size_t(reader.ReadCount(PlaceSize * size_t(frames))));
+    for (int frame = 0; frame < frames; ++frame)
+    {
+        for (size_t i = 0; i < corners.size(); ++i)
+        {
+            corners[i].Vertex = i;
+            corners[i].Places.push_back(ReadVector(reader));
+        }
+    }
+}
+
+}
+
 bool CMaxAnim::LoadModel(const std::wstring& file, const std::wstring& name, unsigned flags)
 {
     const bool loaded = CKeyframePlayer::LoadModel(file, name, flags);
@@ -49,46 +100,12 @@ bool CMaxAnim::LoadAnimation(const std::wstring& file, const std::wstring& node)
 // The tracks worked out beforehand, lying beside the XAF file. False: damaged.
 bool CMaxAnim::LoadAnimFile(const std::wstring& file)
 {
-    constexpr size_t FrameSize = 64, PlaceSize = 12;
     CBinaryReader reader;
     reader.Open(file);
-    const auto readVector = [&] {
-        const float x = reader.ReadFloat(), y = reader.ReadFloat();
-        return Vec3{x, y, reader.ReadFloat()};
-    };
-
-    Tracks = {};
-    Tracks.Count = reader.ReadCount(FrameSize);
-    if (Tracks.Count > 0)
-    {
-        const int frameRate = reader.ReadInt();
-        Tracks.FrameRate = frameRate > 0 ? frameRate : Tracks.FrameRate;
-        Tracks.TicksPerFrame = reader.ReadInt();
-        MovesTexture = reader.ReadInt() != 0;
-        Tracks.Duration = reader.ReadFloat();
-    }
-    for (int frame = 0; frame < Tracks.Count; ++frame)
-    {
-        Tracks.Position.push_back(readVector());
-        Tracks.Direction.push_back(readVector());
-        Tracks.Up.push_back(readVector());
-        Tracks.Scale.push_back(readVector());
-        Tracks.Alpha.push_back(reader.ReadFloat());
-        reader.ReadInt(); // means nothing
-        Tracks.U.push_back(reader.ReadFloat());
-        Tracks.V.push_back(-reader.ReadFloat());
-    }
+    ReadFrames(reader, Tracks, MovesTexture);
     if (Tracks.Count > 0 && reader.ReadInt() != 0)
     {
-        Corners.resize(size_t(reader.ReadCount(PlaceSize * size_t(Tracks.Count))));
-        for (int frame = 0; frame < Tracks.Count; ++frame)
-        {
-            for (size_t i = 0; i < Corners.size(); ++i)
-            {
-                Corners[i].Vertex = i;
-                Corners[i].Places.push_back(readVector());
-            }
-        }
+        ReadCorners(reader, Tracks.Count, Corners);
     }
     if (reader.IsFailed())
     {

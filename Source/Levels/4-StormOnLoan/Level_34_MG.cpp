@@ -130,28 +130,7 @@ void CLevel_34_MG::Start()
 
 void CLevel_34_MG::LoadPieces()
 {
-    for (int i = 0; i < StandCount; i++)
-    {
-        Stands[i] = {{Model(*this, L"S_Svecha_%.2d", i + 1)},
-                     Mesh(*this, L"TM_Svecha_%.2d", i + 1),
-                     Effect<ParticleEngine::CParticleEffect>(*this, L"A_effect_svechka%d", i + 1),
-                     {}};
-        if (Stands[i].Sparks)
-        {
-            Stands[i].Sparks->Start(true);
-        }
-    }
-    for (int i = 0; i < CandleCount; i++)
-    {
-        Candle& candle = Candles[i] = {};
-        candle.Lit = Model(*this, L"S_Zajennaja_%.2d", ObjectNumbers[i]);
-        candle.Circle = Model(*this, L"S_Krug_%.2d", ObjectNumbers[i]);
-        candle.Light = Effect<CROLuchi>(*this, L"S_Overlay_%.2d", ObjectNumbers[i]);
-        candle.Home = i / CandlesOfAStand;
-        candle.Radius = Radii[candle.Home];
-        candle.Position = Stands[candle.Home].GetPositionXZ();
-        Stands[candle.Home].Candles.push_back(&candle);
-    }
+    LoadCandles();
     for (int i = 0; i < PlaceCount; i++)
     {
         kvtgame::CTriangleObject3D* mesh = Mesh(*this, L"TM_Podjech_%.2d", i + 1);
@@ -175,6 +154,33 @@ void CLevel_34_MG::LoadPieces()
     }
     DrawnCandles.clear();
     DarkCells = {};
+}
+
+// Each on its stand.
+void CLevel_34_MG::LoadCandles()
+{
+    for (int i = 0; i < StandCount; i++)
+    {
+        Stands[i] = {{Model(*this, L"S_Svecha_%.2d", i + 1)},
+                     Mesh(*this, L"TM_Svecha_%.2d", i + 1),
+                     Effect<ParticleEngine::CParticleEffect>(*this, L"A_effect_svechka%d", i + 1),
+                     {}};
+        if (Stands[i].Sparks)
+        {
+            Stands[i].Sparks->Start(true);
+        }
+    }
+    for (int i = 0; i < CandleCount; i++)
+    {
+        Candle& candle = Candles[i] = {};
+        candle.Lit = Model(*this, L"S_Zajennaja_%.2d", ObjectNumbers[i]);
+        candle.Circle = Model(*this, L"S_Krug_%.2d", ObjectNumbers[i]);
+        candle.Light = Effect<CROLuchi>(*this, L"S_Overlay_%.2d", ObjectNumbers[i]);
+        candle.Home = i / CandlesOfAStand;
+        candle.Radius = Radii[candle.Home];
+        candle.Position = Stands[candle.Home].GetPositionXZ();
+        Stands[candle.Home].Candles.push_back(&candle);
+    }
 }
 
 // The candles win as they arrive.

@@ -79,6 +79,7 @@ private:
 
     void Start();
     void LoadPieces();
+    void LoadCandles();
     void Skip();
     void Reset();
 
