@@ -1,5 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_18_MG.h"
 
+#include "Levels/SceneKit/Hover.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
@@ -164,11 +165,7 @@ void CLevel_18_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_18_MG::HandleInput(float dt, const Pointer& pointer)
 {
-    Selected = PickNearest(Chips, pointer, [this](const SChip& chip) { return Rack.CanMove(chip.Number); });
-    for (SChip& chip : Chips)
-    {
-        StepGlow(chip.OverlayAmount, chip.Number == Selected, dt, Glow, pointer.Finger);
-    }
+    Selected = LightNearest(Chips, pointer, dt, Glow, [this](const SChip& chip) { return Rack.CanMove(chip.Number); });
     if (Selected < 0)
     {
         return;

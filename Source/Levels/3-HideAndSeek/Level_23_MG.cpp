@@ -1,5 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_23_MG.h"
 
+#include "Levels/SceneKit/Hover.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
@@ -133,11 +134,7 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_23_MG::UpdateHover(float dt, const Pointer& pointer)
 {
-    Current = PickNearest(Mushrooms, pointer, [](const SMushroom& mushroom) { return !mushroom.Picked; });
-    for (int i = 0; i < std::ssize(Mushrooms); i++)
-    {
-        StepGlow(Mushrooms[i].OverlayAmount, i == Current, dt, Glow, pointer.Finger);
-    }
+    Current = LightNearest(Mushrooms, pointer, dt, Glow, [](const SMushroom& mushroom) { return !mushroom.Picked; });
     if (Current < 0)
     {
         return;

@@ -1,5 +1,6 @@
 #include "Levels/4-StormOnLoan/Level_33_MG.h"
 
+#include "Levels/SceneKit/Hover.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/MaxAnim2.h"
 
@@ -182,11 +183,7 @@ void CLevel_33_MG::UpdateSickle(float dt)
 
 void CLevel_33_MG::UpdateHover(float dt, const Pointer& pointer)
 {
-    SelectedLimb = PickNearest(Limbs, pointer, [](const SOverlayPiece&) { return true; });
-    for (int i = 0; i < std::ssize(Limbs); i++)
-    {
-        StepGlow(Limbs[i].OverlayAmount, i == SelectedLimb, dt, Glow, pointer.Finger);
-    }
+    SelectedLimb = LightNearest(Limbs, pointer, dt, Glow);
     if (SelectedLimb < 0)
     {
         return;

@@ -1,5 +1,6 @@
 #include "Levels/6-ThirteenthStroke/Level_41_MG.h"
 
+#include "Levels/SceneKit/Hover.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
@@ -171,11 +172,7 @@ void CLevel_41_MG::UpdatePlay(float dt, Cursor cursor)
 
 void CLevel_41_MG::UpdateHover(float dt, const Pointer& pointer)
 {
-    Current = PickNearest(Tiles, pointer, [](const STile&) { return true; });
-    for (int i = 0; i < TileCount; i++)
-    {
-        StepGlow(Tiles[i].OverlayAmount, i == Current, dt, Glow, pointer.Finger);
-    }
+    Current = LightNearest(Tiles, pointer, dt, Glow);
     if (Current < 0)
     {
         return;

@@ -1,5 +1,6 @@
 #include "Regions/3-HideAndSeek/Region_10_5.h"
 
+#include "Levels/SceneKit/Hover.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 
@@ -161,11 +162,8 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
 
 void CRegion_10_5::HandleInput(float dt, const Pointer& pointer)
 {
-    const int picked = PickNearest(Tiles, pointer, [this](const STile& tile) { return Lid.CanSlide(tile.Number); });
-    for (STile& tile : Tiles)
-    {
-        StepGlow(tile.OverlayAmount, tile.Number == picked, dt, Glow, pointer.Finger);
-    }
+    const int picked =
+        LightNearest(Tiles, pointer, dt, Glow, [this](const STile& tile) { return Lid.CanSlide(tile.Number); });
     if (picked < 0)
     {
         return;

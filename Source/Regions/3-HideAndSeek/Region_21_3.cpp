@@ -1,5 +1,7 @@
 #include "Regions/3-HideAndSeek/Region_21_3.h"
 
+#include "Levels/SceneKit/Hover.h"
+
 #include <algorithm>
 #include <cmath>
 #include <ranges>
@@ -170,11 +172,7 @@ void CRegion_21_3::Step(float dt, const Pointer& pointer)
 
 void CRegion_21_3::UpdateHover(float dt, const Pointer& pointer)
 {
-    const int hovered = PickNearest(Kegs, pointer, [](const SKeg&) { return true; });
-    for (int i = 0; i < std::ssize(Kegs); i++)
-    {
-        StepGlow(Kegs[i].OverlayAmount, i == hovered, dt, Glow, pointer.Finger);
-    }
+    const int hovered = LightNearest(Kegs, pointer, dt, Glow);
     if (hovered < 0)
     {
         return;

@@ -1,5 +1,7 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
+#include "Levels/SceneKit/Hover.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -108,11 +110,7 @@ void CRegion_34_2::UpdateOpening(float dt)
 
 void CRegion_34_2::UpdateHover(float dt, const Pointer& pointer)
 {
-    const int under = PickNearest(Discs, pointer, [](const SDisc&) { return true; });
-    for (int i = 0; i < std::ssize(Discs); i++)
-    {
-        StepGlow(Discs[size_t(i)].OverlayAmount, i == under, dt, Glow, pointer.Finger);
-    }
+    const int under = LightNearest(Discs, pointer, dt, Glow);
     if (under < 0)
     {
         return;

@@ -1,5 +1,7 @@
 #include "Regions/5-FarLight/Region_25_1.h"
 
+#include "Levels/SceneKit/Hover.h"
+
 #include <algorithm>
 
 namespace {
@@ -77,14 +79,10 @@ void CRegion_25_1::Step(float dt, const Pointer& pointer)
 void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
 {
     const bool overCall = pointer.Over(CallKey.HitMesh);
-    const auto isUp = [this](const SOrderButton& button) { return !Pressed.Has(int(&button - Buttons.data())); };
-    const int selected = overCall ? -1 : PickNearest(Buttons, pointer, isUp);
-
+    const int selected = LightNearest(Buttons, pointer, dt, Glow, [&](const SOrderButton& button) {
+        return !overCall && !Pressed.Has(int(&button - Buttons.data()));
+    });
     StepGlow(CallKey.OverlayAmount, overCall, dt, Glow, pointer.Finger);
-    for (int i = 0; i < std::ssize(Buttons); i++)
-    {
-        StepGlow(Buttons[i].OverlayAmount, i == selected, dt, Glow, pointer.Finger);
-    }
     if (!overCall && selected < 0)
     {
         return;
