@@ -41,10 +41,10 @@ bool IsPlainValue(Str name)
 }
 
 // All that she has found, used and finished. Other zones come and go: those of a puzzle's pieces with each new start,
-// and the words of a list that wait for a line.
+// the words of a list that wait for a line, and doors to hidden things.
 CDeeds GetDeeds()
 {
-    static const std::set<std::wstring> kinds = {L"find", L"push", L"hpush", L"hog", L"collection", L"morph"};
+    static const std::set<std::wstring> kinds = {L"find", L"push", L"hpush", L"collection", L"morph"};
     CDeeds done;
     const auto add = [&](const auto& zones) {
         for (const auto& [kind, objects] : zones)
