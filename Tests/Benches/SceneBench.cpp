@@ -203,6 +203,12 @@ void CSceneBench::Start()
     Step(CTestEngine::FrameTime);
 }
 
+void CSceneBench::StartWith(const wchar_t* key)
+{
+    Set(key, 1);
+    Start();
+}
+
 void CSceneBench::Leave()
 {
     Episode ? Episode->Leave() : void(Scene->UnLoad(KVT_LM_GEOMETRY | KVT_LM_TEXTURES));

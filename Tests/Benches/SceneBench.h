@@ -12,6 +12,8 @@
 #include <string_view>
 #include <vector>
 
+#include <gtest/gtest.h>
+
 class CSmallEpisode;
 
 // Everything of SceneBench that does not depend on the scene's class.
@@ -31,8 +33,9 @@ public:
     void WithoutOwner() { Global = true; } // before the first Start: a close-up that an item opens
 
     // ---- Playing
-    void Start(); // a visit, up to the first frame with input
-    void Leave(); // the scene is unloaded; Start goes back into it
+    void Start();                       // a visit, up to the first frame with input
+    void StartWith(const wchar_t* key); // while this value is 1, as most puzzles need one
+    void Leave();                       // the scene is unloaded; Start goes back into it
     void Run(const wchar_t* action);
     void Step(float seconds);
     void Hover(const CHand::SSpot& spot) { Hand().MoveTo(spot); }
@@ -110,4 +113,19 @@ private:
         }
         SceneBench& Bench;
     };
+};
+
+// A damaged scene: of its objects only these are left. It must be played to an end all the same, and the log must tell
+// what is missing.
+template <class Class> class DamagedBench : public SceneBench<Class>
+{
+public:
+    DamagedBench(const wchar_t* file, const std::string& objects)
+        : SceneBench<Class>(file, ("<Objects>" + objects + "</Objects>").c_str())
+    {}
+    ~DamagedBench() override
+    {
+        EXPECT_GT(this->CountProblems(), 0);
+        this->Engine().Log().Clear();
+    }
 };

@@ -25,8 +25,7 @@ struct Level_1_MG : testing::Test
     Level_1_MG()
     {
         Stair.Set(L"active_minigame_B1_MG", 1);
-        Stair.Set(L"fake_active_minigame_B1_MG", 1);
-        Stair.Start();
+        Stair.StartWith(L"fake_active_minigame_B1_MG");
     }
 
     static std::wstring Step(int step) { return kvt::Format(L"T_Stupen_%.2d", step); }

@@ -17,11 +17,7 @@ struct Level_2_MG : testing::Test
 {
     SceneBench<CLevel_2_MG> Box{File};
 
-    Level_2_MG()
-    {
-        Box.Set(Active, 1);
-        Box.Start();
-    }
+    Level_2_MG() { Box.StartWith(Active); }
 
     static std::wstring MeshOf(int dancer) { return kvt::Format(L"T_Figurka%d", dancer); }
     Vec3 Where(int dancer) { return Box.Hand().PivotOf(kvt::Format(L"S_Figurka%d_01", dancer)); }
@@ -108,10 +104,9 @@ TEST_F(Level_2_MG, ASkipWinsFromAnyMuddleAndNoResetStopsIt)
 
 TEST(Level_2_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_2_MG> box(File, R"(<Objects><Object NameModel="S_Centr"/>
-        <Object NameModel="S_Figurka1_01" Visible="0"/><Object TriangleModel="T_Figurka2"/></Objects>)");
-    box.Set(Active, 1);
-    box.Start();
+    DamagedBench<CLevel_2_MG> box(File, R"(<Object NameModel="S_Centr"/>
+        <Object NameModel="S_Figurka1_01" Visible="0"/><Object TriangleModel="T_Figurka2"/>)");
+    box.StartWith(Active);
     box.Click(L"T_Figurka2");
     box.Run(L"a_reload_minigame");
     box.Step(1);
@@ -119,8 +114,6 @@ TEST(Level_2_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
     box.Step(2);
     EXPECT_TRUE(box.Shows(L"S_Figurka1_01"));
     EXPECT_EQ(box.Ran(Won), 1);
-    EXPECT_GT(box.CountProblems(), 0);
-    box.Engine().Log().Clear();
 }
 
 }

@@ -16,11 +16,7 @@ struct Level_3_MG : testing::Test
 {
     SceneBench<CLevel_3_MG> Ceiling{File};
 
-    Level_3_MG()
-    {
-        Ceiling.Set(L"B3_MG_is_active", 1);
-        Ceiling.Start();
-    }
+    Level_3_MG() { Ceiling.StartWith(L"B3_MG_is_active"); }
 
     void Turn(int disc, int times)
     {
@@ -92,13 +88,11 @@ TEST_F(Level_3_MG, ASkipOutlastsAResetBeforeAndAfterIt)
 
 TEST(Level_3_MGDamaged, WithoutMostOfItsDiscsAndGearsItCanBeSkipped)
 {
-    SceneBench<CLevel_3_MG> ceiling(File, R"(<Objects><Object NameModel="S_Fishka2"/></Objects>)");
+    DamagedBench<CLevel_3_MG> ceiling(File, R"(<Object NameModel="S_Fishka2"/>)");
     ceiling.Start();
     ceiling.Run(L"B3_MG_skip");
     ceiling.Step(1.5f);
     EXPECT_EQ(ceiling.Ran(Won), 1);
-    EXPECT_GT(ceiling.CountProblems(), 0);
-    ceiling.Engine().Log().Clear();
 }
 
 }

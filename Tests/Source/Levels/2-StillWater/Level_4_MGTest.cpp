@@ -22,11 +22,7 @@ struct Level_4_MG : testing::Test
 {
     SceneBench<CLevel_4_MG> Machine{File};
 
-    Level_4_MG()
-    {
-        Machine.Set(Active, 1);
-        Machine.Start();
-    }
+    Level_4_MG() { Machine.StartWith(Active); }
 
     void Turn(std::initializer_list<int> knobs, float pause = 1.1f)
     {
@@ -140,18 +136,15 @@ TEST_F(Level_4_MG, WhoLeavesHalfWayOrAfterASkipBeginsAnew)
 
 TEST(Level_4_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_4_MG> machine(File, R"(<Objects><Object NameModel="S_MebelShesterni"/>
-        <Object NameModel="A_Krutilka_20" Visible="0"/><Object TriangleModel="TM_Krutilka_13"/></Objects>)");
-    machine.Set(Active, 1);
-    machine.Start();
+    DamagedBench<CLevel_4_MG> machine(File, R"(<Object NameModel="S_MebelShesterni"/>
+        <Object NameModel="A_Krutilka_20" Visible="0"/><Object TriangleModel="TM_Krutilka_13"/>)");
+    machine.StartWith(Active);
     machine.Click(L"TM_Krutilka_13");
     machine.Step(1.1f);
     machine.Run(L"a_skip");
     machine.Step(1);
     EXPECT_TRUE(machine.Shows(L"A_Krutilka_20"));
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B4_MG"));
-    EXPECT_GT(machine.CountProblems(), 0);
-    machine.Engine().Log().Clear();
 }
 
 // ---- Its script, in the whole program

@@ -36,8 +36,7 @@ struct Level_5_MG2 : testing::Test
     Level_5_MG2()
     {
         Wall.Set(Active, 1);
-        Wall.Set(L"B5MG2_fakel", 1);
-        Wall.Start();
+        Wall.StartWith(L"B5MG2_fakel");
     }
 
     Vec3 NetPlace() { return Wall.Hand().PivotOf(L"A_Sachok1_01"); }
@@ -95,17 +94,14 @@ TEST_F(Level_5_MG2, ASkipLeavesTheWinToTheScriptAndCannotBeReset)
 
 TEST(Level_5_MG2Damaged, ANetBeforeTheFirstStartAndMissingModelsDoNoHarm)
 {
-    SceneBench<CLevel_5_MG2> wall(File, R"(<Objects><Object NameModel="S_Golova_fakela"/></Objects>)");
+    DamagedBench<CLevel_5_MG2> wall(File, R"(<Object NameModel="S_Golova_fakela"/>)");
     wall->OnActionEvent(L"del_push_B5Sachok", RunType::Run);
     wall->Update(0.02f, nullptr);
     EXPECT_EQ(wall.Ran(Won), 0);
 
-    wall.Set(Active, 1);
-    wall.Start();
+    wall.StartWith(Active);
     wall.Solve();
     EXPECT_EQ(wall.Ran(Won), 1);
-    EXPECT_GT(wall.CountProblems(), 0);
-    wall.Engine().Log().Clear();
 }
 
 }

@@ -68,11 +68,7 @@ struct Level_5_MG3 : testing::Test
 {
     SceneBench<CLevel_5_MG3> Shutter{File};
 
-    Level_5_MG3()
-    {
-        Shutter.Set(Active, 1);
-        Shutter.Start();
-    }
+    Level_5_MG3() { Shutter.StartWith(Active); }
 
     std::vector<Vec3> PlacesOf(const wchar_t* pattern)
     {
@@ -152,17 +148,14 @@ TEST_F(Level_5_MG3, ASkipDuringADragLeavesTheWinToTheScriptAndIsForgottenAtTheNe
 
 TEST(Level_5_MG3Damaged, WithoutOutlinesAndMostModelsItCanBeSkipped)
 {
-    SceneBench<CLevel_5_MG3> shutter(File, R"(<Objects><Object NameModel="Back_____1"/><Object NameModel="D_List_01"/>
-        <Object NameModel="S_BlockFin2" Visible="0"/><Object TriangleModel="T_MGDisk_gor"/></Objects>)");
-    shutter.Set(Active, 1);
-    shutter.Start();
+    DamagedBench<CLevel_5_MG3> shutter(File, R"(<Object NameModel="Back_____1"/><Object NameModel="D_List_01"/>
+        <Object NameModel="S_BlockFin2" Visible="0"/><Object TriangleModel="T_MGDisk_gor"/>)");
+    shutter.StartWith(Active);
     shutter.Hand().DragBy(L"T_MGDisk_gor", {50, 0, 0});
     EXPECT_EQ(shutter.Ran(Won), 0);
     shutter.Run(L"a_skip");
     shutter.Step(0.6f);
     EXPECT_TRUE(shutter.Shows(L"S_BlockFin2"));
-    EXPECT_GT(shutter.CountProblems(), 0);
-    shutter.Engine().Log().Clear();
 }
 
 }

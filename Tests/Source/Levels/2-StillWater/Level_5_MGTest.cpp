@@ -18,11 +18,7 @@ struct Level_5_MG : testing::Test
 {
     SceneBench<CLevel_5_MG> Crane{File};
 
-    Level_5_MG()
-    {
-        Crane.Set(Active, 1);
-        Crane.Start();
-    }
+    Level_5_MG() { Crane.StartWith(Active); }
 
     Vec3 PlaceOf(const std::wstring& model) { return Crane.Hand().PivotOf(model); }
     bool Sticks(const std::wstring& model) { return Distance2D(PlaceOf(model), PlaceOf(Magnet)) < 60; }
@@ -119,17 +115,14 @@ TEST_F(Level_5_MG, ASkipWhileTheKnockerFliesUpOrDownGivesItOnce)
 
 TEST(Level_5_MGDamaged, WithoutMagnetAndKnockerItCanBeSkipped)
 {
-    SceneBench<CLevel_5_MG> crane(File, R"(<Objects><Object NameModel="S_Green05_05m"/>
-        <Object NameModel="D_Green01_01"/><Object NameModel="A_B5mgGarbage02" Visible="0"/></Objects>)");
-    crane.Set(Active, 1);
-    crane.Start();
+    DamagedBench<CLevel_5_MG> crane(File, R"(<Object NameModel="S_Green05_05m"/>
+        <Object NameModel="D_Green01_01"/><Object NameModel="A_B5mgGarbage02" Visible="0"/>)");
+    crane.StartWith(Active);
     crane.Drag({0, 90}, {200, 0});
     EXPECT_TRUE(crane.Shows(L"A_B5mgGarbage02"));
     crane.Run(L"B5_MG_skip");
     crane.Click({0, 0});
     EXPECT_EQ(crane.Ran(Taken), 1);
-    EXPECT_GT(crane.CountProblems(), 0);
-    crane.Engine().Log().Clear();
 }
 
 }

@@ -16,11 +16,7 @@ struct Level_6_MG : testing::Test
 {
     SceneBench<CLevel_6_MG> Gorge{File};
 
-    Level_6_MG()
-    {
-        Gorge.Set(L"B6_MG_is_active", 1);
-        Gorge.Start();
-    }
+    Level_6_MG() { Gorge.StartWith(L"B6_MG_is_active"); }
 
     static std::wstring Place(int n) { return kvt::Format(L"TM_B6mgPathPlace%.2d", n); }
     static std::wstring Cart(int n) { return kvt::Format(L"T_B6mgTimber%.2dPanel", n); }
@@ -133,18 +129,15 @@ TEST_F(Level_6_MG, ResetAndSkipEmptyHerHand)
 
 TEST(Level_6_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_6_MG> gorge(File, R"(<Objects><Object NameModel="S_MGPanel"/>
+    DamagedBench<CLevel_6_MG> gorge(File, R"(<Object NameModel="S_MGPanel"/>
         <Object NameModel="S_B6mgTimber02" Visible="0"/><Object TriangleModel="T_B6mgTimber01Panel"/>
-        <Object TriangleModel="TM_B6mgPathPlace01"/></Objects>)");
-    gorge.Set(L"B6_MG_is_active", 1);
-    gorge.Start();
+        <Object TriangleModel="TM_B6mgPathPlace01"/>)");
+    gorge.StartWith(L"B6_MG_is_active");
     gorge.Drag(L"T_B6mgTimber01Panel", L"TM_B6mgPathPlace01");
     gorge.Run(L"B6_MG_skip");
     gorge.Step(1);
     EXPECT_TRUE(gorge.Shows(L"S_B6mgTimber02"));
     EXPECT_EQ(gorge.Ran(Won), 1);
-    EXPECT_GT(gorge.CountProblems(), 0);
-    gorge.Engine().Log().Clear();
 }
 
 }

@@ -92,13 +92,10 @@ TEST_F(Level_14_MG2_1, AtZeroItIsWoundUpAndStands)
 
 TEST(Level_14_MG2_1Damaged, AClockWithoutAFaceCountsAllTheSame)
 {
-    SceneBench<CLevel_14_MG2_1> room(Ropes, R"(<Objects><Object NameModel="A_PuhLetaet_01"/></Objects>)");
-    room.Set(L"active_minigame_B14_MG2", 1);
-    room.Start();
+    DamagedBench<CLevel_14_MG2_1> room(Ropes, R"(<Object NameModel="A_PuhLetaet_01"/>)");
+    room.StartWith(L"active_minigame_B14_MG2");
     room.Step(1.2f);
     EXPECT_EQ(StoredTime(), 119);
-    EXPECT_GT(room.CountProblems(), 0);
-    room.Engine().Log().Clear();
 }
 
 // ---- The four rooms in the whole program

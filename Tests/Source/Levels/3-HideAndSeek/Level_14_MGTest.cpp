@@ -25,8 +25,7 @@ struct Level_14_MG : testing::Test
     void SetUp() override
     {
         Winch.Set(Active, 1);
-        Winch.Set(L"wait_lever_b14_mg", 1);
-        Winch.Start();
+        Winch.StartWith(L"wait_lever_b14_mg");
     }
     void Drag(int part, int place)
     {
@@ -107,14 +106,11 @@ TEST_F(Level_14_MG, ASkipWithAPartInHandWinsOnce)
 
 TEST(Level_14_MGDamaged, WithoutItsPartsItCanStillBeSkipped)
 {
-    SceneBench<CLevel_14_MG> winch(File, R"(<Objects><Object NameModel="S_MebOsDetal4"/>
-        <Object NameModel="A_PuhLetaet_02"/><Object TriangleModel="TSF_B14MG_Detal2"/></Objects>)");
-    winch.Set(Active, 1);
-    winch.Start();
+    DamagedBench<CLevel_14_MG> winch(File, R"(<Object NameModel="S_MebOsDetal4"/>
+        <Object NameModel="A_PuhLetaet_02"/><Object TriangleModel="TSF_B14MG_Detal2"/>)");
+    winch.StartWith(Active);
     winch.Hand().DragBy(OnBench(2), {100, 0, 0});
     winch.Run(L"a_skip");
     winch.Step(1);
     EXPECT_EQ(winch.Ran(Win), 1);
-    EXPECT_GT(winch.CountProblems(), 0);
-    winch.Engine().Log().Clear();
 }

@@ -18,11 +18,7 @@ struct Level_15_MG : testing::Test
 {
     SceneBench<CLevel_15_MG> Hull{File};
 
-    Level_15_MG()
-    {
-        Hull.Set(Active, 1);
-        Hull.Start();
-    }
+    Level_15_MG() { Hull.StartWith(Active); }
 
     void Tap(std::initializer_list<int> circles, float pause = 0.6f)
     {
@@ -126,17 +122,14 @@ TEST_F(Level_15_MG, AResetAndANewVisitBeginAtTheFirstCircle)
 
 TEST(Level_15_MGDamaged, WithoutMalletAndThinSpotItIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_15_MG> hull(File, R"(<Objects><Object NameModel="Back_1"/>
-        <Object NameModel="S_Krug9" Visible="0"/><Object TriangleModel="T_Krug8"/></Objects>)");
-    hull.Set(Active, 1);
-    hull.Start();
+    DamagedBench<CLevel_15_MG> hull(File, R"(<Object NameModel="Back_1"/>
+        <Object NameModel="S_Krug9" Visible="0"/><Object TriangleModel="T_Krug8"/>)");
+    hull.StartWith(Active);
     hull.Run(L"a_reload_minigame");
     hull.Click(L"T_Krug8");
     EXPECT_TRUE(hull.Shows(L"S_Krug9"));
     hull.Run(L"a_skip");
     EXPECT_EQ(hull.Ran(Won), 1);
-    EXPECT_GT(hull.CountProblems(), 0);
-    hull.Engine().Log().Clear();
 }
 
 }

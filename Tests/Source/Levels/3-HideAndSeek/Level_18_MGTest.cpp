@@ -22,8 +22,7 @@ struct Level_18_MG : testing::Test
 
     Level_18_MG()
     {
-        Desk.Set(Active, 1);
-        Desk.Start();
+        Desk.StartWith(Active);
         for (int i = 0; i < 20; i++)
         {
             const int place = (i / 4 + 1) * 10 + i % 4 + 1;
@@ -129,14 +128,12 @@ TEST_F(Level_18_MG, ASkipEndsTheHopFliesTheWholeWayAndLeavesTheWinToTheScript)
 
 TEST(Level_18_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_18_MG> desk(File, R"(<Objects><Object NameModel="S_MebelShesterenki_02"/>
-        <Object NameModel="S_Fishka2_04" Visible="0"/><Object TriangleModel="TM_B18Fishka1_01"/></Objects>)");
-    desk.Set(Active, 1);
-    desk.Start();
+    DamagedBench<CLevel_18_MG> desk(File, R"(<Object NameModel="S_MebelShesterenki_02"/>
+        <Object NameModel="S_Fishka2_04" Visible="0"/><Object TriangleModel="TM_B18Fishka1_01"/>)");
+    desk.StartWith(Active);
     desk.Click(L"TM_B18Fishka1_01");
     desk.Run(L"a_skip");
     desk.Step(1);
     EXPECT_TRUE(desk.Shows(L"S_Fishka2_04"));
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B18_MG"));
-    desk.Engine().Log().Clear();
 }

@@ -132,16 +132,14 @@ TEST_F(Level_20_MG, ASkipTakesTheCrateOutOfHerHandAndCannotBeReset)
 
 TEST(Level_20_MGDamaged, WhatIsLeftCanBeMovedAndSkipped)
 {
-    SceneBench<CLevel_20_MG> cart(File, R"(<Objects><Object NameModel="S_Telega"/>
-        <Object NameModel="S_Box_2_2" Visible="0"/><Object TriangleModel="TM_B20MG_Box_2_1"/></Objects>)");
+    DamagedBench<CLevel_20_MG> cart(File, R"(<Object NameModel="S_Telega"/>
+        <Object NameModel="S_Box_2_2" Visible="0"/><Object TriangleModel="TM_B20MG_Box_2_1"/>)");
     cart.Start();
     cart.Drag(L"TM_B20MG_Box_2_1", {200, 100});
     cart.Step(1);
     cart.Run(L"a_skip");
     cart.Step(1);
     EXPECT_EQ(cart.Ran(Won), 1);
-    EXPECT_GT(cart.CountProblems(), 0);
-    cart.Engine().Log().Clear();
 }
 
 }

@@ -151,16 +151,14 @@ TEST_F(Level_21_MG, ASolvedStartOffersFathersThingsOnlyIfNobodyHasYet)
 
 TEST(Level_21_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_21_MG> rail(File, R"(<Objects><Object NameModel="S_Perekladina2TenSG"/>
-        <Object NameModel="S_Shspka1" Visible="0"/><Object TriangleModel="TM_B21MGVerx1"/></Objects>)");
+    DamagedBench<CLevel_21_MG> rail(File, R"(<Object NameModel="S_Perekladina2TenSG"/>
+        <Object NameModel="S_Shspka1" Visible="0"/><Object TriangleModel="TM_B21MGVerx1"/>)");
     rail.Start();
     rail.Drag(L"TM_B21MGVerx1", {200, 0});
     rail.Run(L"a_skip");
     rail.Step(0.6f);
     EXPECT_TRUE(rail.Shows(L"S_Shspka1"));
     EXPECT_EQ(rail.Ran(FathersIn4), 1);
-    EXPECT_GT(rail.CountProblems(), 0);
-    rail.Engine().Log().Clear();
 }
 
 }

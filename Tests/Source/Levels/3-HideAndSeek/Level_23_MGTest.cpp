@@ -16,11 +16,7 @@ struct Level_23_MG : testing::Test
 {
     SceneBench<CLevel_23_MG> Greenhouse{File};
 
-    Level_23_MG()
-    {
-        Greenhouse.Set(Active, 1);
-        Greenhouse.Start();
-    }
+    Level_23_MG() { Greenhouse.StartWith(Active); }
 
     void Pick(std::initializer_list<int> caps, float pause = 1.1f)
     {
@@ -99,17 +95,14 @@ TEST_F(Level_23_MG, ItTakesNoClickBeforeItsTimeNorAfter)
 
 TEST(Level_23_MGDamaged, WhatIsLeftCanBePickedAndSkipped)
 {
-    SceneBench<CLevel_23_MG> greenhouse(File, R"(<Objects><Object NameModel="Back_1"/><Object NameModel="S_Korzina"/>
-        <Object TriangleModel="T_GribiSobiraem1"/><Object NameModel="S_GribKorzina2" Visible="0"/></Objects>)");
-    greenhouse.Set(Active, 1);
-    greenhouse.Start();
+    DamagedBench<CLevel_23_MG> greenhouse(File, R"(<Object NameModel="Back_1"/><Object NameModel="S_Korzina"/>
+        <Object TriangleModel="T_GribiSobiraem1"/><Object NameModel="S_GribKorzina2" Visible="0"/>)");
+    greenhouse.StartWith(Active);
     greenhouse.Click(L"T_GribiSobiraem1");
     EXPECT_EQ(greenhouse.Played(L"B23MG_Sryvaem_grib"), 1);
     greenhouse.Run(L"a_skip");
     greenhouse.Step(1.1f);
     EXPECT_EQ(greenhouse->GetStaticObject(L"S_GribKorzina2")->GetAlpha(), 1);
-    EXPECT_GT(greenhouse.CountProblems(), 0);
-    greenhouse.Engine().Log().Clear();
 }
 
 }

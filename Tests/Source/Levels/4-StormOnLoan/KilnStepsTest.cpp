@@ -57,11 +57,10 @@ TEST(Region_10_3, TheKeepersSparksWalkWithHimAtEveryVisit)
 
 TEST(Region_10_3, MissingFlamesCostALogLine)
 {
-    SceneBench<CRegion_10_3> kiln(L"Back_10_reg_3.xml", R"(<Objects><Object NameModel="S_Fon"/></Objects>)");
+    DamagedBench<CRegion_10_3> kiln(L"Back_10_reg_3.xml", R"(<Object NameModel="S_Fon"/>)");
     kiln.Start();
     kiln.Step(0.2f);
     EXPECT_TRUE(kiln.Shows(L"S_Fon"));
-    kiln.Engine().Log().Clear();
 }
 
 using KilnSteps = CPacedPlaceTest;

@@ -127,8 +127,8 @@ TEST_F(Level_15_MG2, WhoHasSkippedItCannotCrashAnyMore)
 
 TEST(Level_15_MG2Damaged, WithoutItsModelsTheChannelIsEmptyAndCanBeSkipped)
 {
-    SceneBench<CLevel_15_MG2> cut(L"Back_15_MG2.xml", R"(<Objects><Object NameModel="Back_____1"/>
-        <Object NameModel="S_EndRender"/><Object TriangleModel="T_MG_Start"/></Objects>)");
+    DamagedBench<CLevel_15_MG2> cut(L"Back_15_MG2.xml", R"(<Object NameModel="Back_____1"/>
+        <Object NameModel="S_EndRender"/><Object TriangleModel="T_MG_Start"/>)");
     cut.Start();
     cut.Click(L"T_MG_Start");
     cut.Step(12);
@@ -136,8 +136,6 @@ TEST(Level_15_MG2Damaged, WithoutItsModelsTheChannelIsEmptyAndCanBeSkipped)
     cut.Run(L"B15_MG2_skip");
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B15_MG2"));
     EXPECT_EQ(cut.Ran(L"B15_MG2_complete"), 0);
-    EXPECT_GT(cut.CountProblems(), 0);
-    cut.Engine().Log().Clear();
 }
 
 }

@@ -16,11 +16,7 @@ struct Level_19_MG : testing::Test
 {
     SceneBench<CLevel_19_MG> Balance{File};
 
-    Level_19_MG()
-    {
-        Balance.Set(InWork, 1);
-        Balance.Start();
-    }
+    Level_19_MG() { Balance.StartWith(InWork); }
 
     void Move(const CHand::SSpot& from, const CHand::SSpot& to, float pause = 0.5f)
     {
@@ -150,28 +146,24 @@ TEST_F(Level_19_MG, WhoLeavesWhileTheLastPiecesFlyHomeWinsOnComingBack)
     Balance.Run(L"a_back_start");
     Balance.Leave();
     ASSERT_EQ(Balance.Ran(Won), 0);
-    Balance.Set(InWork, 1);
-    Balance.Start();
+    Balance.StartWith(InWork);
     Balance.Step(1);
     EXPECT_EQ(Balance.Ran(Won), 1);
 }
 
 TEST(Level_19_MGDamaged, WithoutItsModelsAndSparksAPourStillEnds)
 {
-    SceneBench<CLevel_19_MG> balance(File, R"(<Objects><Object NameModel="A_EffectSvecha"/>
+    DamagedBench<CLevel_19_MG> balance(File, R"(<Object NameModel="A_EffectSvecha"/>
         <Object NameModel="S_Banka_Sinij_02" Visible="0"/><Object TriangleModel="T_Banka_Sinij"/>
         <Object TriangleModel="T_Piala5_stol"/><Object TriangleModel="T_Girja3"/><Object TriangleModel="T_Girja8"/>
-        <Object TriangleModel="T_TarelkaL"/><Object TriangleModel="T_TarelkaR"/></Objects>)");
-    balance.Set(InWork, 1);
-    balance.Start();
+        <Object TriangleModel="T_TarelkaL"/><Object TriangleModel="T_TarelkaR"/>)");
+    balance.StartWith(InWork);
     for (const auto& [piece, pan] : {std::pair{Five, Left}, {Three, Left}, {Eight, Right}, {VioletJar, Left}})
     {
         balance.Drag(piece, pan);
         balance.Step(1.5f);
     }
     EXPECT_TRUE(balance.Shows(EmptyVioletJar));
-    EXPECT_GT(balance.CountProblems(), 0);
-    balance.Engine().Log().Clear();
 }
 
 }

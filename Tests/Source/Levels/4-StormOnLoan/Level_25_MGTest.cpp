@@ -17,11 +17,7 @@ struct Level_25_MG : testing::Test
 {
     SceneBench<CLevel_25_MG> Tray{File};
 
-    Level_25_MG()
-    {
-        Tray.Set(Active, 1);
-        Tray.Start();
-    }
+    Level_25_MG() { Tray.StartWith(Active); }
 
     void Tip(std::initializer_list<Vec3> ways, float pause = 0.6f)
     {
@@ -114,15 +110,12 @@ TEST_F(Level_25_MG, ASkipLeavesTheWinToTheScriptAndLastsUntilTheNextVisit)
 
 TEST(Level_25_MGDamaged, WhatIsLeftIsDrawnAndCanBePlayed)
 {
-    SceneBench<CLevel_25_MG> tray(File, R"(<Objects><Object NameModel="S_Zaglushka_06"/>
-        <Object NameModel="A_Kam_sin1_2" Visible="0"/><Object TriangleModel="T_Place_72"/></Objects>)");
-    tray.Set(Active, 1);
-    tray.Start();
+    DamagedBench<CLevel_25_MG> tray(File, R"(<Object NameModel="S_Zaglushka_06"/>
+        <Object NameModel="A_Kam_sin1_2" Visible="0"/><Object TriangleModel="T_Place_72"/>)");
+    tray.StartWith(Active);
     tray.Solve();
     EXPECT_TRUE(tray.Shows(L"A_Kam_sin1_2"));
     EXPECT_EQ(tray.Ran(Won), 1);
-    EXPECT_GT(tray.CountProblems(), 0);
-    tray.Engine().Log().Clear();
 }
 
 }

@@ -35,8 +35,7 @@ using WeatherLoft = CPacedPlaceTest;
 
 TEST_F(Level_31, SquallSpeaksAtOnceAndThenAfterEachPauseButNeverOverHimself)
 {
-    Room.Set(Speaking, 1);
-    Room.Start();
+    Room.StartWith(Speaking);
     Room.Step(10);
     EXPECT_EQ(CountLines(), 1);
     Room.Set(Speaking, 3);

@@ -46,11 +46,7 @@ struct Level_31_MG : testing::Test
 {
     SceneBench<CLevel_31_MG> Lamp{File};
 
-    Level_31_MG()
-    {
-        Lamp.Set(Active, 1);
-        Lamp.Start();
-    }
+    Level_31_MG() { Lamp.StartWith(Active); }
 };
 
 TEST_F(Level_31_MG, AfterAResetItsSolutionWins)
@@ -81,16 +77,12 @@ TEST_F(Level_31_MG, ASkipEndsTheDragAndLeavesTheWinToTheScript)
 
 TEST(Level_31_MGDamaged, ADiscWithoutAModelIsPassedOver)
 {
-    SceneBench<CLevel_31_MG> lamp(
-        File, R"(<Objects><Object NameModel="Back_1"/><Object TriangleModel="TM_B31Krug1"/></Objects>)");
-    lamp.Set(Active, 1);
-    lamp.Start();
+    DamagedBench<CLevel_31_MG> lamp(File, R"(<Object NameModel="Back_1"/><Object TriangleModel="TM_B31Krug1"/>)");
+    lamp.StartWith(Active);
     lamp.Click(L"TM_B31Krug1");
     lamp.Run(L"a_skip");
     lamp.Step(1.1f);
     EXPECT_EQ(lamp.Played(L"B31MG_Berem_disk"), 0);
-    EXPECT_GT(lamp.CountProblems(), 0);
-    lamp.Engine().Log().Clear();
 }
 
 }

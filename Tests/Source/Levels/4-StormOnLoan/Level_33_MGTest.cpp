@@ -129,14 +129,12 @@ TEST_F(Level_33_MG, TwoSkipsClimbOnceAndTheNextVisitBeginsAtTheTop)
 
 TEST(Level_33_MGDamaged, WithoutGripPointsItCanStillBeSkipped)
 {
-    SceneBench<CLevel_33_MG> tree(File, R"(<Objects><Object NameModel="A_PuhLetaet_01"/>
-        <Object NameModel="S_PersonHand01" TriangleModel="T_B33mgPersonHand01"/></Objects>)");
+    DamagedBench<CLevel_33_MG> tree(File, R"(<Object NameModel="A_PuhLetaet_01"/>
+        <Object NameModel="S_PersonHand01" TriangleModel="T_B33mgPersonHand01"/>)");
     tree.Start();
     tree.Run(L"a_skip");
     tree.Step(1);
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B33_MG"));
-    EXPECT_GT(tree.CountProblems(), 0);
-    tree.Engine().Log().Clear();
 }
 
 }

@@ -82,14 +82,12 @@ TEST_F(Level_34_MG, ASkipWithACandleInHandWinsOnce)
 
 TEST(Level_34_MGDamaged, MissingObjectsCostLogLines)
 {
-    SceneBench<CLevel_34_MG> floor(File, R"(<Objects><Object NameModel="A_Final_effect"/>
-        <Object TriangleModel="TM_Svecha_01"/><Object TriangleModel="TM_Podjech_01"/></Objects>)");
+    DamagedBench<CLevel_34_MG> floor(File, R"(<Object NameModel="A_Final_effect"/>
+        <Object TriangleModel="TM_Svecha_01"/><Object TriangleModel="TM_Podjech_01"/>)");
     floor.Start();
     floor.Drag(L"TM_Svecha_01", L"TM_Podjech_01");
     floor.Step(1);
     EXPECT_EQ(floor.Played(L"B34MG_Stavim_svechu"), 1);
     floor.Run(L"B34_MG_skip");
     floor.Step(1);
-    EXPECT_GT(floor.CountProblems(), 0);
-    floor.Engine().Log().Clear();
 }

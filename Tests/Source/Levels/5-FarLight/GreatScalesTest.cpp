@@ -105,13 +105,11 @@ TEST(RegionPan, OneRisesAsTheOtherSinks)
 
 template <class Class> void WeighWithoutModels(const wchar_t* file)
 {
-    SceneBench<Class> scene(file, R"(<Objects><Object NameModel="S_Chasha1"/></Objects>)");
-    scene.Set(L"reg_is_open_b37_r2", 1);
-    scene.Start();
+    DamagedBench<Class> scene(file, R"(<Object NameModel="S_Chasha1"/>)");
+    scene.StartWith(L"reg_is_open_b37_r2");
     scene.Run(StrayOut);
     scene.Step(1.1f);
     EXPECT_TRUE(scene.Shows(L"S_Chasha1"));
-    scene.Engine().Log().Clear();
 }
 
 TEST(GreatScales, MissingModelsCostLogLines)

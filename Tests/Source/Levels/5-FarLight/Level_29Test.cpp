@@ -61,7 +61,7 @@ TEST_F(Level_29, ShuttingItWipesThePageAndASkipAfterTheWinDoesNothing)
 
 TEST(Level_29Damaged, ItCanBeSkippedButOnlyWhileItLiesOpen)
 {
-    SceneBench<CLevel_29> log(File, R"(<Objects><Object NameModel="A_PuhLetaet_03"/></Objects>)");
+    DamagedBench<CLevel_29> log(File, R"(<Object NameModel="A_PuhLetaet_03"/>)");
     log.Start();
     for (const int open : {0, 1})
     {
@@ -70,8 +70,6 @@ TEST(Level_29Damaged, ItCanBeSkippedButOnlyWhileItLiesOpen)
         log.Step(1.2f);
         EXPECT_EQ(log.Ran(Won), open);
     }
-    EXPECT_GT(log.CountProblems(), 0);
-    log.Engine().Log().Clear();
 }
 
 }

@@ -56,11 +56,7 @@ struct Level_29_MG : testing::Test
 {
     SceneBench<CLevel_29_MG> Chest{File};
 
-    Level_29_MG()
-    {
-        Chest.Set(L"active_mg_B29MG", 1);
-        Chest.Start();
-    }
+    Level_29_MG() { Chest.StartWith(L"active_mg_B29MG"); }
 
     static std::wstring Crystal(int n) { return kvt::Format(L"TM_B29MG1Polojenie%d", n); }
     Vec3 Pin(int n) { return Chest.Hand().PivotOf(kvt::Format(L"S_Kronshteinu%d", n)); }
@@ -139,16 +135,14 @@ TEST_F(Level_29_MG, AResetOrASkipTakesTheCrystalFromHerHand)
 
 TEST(Level_29_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_29_MG> chest(File, R"(<Objects><Object NameModel="A_ZasvetOverlaySG"/>
-        <Object NameModel="S_2Polojenie2" Visible="0"/><Object TriangleModel="TM_B29MG1Polojenie8"/></Objects>)");
+    DamagedBench<CLevel_29_MG> chest(File, R"(<Object NameModel="A_ZasvetOverlaySG"/>
+        <Object NameModel="S_2Polojenie2" Visible="0"/><Object TriangleModel="TM_B29MG1Polojenie8"/>)");
     chest.Start();
     chest.Hand().Put(L"TM_B29MG1Polojenie8", {0, 0});
     chest.Run(L"a_skip");
     chest.Step(1);
     EXPECT_TRUE(chest.Shows(L"S_2Polojenie2"));
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B29_MG"));
-    EXPECT_GT(chest.CountProblems(), 0);
-    chest.Engine().Log().Clear();
 }
 
 }

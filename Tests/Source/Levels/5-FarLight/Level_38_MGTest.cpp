@@ -29,11 +29,7 @@ struct Level_38_MG : testing::Test
 {
     SceneBench<CLevel_38_MG> Door{L"Back_38_MG.xml"};
 
-    void SetUp() override
-    {
-        Door.Set(L"start_b38_mg", 1);
-        Door.Start();
-    }
+    void SetUp() override { Door.StartWith(L"start_b38_mg"); }
 };
 
 }

@@ -31,11 +31,7 @@ struct Level_42_MG : testing::Test
 {
     SceneBench<CLevel_42_MG> Lens{File};
 
-    void Begin(const wchar_t* stage)
-    {
-        Lens.Set(stage, 1);
-        Lens.Start();
-    }
+    void Begin(const wchar_t* stage) { Lens.StartWith(stage); }
     static Vec3 Point(int index) { return OwnPoints(L"Back_42_MG.KVTP", L"P_B42MG")->GetPoint(index); }
     bool IsAt(int point) { return kvtmath::Distance2D(Lens.Hand().PivotOf(L"S_B42MGCrystal01"), Point(point)) < 1; }
     void Lead(std::initializer_list<int> points)
@@ -108,18 +104,14 @@ TEST_F(Level_42_MG, AResetCallsTheSkipOffAndASkipWaitsForTheCrystal)
 
 TEST(Level_42_MGDamaged, BothStagesCanBeSkippedWithoutTheirObjects)
 {
-    SceneBench<CLevel_42_MG> lens(
-        File, R"(<Objects><Object NameModel="S_B42mg"/><Object NameModel="A_effectCrystal4"/></Objects>)");
-    lens.Set(L"active_mg_B42_MG_1", 1);
-    lens.Start();
+    DamagedBench<CLevel_42_MG> lens(File, R"(<Object NameModel="S_B42mg"/><Object NameModel="A_effectCrystal4"/>)");
+    lens.StartWith(L"active_mg_B42_MG_1");
     for (const int stage : {1, 2})
     {
         lens.Run(Skip);
         lens.Step(7);
         EXPECT_EQ(lens.Ran(Won), stage);
     }
-    EXPECT_GT(lens.CountProblems(), 0);
-    lens.Engine().Log().Clear();
 }
 
 using GreatLens = CPacedPlaceTest;

@@ -84,15 +84,13 @@ TEST_F(Level_28_MG, ASkipEndsTheSlideAndLeavesTheWinToTheScript)
 
 TEST(Level_28_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_28_MG> organ(File, R"(<Objects><Object NameModel="S_StarMebel"/>
-        <Object NameModel="S_B28Key02Inner" Visible="0"/><Object TriangleModel="T_B28Key01"/></Objects>)");
+    DamagedBench<CLevel_28_MG> organ(File, R"(<Object NameModel="S_StarMebel"/>
+        <Object NameModel="S_B28Key02Inner" Visible="0"/><Object TriangleModel="T_B28Key01"/>)");
     organ.Start();
     organ.Click(One);
     organ.Run(L"a_skip");
     organ.Step(1);
     EXPECT_TRUE(organ.Shows(L"S_B28Key02Inner"));
-    EXPECT_GT(organ.CountProblems(), 0);
-    organ.Engine().Log().Clear();
 }
 
 }

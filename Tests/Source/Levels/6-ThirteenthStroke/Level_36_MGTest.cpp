@@ -13,11 +13,7 @@ struct Level_36_MG : testing::Test
 {
     SceneBench<CLevel_36_MG> Parcel{File};
 
-    Level_36_MG()
-    {
-        Parcel.Set(Active, 1);
-        Parcel.Start();
-    }
+    Level_36_MG() { Parcel.StartWith(Active); }
 
     void Click(std::initializer_list<int> seals) { Parcel.Hand().ClickEach(L"T_TochkaFigur_%.2d", seals, 0.6f); }
     void UntieTheFirstKnot()
@@ -74,16 +70,13 @@ TEST_F(Level_36_MG, ASkipShowsTheLastKnotSolvedAndLeavesTheWinToTheScript)
 
 TEST(Level_36_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_36_MG> parcel(File, R"(<Objects><Object NameModel="A_Volosi_18"/>
-        <Object NameModel="S_TochkaFigur_02" Visible="0"/><Object TriangleModel="T_TochkaFigur_01"/></Objects>)");
-    parcel.Set(Active, 1);
-    parcel.Start();
+    DamagedBench<CLevel_36_MG> parcel(File, R"(<Object NameModel="A_Volosi_18"/>
+        <Object NameModel="S_TochkaFigur_02" Visible="0"/><Object TriangleModel="T_TochkaFigur_01"/>)");
+    parcel.StartWith(Active);
     parcel.Click(L"T_TochkaFigur_01");
     parcel.Run(L"a_skip");
     parcel.Step(1);
     EXPECT_TRUE(parcel.Shows(L"S_TochkaFigur_02"));
-    EXPECT_GT(parcel.CountProblems(), 0);
-    parcel.Engine().Log().Clear();
 }
 
 }

@@ -70,16 +70,13 @@ TEST_F(Level_39_MG, ASkipAfterAResetAndDuringACarryPutsTheWheelWhereItBelongs)
 
 TEST(Level_39_MGDamaged, AWheelWithoutModelsOrPinsIsOnlyLogged)
 {
-    SceneBench<CLevel_39_MG> works(
-        File, R"(<Objects><Object NameModel="A_Simvol22"/><Object TriangleModel="TM_B39MG1_1"/></Objects>)");
+    DamagedBench<CLevel_39_MG> works(File, R"(<Object NameModel="A_Simvol22"/><Object TriangleModel="TM_B39MG1_1"/>)");
     works.Start();
     works.Drag(LooseStar, {300, 300});
     works.Step(0.3f);
     works.Run(L"a_skip");
     works.Step(0.1f);
     EXPECT_EQ(works.Played(L"B39MG_Brosaem_os"), 1);
-    EXPECT_GT(works.CountProblems(), 0);
-    works.Engine().Log().Clear();
 }
 
 }

@@ -121,18 +121,15 @@ TEST_F(Level_41_MG, TheSixTilesWaitForTheStoryAndNeverStayFaint)
 
 TEST(Level_41_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CLevel_41_MG> oven(File, R"(<Objects><Object NameModel="S_Baza"/>
-        <Object NameModel="S_Pitnashka_02A" Visible="0"/><Object TriangleModel="T_Pitnashka_01"/></Objects>)");
-    oven.Set(Active, 1);
-    oven.Start();
+    DamagedBench<CLevel_41_MG> oven(File, R"(<Object NameModel="S_Baza"/>
+        <Object NameModel="S_Pitnashka_02A" Visible="0"/><Object TriangleModel="T_Pitnashka_01"/>)");
+    oven.StartWith(Active);
     oven.Click(L"T_Pitnashka_01");
     oven.Step(0.5f);
     oven.Run(L"a_skip");
     oven.Step(1);
     EXPECT_TRUE(oven.Shows(L"S_Pitnashka_02A"));
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B41_MG"));
-    EXPECT_GT(oven.CountProblems(), 0);
-    oven.Engine().Log().Clear();
 }
 
 }

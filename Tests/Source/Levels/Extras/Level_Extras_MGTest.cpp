@@ -117,14 +117,12 @@ TEST_F(Level_Extras_MG, ASkipEndsTheDragAndRaisesTheGaugeButIsNotRecorded)
 
 TEST(Level_Extras_MGDamaged, WithoutItsObjectsItCanBeSkipped)
 {
-    SceneBench<CLevel_Extras_MG> engine(File, R"(<Objects><Object NameModel="S_Zasov"/></Objects>)");
+    DamagedBench<CLevel_Extras_MG> engine(File, R"(<Object NameModel="S_Zasov"/>)");
     engine.Start();
     engine.Click({0, 0});
     engine.Run(L"a_skip");
     engine.Step(0.1f);
     EXPECT_EQ(engine.Ran(Won), 1);
-    EXPECT_GT(engine.CountProblems(), 0);
-    engine.Engine().Log().Clear();
 }
 
 // ---- In the whole program

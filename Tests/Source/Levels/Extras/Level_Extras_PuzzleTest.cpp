@@ -79,8 +79,8 @@ TEST_F(Level_Extras_Puzzle, TheSeventhDifferentPosterEarnsTheMerit)
 
 TEST(Level_Extras_PuzzleDamaged, ASkipEndsItOnceEvenWithoutMostPiecesAndRecordsNothing)
 {
-    SceneBench<CLevel_Extras_Puzzle> board(File, R"(<Objects><Object NameModel="S_Window"/>
-        <Object NameModel="S_Poziciya"/><Object NameModel="Puzzle_1_01" Visible="0"/></Objects>)");
+    DamagedBench<CLevel_Extras_Puzzle> board(File, R"(<Object NameModel="S_Window"/>
+        <Object NameModel="S_Poziciya"/><Object NameModel="Puzzle_1_01" Visible="0"/>)");
     board.Start();
     for (int i = 0; i < 2; i++)
     {
@@ -90,7 +90,6 @@ TEST(Level_Extras_PuzzleDamaged, ASkipEndsItOnceEvenWithoutMostPiecesAndRecordsN
     EXPECT_EQ(board.Ran(Won), 1);
     EXPECT_TRUE(board.Shows(L"Puzzle_1_01"));
     EXPECT_THAT(TempPlayer.BonusPuzzlesDone, IsEmpty());
-    board.Engine().Log().Clear();
 }
 
 // ---- In the whole program

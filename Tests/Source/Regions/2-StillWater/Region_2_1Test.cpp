@@ -148,12 +148,11 @@ TEST_F(Region_2_1, LeftHalfWayItHearsNoSkipAndBeginsAnew)
 
 TEST(Region_2_1Damaged, AMissingTileCostsALogLine)
 {
-    SceneBench<CRegion_2_1> lock(File, R"(<Objects><Object NameModel="S_B2Bukva_%d" Numbers="1 5"/></Objects>)");
+    DamagedBench<CRegion_2_1> lock(File, R"(<Object NameModel="S_B2Bukva_%d" Numbers="1 5"/>)");
     lock.Start();
     lock.Run(L"B2_R1_MG_acn_play");
     lock.Click(L"S_B2Bukva_1");
     lock.Run(L"B2_R1_MG_skip");
     lock.Step(0.5f);
     EXPECT_EQ(lock.CountProblems(), 1);
-    lock.Engine().Log().Clear();
 }

@@ -14,11 +14,7 @@ struct Region_3_3 : testing::Test
 {
     SceneBench<CRegion_3_3> Wall{File};
 
-    void StartActive()
-    {
-        Wall.Set(Active, 1);
-        Wall.Start();
-    }
+    void StartActive() { Wall.StartWith(Active); }
     void Turn(std::initializer_list<int> frames) { Wall.Hand().ClickEach(L"TM_B3R3Povernut_%.2d", frames, 0.15f); }
 
     // The number of the picture that each frame shows.
@@ -117,17 +113,15 @@ TEST_F(Region_3_3, LeftHalfWayItHearsNoSkipAndBeginsAnew)
 
 TEST(Region_3_3Damaged, MissingPicturesAndAMissingMeshCostALogLineEach)
 {
-    SceneBench<CRegion_3_3> wall(File, R"(<Objects><Object NameModel="Back_3_reg_3"/>
+    DamagedBench<CRegion_3_3> wall(File, R"(<Object NameModel="Back_3_reg_3"/>
         <Object NameModel="O_Kadr1_%.2d" Numbers="1 12" Visible="0"/>
         <Object NameModel="O_Kadr2_%.2d" Numbers="1 12" Visible="0"/>
         <Object NameModel="O_Kadr3_%.2d" Numbers="1 10" Visible="0"/>
-        <Object TriangleModel="TM_B3R3Povernut_%.2d" Numbers="2 3"/></Objects>)");
-    wall.Set(Active, 1);
-    wall.Start();
+        <Object TriangleModel="TM_B3R3Povernut_%.2d" Numbers="2 3"/>)");
+    wall.StartWith(Active);
     EXPECT_EQ(wall.CountProblems(), 3);
     wall.Hand().ClickEach(L"TM_B3R3Povernut_%.2d", {2, 3, 3, 3, 3, 3}, 0.15f);
     EXPECT_THAT(wall.Drawn(), ElementsAre(L"Back_3_reg_3", L"O_Kadr1_01", L"O_Kadr2_03"));
     wall.Run(L"a_skip");
     EXPECT_EQ(wall.Ran(Win), 1);
-    wall.Engine().Log().Clear();
 }

@@ -107,16 +107,14 @@ TEST_F(Region_6_4, WhileItIsClosedASkipDoesNotWinIt)
 
 TEST(Region_6_4Damaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CRegion_6_4> flume(File, R"(<Objects><Object NameModel="A_RenderModel"/>
-        <Object NameModel="S_H6Brevno_01" Visible="0"/><Object TriangleModel="T_H6Zona_02"/></Objects>)");
+    DamagedBench<CRegion_6_4> flume(File, R"(<Object NameModel="A_RenderModel"/>
+        <Object NameModel="S_H6Brevno_01" Visible="0"/><Object TriangleModel="T_H6Zona_02"/>)");
     Begin(flume);
     flume.Click(L"T_H6Zona_02");
     flume.Run(L"a_skip");
     flume.Step(0.5f);
     EXPECT_TRUE(flume.Shows(L"S_H6Brevno_01"));
     EXPECT_EQ(flume.Ran(Won), 2);
-    EXPECT_GT(flume.CountProblems(), 0);
-    flume.Engine().Log().Clear();
 }
 
 }

@@ -17,11 +17,7 @@ struct Region_10_5 : testing::Test
 {
     SceneBench<CRegion_10_5> Chest{File};
 
-    Region_10_5()
-    {
-        Chest.Set(Active, 1);
-        Chest.Start();
-    }
+    Region_10_5() { Chest.StartWith(Active); }
 
     void Slide(std::initializer_list<int> tiles, float pause = 0.35f)
     {
@@ -130,14 +126,12 @@ TEST_F(Region_10_5, ClosedItHearsNoSkipAndItWaitsForTheStory)
 
 TEST(Region_10_5Damaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
-    SceneBench<CRegion_10_5> chest(File, R"(<Objects><Object NameModel="S_Osnova"/>
-        <Object NameModel="S_Patnashka_06" Visible="0"/><Object TriangleModel="TM_H10Patnashka_15"/></Objects>)");
-    chest.Set(Active, 1);
-    chest.Start();
+    DamagedBench<CRegion_10_5> chest(File, R"(<Object NameModel="S_Osnova"/>
+        <Object NameModel="S_Patnashka_06" Visible="0"/><Object TriangleModel="TM_H10Patnashka_15"/>)");
+    chest.StartWith(Active);
     chest.Click(L"TM_H10Patnashka_15");
     chest.Run(L"a_skip");
     chest.Step(1);
     EXPECT_THAT(chest.Drawn(), ElementsAre(L"S_Osnova", L"S_Patnashka_06"));
     EXPECT_EQ(chest.Ran(Win), 1);
-    chest.Engine().Log().Clear();
 }

@@ -76,12 +76,10 @@ TEST_F(Region_14_1, ASkipLeavesTheWinToTheScriptAndASolvedBoardOpensSolved)
 
 TEST(Region_14_1Damaged, ItIsSolvedWithoutItsPictures)
 {
-    SceneBench<CRegion_14_1> board(File, R"(<Objects><Object NameModel="S_B14Button01_02"/>
-        <Object TriangleModel="TM_B14Button0%d" Numbers="1 5"/></Objects>)");
-    board.Set(Active, 1);
-    board.Start();
+    DamagedBench<CRegion_14_1> board(File, R"(<Object NameModel="S_B14Button01_02"/>
+        <Object TriangleModel="TM_B14Button0%d" Numbers="1 5"/>)");
+    board.StartWith(Active);
     board.Solve();
     EXPECT_EQ(board.Ran(Win), 1);
     EXPECT_EQ(board.CountProblems(), 5);
-    board.Engine().Log().Clear();
 }

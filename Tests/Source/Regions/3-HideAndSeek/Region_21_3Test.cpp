@@ -99,8 +99,8 @@ TEST_F(Region_21_3, ASkipInADragLiftsTheTarOverTheOthersAndLeavesTheWinToTheScri
 
 TEST(Region_21_3Damaged, WithoutModelsAndPointsItCanStillBeTouchedAndSkipped)
 {
-    SceneBench<CRegion_21_3> cellar(File, R"(<Objects><Object NameModel="S_H21R3"/>
-        <Object NameModel="S_Keg02" Visible="0"/><Object TriangleModel="T_Keg03"/></Objects>)");
+    DamagedBench<CRegion_21_3> cellar(File, R"(<Object NameModel="S_H21R3"/>
+        <Object NameModel="S_Keg02" Visible="0"/><Object TriangleModel="T_Keg03"/>)");
     Light(cellar);
     cellar.Start();
     EXPECT_TRUE(cellar.Shows(L"S_Keg02"));
@@ -108,8 +108,6 @@ TEST(Region_21_3Damaged, WithoutModelsAndPointsItCanStillBeTouchedAndSkipped)
     cellar.Run(L"a_skip");
     cellar.Step(1.3f);
     EXPECT_FALSE(cellar.Shows(L"S_Keg02"));
-    EXPECT_GT(cellar.CountProblems(), 0);
-    cellar.Engine().Log().Clear();
 }
 
 }

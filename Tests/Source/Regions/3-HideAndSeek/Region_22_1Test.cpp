@@ -12,11 +12,7 @@ struct Region_22_1 : testing::Test
 {
     SceneBench<CRegion_22_1> Locker{L"Back_22_reg_1.xml"};
 
-    void SetUp() override
-    {
-        Locker.Set(L"for_render_b22_mg_reg_1", 1);
-        Locker.Start();
-    }
+    void SetUp() override { Locker.StartWith(L"for_render_b22_mg_reg_1"); }
     void Turn(std::initializer_list<int> wheels) { Locker.Hand().ClickEach(L"TM_B22Simvoli%d", wheels, 0.35f); }
 };
 

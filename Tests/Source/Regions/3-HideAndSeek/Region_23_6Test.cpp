@@ -110,18 +110,15 @@ TEST_F(Region_23_6, TheFeathersFadeWithTheHatBandButNotForGood)
 
 TEST(Region_23_6Damaged, WhatIsLeftTurnsAndCanBeSkipped)
 {
-    SceneBench<CRegion_23_6> scarecrow(File, R"(<Objects><Object NameModel="S_Alfa"/>
-        <Object NameModel="S_Pero3" TriangleModel="TM_B23Pero3_2" Visible="0"/></Objects>)");
+    DamagedBench<CRegion_23_6> scarecrow(File, R"(<Object NameModel="S_Alfa"/>
+        <Object NameModel="S_Pero3" TriangleModel="TM_B23Pero3_2" Visible="0"/>)");
     scarecrow.Set(L"push", L"B23Verhushka", ZoneDone);
-    scarecrow.Set(Active, 1);
-    scarecrow.Start();
+    scarecrow.StartWith(Active);
     scarecrow.Click(L"TM_B23Pero3_2");
     EXPECT_THAT(scarecrow.Drawn(), ElementsAre(L"S_Pero3", L"S_Alfa"));
     scarecrow.Run(L"a_skip");
     scarecrow.Step(0.2f);
     EXPECT_EQ(scarecrow.Ran(Completes), 2);
-    EXPECT_GT(scarecrow.CountProblems(), 0);
-    scarecrow.Engine().Log().Clear();
 }
 
 }

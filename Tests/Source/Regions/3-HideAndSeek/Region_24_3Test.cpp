@@ -70,8 +70,7 @@ TEST_F(Region_24_3, ItsSolutionWinsOnceAndThenNothingMoves)
 
 TEST_F(Region_24_3, TheRecipeLiesAsideFromTheFirstPictureAndCoversTheKnobsWhileSheReadsIt)
 {
-    Chest.Set(Active, 1);
-    Chest.Start();
+    Chest.StartWith(Active);
     EXPECT_TRUE(IsSheetAt(180, -170));
     Chest.Run(L"B24_R3_active_MG");
     Chest.Click(Sheet);
@@ -136,11 +135,9 @@ TEST_F(Region_24_3, ClosedItHearsNothingAndBeginsAnew)
 
 TEST(Region_24_3Damaged, WithoutSheetMeshesAndMostPicturesItCanStillBeSkipped)
 {
-    SceneBench<CRegion_24_3> chest(File, R"(<Objects><Object NameModel="S_ShadowKrutilka_3"/>
-        <Object NameModel="O_B24Krutilka_1_%.2d" Numbers="1 20" Visible="0"/></Objects>)");
-    chest.Set(Active, 1);
-    chest.Start();
-    EXPECT_GT(chest.CountProblems(), 0);
+    DamagedBench<CRegion_24_3> chest(File, R"(<Object NameModel="S_ShadowKrutilka_3"/>
+        <Object NameModel="O_B24Krutilka_1_%.2d" Numbers="1 20" Visible="0"/>)");
+    chest.StartWith(Active);
     for (const wchar_t* name : {L"B24_R3_active_MG", L"B24_R3_OpenFast", L"B24_R3_MG_skip"})
     {
         chest.Run(name);
@@ -149,5 +146,4 @@ TEST(Region_24_3Damaged, WithoutSheetMeshesAndMostPicturesItCanStillBeSkipped)
     chest.Step(2);
     EXPECT_THAT(chest.Drawn(), ElementsAre(L"S_ShadowKrutilka_3", L"O_B24Krutilka_1_03"));
     EXPECT_EQ(chest.Ran(Win), 1);
-    chest.Engine().Log().Clear();
 }

@@ -105,11 +105,11 @@ TEST_F(Region_24_4, ClosedItHearsNoSkipAndOutOfPlayItHasNoKeys)
 
 TEST(Region_24_4Damaged, AMissingLookAndAMissingMeshCostALogLineEach)
 {
-    SceneBench<CRegion_24_4> door(File, R"(<Objects><Object NameModel="Back_24_Hog_reg_4_1"/>
+    DamagedBench<CRegion_24_4> door(File, R"(<Object NameModel="Back_24_Hog_reg_4_1"/>
         <Object NameModel="S_Knopka_%.2d" Numbers="1 8" Visible="0"/>
         <Object NameModel="S_Knopka_Najataja_%.2d" Numbers="1 9" Visible="0"/>
         <Object NameModel="S_Knopka_podsvechena_%.2d" Numbers="5 7" Visible="0"/>
-        <Object TriangleModel="TM_Najat_%.2d" Numbers="1 8"/></Objects>)");
+        <Object TriangleModel="TM_Najat_%.2d" Numbers="1 8"/>)");
     door.Set(InPlay, 1);
     door.Set(Code, ZoneDone);
     door.Start();
@@ -117,5 +117,4 @@ TEST(Region_24_4Damaged, AMissingLookAndAMissingMeshCostALogLineEach)
     door.Solve();
     EXPECT_TRUE(door.Shows(L"S_Knopka_podsvechena_07"));
     EXPECT_EQ(door.Ran(Win), 1);
-    door.Engine().Log().Clear();
 }

@@ -58,12 +58,11 @@ TEST_F(Region_9_1, AResetEndsATurnAndSoundsOnlyIfSomethingWasTurned)
 
 TEST(Region_9_1Damaged, ADiscWithoutAPictureStillCounts)
 {
-    SceneBench<CRegion_9_1> table(File, R"(<Objects><Object NameModel="Reg_2"/>
+    DamagedBench<CRegion_9_1> table(File, R"(<Object NameModel="Reg_2"/>
         <Object NameModel="S_Krutilka_%.2d" Numbers="1 2" Visible="0"/>
-        <Object TriangleModel="TM_Krutilka_%.2d" Numbers="1 3"/></Objects>)");
+        <Object TriangleModel="TM_Krutilka_%.2d" Numbers="1 3"/>)");
     StartWithChart(table);
     table.Solve();
     EXPECT_EQ(table.Ran(Win), 1);
     EXPECT_EQ(table.CountProblems(), 1);
-    table.Engine().Log().Clear();
 }

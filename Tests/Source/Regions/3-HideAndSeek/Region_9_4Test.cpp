@@ -13,8 +13,7 @@ constexpr auto File = L"Back_9_reg_4.xml", Win = L"a_final_minigame_b9_mg_reg_4"
 void StartActive(CSceneBench& compass)
 {
     compass.Set(L"active_minigame_b9_mg_reg_4", 1);
-    compass.Set(L"fake_active_minigame_b9_mg_reg_4", 1);
-    compass.Start();
+    compass.StartWith(L"fake_active_minigame_b9_mg_reg_4");
 }
 
 struct Region_9_4 : testing::Test
@@ -67,11 +66,9 @@ TEST_F(Region_9_4, ASkipDuringATurnLeavesTheBallInTheMiddle)
 
 TEST(Region_9_4Damaged, WithoutBallPathAndMagnetsItsButtonsStillSolveIt)
 {
-    SceneBench<CRegion_9_4> compass(File, R"(<Objects><Object NameModel="Reg_6"/>
-        <Object TriangleModel="TM_Knopka_%.2d" Numbers="1 3"/></Objects>)");
+    DamagedBench<CRegion_9_4> compass(File, R"(<Object NameModel="Reg_6"/>
+        <Object TriangleModel="TM_Knopka_%.2d" Numbers="1 3"/>)");
     StartActive(compass);
     compass.Solve();
     EXPECT_EQ(compass.Ran(Win), 1);
-    EXPECT_GT(compass.CountProblems(), 0);
-    compass.Engine().Log().Clear();
 }

@@ -16,11 +16,7 @@ struct Region_16_3 : testing::Test
 {
     SceneBench<CRegion_16_3> Bench{File};
 
-    void SetUp() override
-    {
-        Bench.Set(Active, 1);
-        Bench.Start();
-    }
+    void SetUp() override { Bench.StartWith(Active); }
     void Move(const wchar_t* jar, const wchar_t* to, float seconds = 2)
     {
         Bench.Drag(jar, to);
@@ -92,11 +88,9 @@ TEST_F(Region_16_3, AResetDuringAFillOrAPourLeavesBothJarsUprightAndInSight)
 
 TEST(Region_16_3Damaged, WithoutModelsAndEffectsItCanStillBeSolved)
 {
-    SceneBench<CRegion_16_3> bench(File, R"(<Objects><Object NameModel="ALPHA"/><Object TriangleModel="T_H16Jar3"/>
-        <Object TriangleModel="T_H16Jar5"/><Object TriangleModel="T_H16Pot"/></Objects>)");
-    bench.Set(Active, 1);
-    bench.Start();
+    DamagedBench<CRegion_16_3> bench(File, R"(<Object NameModel="ALPHA"/><Object TriangleModel="T_H16Jar3"/>
+        <Object TriangleModel="T_H16Jar5"/><Object TriangleModel="T_H16Pot"/>)");
+    bench.StartWith(Active);
     bench.Solve();
     EXPECT_EQ(bench.Ran(Win), 1);
-    bench.Engine().Log().Clear();
 }

@@ -14,11 +14,7 @@ struct Region_32_2 : testing::Test
 {
     SceneBench<CRegion_32_2> Sky{File};
 
-    void SetUp() override
-    {
-        Sky.Set(Active, 1);
-        Sky.Start();
-    }
+    void SetUp() override { Sky.StartWith(Active); }
     void Join(std::initializer_list<int> stars) { Sky.Hand().ClickEach(L"T_B32_KrugMG_%.2d", stars, 0.05f); }
     void GetStuck() { Join({1, 2, 3, 4, 5, 6, 7, 8, 1}); }
     int Shown(const wchar_t* kind)
@@ -95,12 +91,10 @@ TEST_F(Region_32_2, ASkipLightsEveryStarAndDrawsNoLine)
 
 TEST(Region_32_2Damaged, ItIsSolvedWithoutItsLinesAndStars)
 {
-    SceneBench<CRegion_32_2> sky(File, R"(<Objects><Object NameModel="S_Line_04"/><Object NameModel="S_KrugMG_01"/>
-        <Object TriangleModel="T_B32_KrugMG_%.2d" Numbers="1 10"/></Objects>)");
-    sky.Set(Active, 1);
-    sky.Start();
+    DamagedBench<CRegion_32_2> sky(File, R"(<Object NameModel="S_Line_04"/><Object NameModel="S_KrugMG_01"/>
+        <Object TriangleModel="T_B32_KrugMG_%.2d" Numbers="1 10"/>)");
+    sky.StartWith(Active);
     sky.Solve();
     EXPECT_EQ(sky.Ran(Win), 1);
     EXPECT_EQ(sky.CountProblems(), 22);
-    sky.Engine().Log().Clear();
 }

@@ -67,14 +67,11 @@ TEST_F(Region_34_2, AResetTurnsThemBackAndASkipHomeWithoutAWin)
 
 TEST(Region_34_2Damaged, ARingWithoutModelOrMeshCostsALogLine)
 {
-    SceneBench<CRegion_34_2> door(File, R"(<Objects><Object NameModel="S_MebelDisk"/>
-        <Object NameModel="S_Krug1" Visible="0"/><Object TriangleModel="T_Krug2"/></Objects>)");
-    door.Set(Active, 1);
-    door.Start();
+    DamagedBench<CRegion_34_2> door(File, R"(<Object NameModel="S_MebelDisk"/>
+        <Object NameModel="S_Krug1" Visible="0"/><Object TriangleModel="T_Krug2"/>)");
+    door.StartWith(Active);
     door.Drag(L"T_Krug2", {100, 100});
     EXPECT_TRUE(door.Shows(L"S_Krug1"));
-    EXPECT_GT(door.CountProblems(), 0);
-    door.Engine().Log().Clear();
 }
 
 }

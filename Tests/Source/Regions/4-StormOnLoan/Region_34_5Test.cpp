@@ -13,8 +13,7 @@ constexpr auto File = L"Back_34_Hog_reg_5.xml", Active = L"active_mg_H34_reg5", 
 TEST(Region_34_5, TheFiveFearsOpenItInAnyOrderAndItIsFoundSoAgain)
 {
     SceneBench<CRegion_34_5> cupboard(File);
-    cupboard.Set(Active, 1);
-    cupboard.Start();
+    cupboard.StartWith(Active);
     cupboard.Hand().ClickEach(L"TM_KnopkaUp%d", {9, 5, 6, 2, 5, 8}, 0.05f);
     EXPECT_EQ(cupboard.Ran(Win), 0);
     cupboard.Click(L"TM_KnopkaUp4");
@@ -31,14 +30,12 @@ TEST(Region_34_5, TheFiveFearsOpenItInAnyOrderAndItIsFoundSoAgain)
 
 TEST(Region_34_5, MissingLooksAndAMissingMeshCostALogLineEach)
 {
-    SceneBench<CRegion_34_5> cupboard(File, R"(<Objects><Object NameModel="S_Ramka"/>
+    DamagedBench<CRegion_34_5> cupboard(File, R"(<Object NameModel="S_Ramka"/>
         <Object NameModel="S_KnopkaUp%d" Numbers="1 9" Visible="0"/>
         <Object NameModel="S_KnopkaDown%d" Numbers="1 7" Visible="0"/>
-        <Object TriangleModel="TM_KnopkaUp%d" Numbers="2 9"/></Objects>)");
-    cupboard.Set(Active, 1);
-    cupboard.Start();
+        <Object TriangleModel="TM_KnopkaUp%d" Numbers="2 9"/>)");
+    cupboard.StartWith(Active);
     cupboard.Solve();
     EXPECT_EQ(cupboard.Ran(Win), 1);
     EXPECT_EQ(cupboard.CountProblems(), 3);
-    cupboard.Engine().Log().Clear();
 }

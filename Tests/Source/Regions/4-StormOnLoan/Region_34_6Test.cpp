@@ -67,22 +67,18 @@ TEST_F(Region_34_6, ItStandsAsItWasLeftUnlessItIsToldToReopen)
     EXPECT_TRUE(Scale.Shows(L"S_GSilver"));
 
     Scale.Leave();
-    Scale.Set(L"reopen_hog_34", 1);
-    Scale.Start();
+    Scale.StartWith(L"reopen_hog_34");
     EXPECT_NEAR(Degrees(), 0, 0.1f);
     EXPECT_FALSE(Scale.Shows(L"S_GSilver"));
 }
 
 TEST(Region_34_6Damaged, ItSwingsWithoutBeamAndPans)
 {
-    SceneBench<CRegion_34_6> scale(
-        File, R"(<Objects><Object NameModel="F_H34Kluch"/><Object NameModel="S_GSilver" Visible="0"/></Objects>)");
-    scale.Set(Silver, 1);
-    scale.Start();
+    DamagedBench<CRegion_34_6> scale(File,
+                                     R"(<Object NameModel="F_H34Kluch"/><Object NameModel="S_GSilver" Visible="0"/>)");
+    scale.StartWith(Silver);
     scale.Step(2);
     EXPECT_TRUE(scale.Shows(L"S_GSilver"));
-    EXPECT_GT(scale.CountProblems(), 0);
-    scale.Engine().Log().Clear();
 }
 
 }

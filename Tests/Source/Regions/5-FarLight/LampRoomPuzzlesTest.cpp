@@ -17,8 +17,7 @@ struct Region_40_2 : testing::Test
 
     void Begin()
     {
-        Burner.Set(L"start_B40R2_MG", 1);
-        Burner.Start();
+        Burner.StartWith(L"start_B40R2_MG");
         Burner.Step(1.2f);
     }
     void Turn(float radius, float degrees)
@@ -80,11 +79,7 @@ struct Region_42_6 : testing::Test
     static constexpr auto Won = L"a_final_minigame_Back_42_Hog_reg_6", Rib = L"T_H42Shell02";
     SceneBench<CRegion_42_6> Shade{L"Back_42_Hog_reg_6.xml"};
 
-    void SetUp() override
-    {
-        Shade.Set(L"active_minigame_Back_42_Hog_reg_6", 1);
-        Shade.Start();
-    }
+    void SetUp() override { Shade.StartWith(L"active_minigame_Back_42_Hog_reg_6"); }
     float RibFrom(float x, float z) { return kvtmath::Distance2D(Shade.Hand().PivotOf(Rib), {x, 0, z}); }
 };
 
@@ -130,15 +125,13 @@ TEST_F(Region_42_6, ItsRibsFadeWithTheCloseUp)
 
 template <class Class> void SkipWithoutPieces(const wchar_t* file, const wchar_t* value, const wchar_t* won)
 {
-    SceneBench<Class> bench(file, R"(<Objects><Object NameModel="S_MebelKamen"/><Object NameModel="S_H42R1"/>
-        <Object NameModel="S_H42R5"/></Objects>)");
-    bench.Set(value, 1);
-    bench.Start();
+    DamagedBench<Class> bench(file, R"(<Object NameModel="S_MebelKamen"/><Object NameModel="S_H42R1"/>
+        <Object NameModel="S_H42R5"/>)");
+    bench.StartWith(value);
     bench.Click({0, 0});
     bench.Run(L"a_skip");
     bench.Step(1);
     EXPECT_GT(bench.Ran(won), 0);
-    bench.Engine().Log().Clear();
 }
 
 TEST(LampRoomDamaged, PuzzlesWithoutTheirPiecesCanBeSkipped)

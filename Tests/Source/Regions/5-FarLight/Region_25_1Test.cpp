@@ -12,11 +12,7 @@ struct Region_25_1 : testing::Test
 {
     SceneBench<CRegion_25_1> Board{L"Back_25_reg_1.xml"};
 
-    void SetUp() override
-    {
-        Board.Set(L"active_mg_b25_reg1", 1);
-        Board.Start();
-    }
+    void SetUp() override { Board.StartWith(L"active_mg_b25_reg1"); }
     void Press(std::initializer_list<int> keys) { Board.Hand().ClickEach(L"S_Knopka%d_T", keys, 0.3f); }
 };
 

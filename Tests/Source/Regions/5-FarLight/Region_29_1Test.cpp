@@ -24,11 +24,7 @@ struct Region_29_1 : testing::Test
 {
     SceneBench<CRegion_29_1> Lid{File};
 
-    Region_29_1()
-    {
-        Lid.Set(Active, 1);
-        Lid.Start();
-    }
+    Region_29_1() { Lid.StartWith(Active); }
 
     kvtmath::Vec3 Key() { return Lid.Hand().PivotOf(L"S_H29Kljuch"); }
 };
@@ -59,16 +55,13 @@ TEST_F(Region_29_1, ASkipWhileItIsHeldAtItsCentreBringsTheKeyToTheGap)
 
 TEST(Region_29_1Damaged, WithoutItsPointsItStillTurns)
 {
-    SceneBench<CRegion_29_1> lid(File, R"(<Objects><Object NameModel="Back_29_Hog_reg_1_02"/>
-        <Object TriangleModel="T_PoleIgry"/></Objects>)");
-    lid.Set(Active, 1);
-    lid.Start();
+    DamagedBench<CRegion_29_1> lid(File, R"(<Object NameModel="Back_29_Hog_reg_1_02"/>
+        <Object TriangleModel="T_PoleIgry"/>)");
+    lid.StartWith(Active);
     lid.Hand().DragBy(L"T_PoleIgry", {10, 0, 10});
     lid.Run(L"a_skip");
     lid.Step(5);
     EXPECT_EQ(lid.Played(L"B29Hog_Otpuskaem_krug"), 1);
-    EXPECT_GT(lid.CountProblems(), 0);
-    lid.Engine().Log().Clear();
 }
 
 }

@@ -13,11 +13,7 @@ struct Region_29_3 : testing::Test
 {
     SceneBench<CRegion_29_3> Shelf{File};
 
-    Region_29_3()
-    {
-        Shelf.Set(Active, 1);
-        Shelf.Start();
-    }
+    Region_29_3() { Shelf.StartWith(Active); }
 
     bool Stands(int book, int place)
     {
@@ -52,14 +48,11 @@ TEST_F(Region_29_3, AResetOrASkipEndsARunningSwap)
 
 TEST(Region_29_3Damaged, PlacesWithoutBooksCanBeSwapped)
 {
-    SceneBench<CRegion_29_3> shelf(File, R"(<Objects><Object NameModel="Reg_____1"/>
-        <Object TriangleModel="T_Kniga_01"/><Object TriangleModel="T_Kniga_02"/></Objects>)");
-    shelf.Set(Active, 1);
-    shelf.Start();
+    DamagedBench<CRegion_29_3> shelf(File, R"(<Object NameModel="Reg_____1"/>
+        <Object TriangleModel="T_Kniga_01"/><Object TriangleModel="T_Kniga_02"/>)");
+    shelf.StartWith(Active);
     shelf.Hand().ClickEach(L"T_Kniga_%.2d", {1, 2}, 2);
     EXPECT_EQ(shelf.Played(L"B29Hog_Knigi_menyayutsya"), 1);
-    EXPECT_GT(shelf.CountProblems(), 0);
-    shelf.Engine().Log().Clear();
 }
 
 }

@@ -74,10 +74,9 @@ TEST_F(Region_37_4, ASkipInTheFadeShowsTheWholeFigureAndEndsAllInput)
 
 TEST(Region_37_4Damaged, ItIsSolvedWithoutItsModels)
 {
-    SceneBench<CRegion_37_4> stone(File, R"(<Objects><Object NameModel="S_Traektoriya"/>
-        <Object TriangleModel="T_Tochka%d" Numbers="1 8"/></Objects>)");
+    DamagedBench<CRegion_37_4> stone(File, R"(<Object NameModel="S_Traektoriya"/>
+        <Object TriangleModel="T_Tochka%d" Numbers="1 8"/>)");
     stone.Start();
     stone.Solve();
     EXPECT_EQ(stone.Ran(Win), 1);
-    stone.Engine().Log().Clear();
 }

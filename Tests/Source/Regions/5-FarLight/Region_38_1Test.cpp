@@ -76,11 +76,8 @@ TEST_F(Region_38_1, AResetOrSkipDuringThePauseStopsTheJudging)
 
 TEST(Region_38_1Damaged, AMissingMeshLeavesTheOtherWeightsToBePulled)
 {
-    SceneBench<CRegion_38_1> bench(File, R"(<Objects><Object TriangleModel="TM_H38R1Tjanut_03"/></Objects>)");
-    bench.Set(Active, 1);
-    bench.Start();
+    DamagedBench<CRegion_38_1> bench(File, R"(<Object TriangleModel="TM_H38R1Tjanut_03"/>)");
+    bench.StartWith(Active);
     bench.Click(L"TM_H38R1Tjanut_03");
     EXPECT_EQ(bench.Ran(L"a_click_weight_3"), 1);
-    EXPECT_GT(bench.CountProblems(), 0);
-    bench.Engine().Log().Clear();
 }

@@ -18,8 +18,7 @@ TokenSlot OnACorner()
 void Open(CSceneBench& board)
 {
     board.Set(L"active_minigame_B38_reg_2", 1);
-    board.Set(L"fake_active_minigame_B38_reg_2", 1);
-    board.Start();
+    board.StartWith(L"fake_active_minigame_B38_reg_2");
 }
 
 }
@@ -80,13 +79,11 @@ TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
 
 TEST(Region_38_2, TokensWithoutTheirPointsAreLeftOut)
 {
-    SceneBench<CRegion_38_2> board(File, R"(<Objects><Object NameModel="Back_38_reg_2_1"/>
-        <Object NameModel="S_Fishka%d" TriangleModel="T_Fishka%d" Numbers="1 3" Visible="0"/></Objects>)");
+    DamagedBench<CRegion_38_2> board(File, R"(<Object NameModel="Back_38_reg_2_1"/>
+        <Object NameModel="S_Fishka%d" TriangleModel="T_Fishka%d" Numbers="1 3" Visible="0"/>)");
     Open(board);
     board.Solve();
     board.Run(L"a_skip");
     board.Step(1);
     EXPECT_FALSE(board.Shows(L"S_Fishka1"));
-    EXPECT_GT(board.CountProblems(), 0);
-    board.Engine().Log().Clear();
 }

@@ -19,8 +19,7 @@ struct Region_38_4 : testing::Test
 
     void SetUp() override
     {
-        Bench.Set(Active, 1);
-        Bench.Start();
+        Bench.StartWith(Active);
         Bench.Step(1.1f);
     }
     void Turn(const wchar_t* hand, float degrees, float seconds = 0.6f)
@@ -82,15 +81,12 @@ TEST_F(Region_38_4, AtASecondVisitTheHandsStandScrambledAtOnce)
 
 TEST(Region_38_4Damaged, WithoutHandsItCanBeResetAndSkipped)
 {
-    SceneBench<CRegion_38_4> bench(File, R"(<Objects><Object NameModel="S_Ciferblat_01_podcausticu"/></Objects>)");
-    bench.Set(Active, 1);
-    bench.Start();
+    DamagedBench<CRegion_38_4> bench(File, R"(<Object NameModel="S_Ciferblat_01_podcausticu"/>)");
+    bench.StartWith(Active);
     for (const wchar_t* button : {L"a_reload_minigame", L"a_skip"})
     {
         bench.Run(button);
         bench.Step(1);
         bench.Draws();
     }
-    EXPECT_GT(bench.CountProblems(), 0);
-    bench.Engine().Log().Clear();
 }

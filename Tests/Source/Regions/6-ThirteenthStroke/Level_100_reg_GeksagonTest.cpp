@@ -22,8 +22,7 @@ struct DateStamp : testing::Test
     DateStamp()
     {
         Stamp.WithoutOwner();
-        Stamp.Set(Inside, 1);
-        Stamp.Start();
+        Stamp.StartWith(Inside);
     }
 
     void Choose(const std::wstring& dial)
@@ -114,16 +113,13 @@ TEST_F(DateStamp, OnePressOfTheKnobIsOneStepOrOneRefusal)
 
 TEST(DateStampDamaged, AHandWithoutItsWorksIsOnlyLogged)
 {
-    SceneBench<CLevel_100_reg_Geksagon> stamp(
-        File, R"(<Objects><Object NameModel="S_StrelkaBig"/><Object TriangleModel="T_B100StrelkaBig"/></Objects>)");
+    DamagedBench<CLevel_100_reg_Geksagon> stamp(
+        File, R"(<Object NameModel="S_StrelkaBig"/><Object TriangleModel="T_B100StrelkaBig"/>)");
     stamp.WithoutOwner();
-    stamp.Set(Inside, 1);
-    stamp.Start();
+    stamp.StartWith(Inside);
     stamp.Drag(Hand, {200, 200});
     stamp.Run(L"a_skip");
     EXPECT_EQ(stamp.Played(L"B100_Geksagon_Otpuskaem_strelku"), 1);
-    EXPECT_GT(stamp.CountProblems(), 0);
-    stamp.Engine().Log().Clear();
 }
 
 }

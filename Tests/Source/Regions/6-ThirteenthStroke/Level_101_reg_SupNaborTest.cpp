@@ -35,13 +35,11 @@ TEST(Level_101_reg_SupNabor, OnlyAReleaseOverTheRibbonShutsTheOpenBook)
 
 TEST(Level_101_reg_SupNabor, ItShutsWithoutItsPictures)
 {
-    SceneBench<CLevel_101_reg_SupNabor> book(File, R"(<Objects><Object NameModel="S_Modelka"/>
-        <Object TriangleModel="B_B101CloseBook_T"/></Objects>)");
-    book.Set(IsOpen, 1);
-    book.Start();
+    DamagedBench<CLevel_101_reg_SupNabor> book(File, R"(<Object NameModel="S_Modelka"/>
+        <Object TriangleModel="B_B101CloseBook_T"/>)");
+    book.StartWith(IsOpen);
     book.Click(Ribbon);
     EXPECT_EQ(book.Ran(Shut), 1);
-    book.Engine().Log().Clear();
 }
 
 }
