@@ -284,6 +284,19 @@ std::vector<std::wstring> CSceneBench::Drawn(kvtcore::EDraw kind)
     return models;
 }
 
+std::vector<int> CSceneBench::DrawnNumbers(const std::wstring& start, const std::wstring& end)
+{
+    std::vector<int> numbers;
+    for (const std::wstring& model : Drawn())
+    {
+        if (model.starts_with(start) && model.ends_with(end))
+        {
+            numbers.push_back(std::stoi(model.substr(start.size())));
+        }
+    }
+    return numbers;
+}
+
 bool CSceneBench::Shows(const std::wstring& model)
 {
     return std::ranges::count(Drawn(), model) > 0;

@@ -49,6 +49,7 @@ public:
     int Played(const wchar_t* sound) const; // how often
     std::vector<kvtcore::SDraw> Draws();    // of one picture, in their order
     std::vector<std::wstring> Drawn(kvtcore::EDraw kind = kvtcore::EDraw::Plain); // their models; Overlay: what glows
+    std::vector<int> DrawnNumbers(const std::wstring& start, const std::wstring& end = {}); // of models named so
     bool Shows(const std::wstring& model);
     int CountProblems();                                                             // warnings and errors in the log
     kvtmath::Vec3 PlaceOf(const CHand::SSpot& spot) { return Hand().PlaceOf(spot); } // in the scene

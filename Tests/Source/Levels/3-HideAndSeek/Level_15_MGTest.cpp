@@ -24,32 +24,19 @@ struct Level_15_MG : testing::Test
     {
         Hull.Hand().ClickEach(L"T_Krug%d", circles, pause);
     }
-
-    std::vector<int> Shown(const std::wstring& prefix)
-    {
-        std::vector<int> numbers;
-        for (const std::wstring& model : Hull.Drawn())
-        {
-            if (model.starts_with(prefix))
-            {
-                numbers.push_back(std::stoi(model.substr(prefix.size())));
-            }
-        }
-        return numbers;
-    }
 };
 
 TEST_F(Level_15_MG, OnlyTheLastTwoTapsAndTheirNeighboursAreSeen)
 {
     Tap({9});
-    EXPECT_THAT(Shown(L"S_Krug"), ElementsAre(8)) << "What is not seen takes no tap";
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), ElementsAre(8)) << "What is not seen takes no tap";
     Tap({8});
-    EXPECT_THAT(Shown(L"S_Krug"), ElementsAre(7, 8, 9, 10));
-    EXPECT_THAT(Shown(L"S_Stick"), ElementsAre(11, 13, 14));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), ElementsAre(7, 8, 9, 10));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), ElementsAre(11, 13, 14));
 
     Tap({9, 23, 23, 9}); // the last two change nothing
-    EXPECT_THAT(Shown(L"S_Krug"), ElementsAre(7, 8, 9, 10, 12, 21, 22, 23, 24, 34));
-    EXPECT_THAT(Shown(L"S_Stick"), ElementsAre(12, 13, 15, 29, 42, 44, 45, 46, 47, 48, 60));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), ElementsAre(7, 8, 9, 10, 12, 21, 22, 23, 24, 34));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), ElementsAre(12, 13, 15, 29, 42, 44, 45, 46, 47, 48, 60));
 }
 
 TEST_F(Level_15_MG, EveryStickIsDrawnBetweenTheCirclesThatItJoins)
@@ -89,7 +76,7 @@ TEST_F(Level_15_MG, EachPlankHasItsKnockAndTheThinOneWinsOnce)
     EXPECT_EQ(Hull.CountProblems(), 0);
 
     Hull.Set(Active, 3);
-    EXPECT_THAT(Shown(L"S_Krug"), IsEmpty());
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), IsEmpty());
 }
 
 TEST_F(Level_15_MG, TheMalletIsSeenAtTheTapForOneStrike)
@@ -107,7 +94,7 @@ TEST_F(Level_15_MG, AResetAndANewVisitBeginAtTheFirstCircle)
 {
     Tap({8, 9, 22}, 0.1f);
     Hull.Run(L"a_reload_minigame");
-    EXPECT_THAT(Shown(L"S_Krug"), ElementsAre(8));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), ElementsAre(8));
     EXPECT_FALSE(Hull.Shows(Mallet));
 
     Tap({8, 7});
@@ -115,7 +102,7 @@ TEST_F(Level_15_MG, AResetAndANewVisitBeginAtTheFirstCircle)
     EXPECT_EQ(Hull.Ran(Won), 1);
     Hull.Leave();
     Hull.Start();
-    EXPECT_THAT(Shown(L"S_Stick"), IsEmpty());
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), IsEmpty());
     Hull.Solve();
     EXPECT_EQ(Hull.Ran(Won), 2);
 }

@@ -26,15 +26,8 @@ struct Region_24_4 : testing::Test
 
     std::set<int> KeysDrawnAs(const std::wstring& look)
     {
-        std::set<int> keys;
-        for (const std::wstring& model : Door.Drawn())
-        {
-            if (model.starts_with(look))
-            {
-                keys.insert(std::stoi(model.substr(look.size())));
-            }
-        }
-        return keys;
+        const std::vector<int> keys = Door.DrawnNumbers(look);
+        return {keys.begin(), keys.end()};
     }
     std::set<int> Down() { return KeysDrawnAs(L"S_Knopka_Najataja_"); }
     std::set<int> Lit() { return KeysDrawnAs(L"S_Knopka_podsvechena_"); }

@@ -21,18 +21,7 @@ struct Region_27_2 : testing::Test
         Wall.Start();
     }
     void Push(std::initializer_list<int> blocks) { Wall.Hand().ClickEach(L"T_Kubik_%.2d", blocks, 0.05f); }
-    std::vector<int> PushedIn() // in the order of drawing
-    {
-        std::vector<int> blocks;
-        for (const std::wstring& model : Wall.Drawn())
-        {
-            if (model.starts_with(L"S_Kubik") && model.ends_with(L"_02"))
-            {
-                blocks.push_back(std::stoi(model.substr(7)));
-            }
-        }
-        return blocks;
-    }
+    std::vector<int> PushedIn() { return Wall.DrawnNumbers(L"S_Kubik", L"_02"); } // in the order of drawing
 };
 
 }
