@@ -55,9 +55,9 @@ TEST(Region_10_3, TheKeepersSparksWalkWithHimAtEveryVisit)
     EXPECT_EQ(kiln.CountProblems(), 0);
 }
 
-TEST(Region_10_3, MissingFlamesCostALogLine)
+TEST(Region_10_3, ItIsDrawnWithoutItsFlames)
 {
-    DamagedBench<CRegion_10_3> kiln(L"Back_10_reg_3.xml", R"(<Object NameModel="S_Fon"/>)");
+    SceneBench<CRegion_10_3> kiln(L"Back_10_reg_3.xml", R"(<Objects><Object NameModel="S_Fon"/></Objects>)");
     kiln.Start();
     kiln.Step(0.2f);
     EXPECT_TRUE(kiln.Shows(L"S_Fon"));
