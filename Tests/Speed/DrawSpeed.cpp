@@ -1,5 +1,5 @@
 // What drawing costs: at most 3 ms of CPU time for 1,200 small models with one picture, at most 4 ms for 300 models
-// with 300 pictures, and at most twice of what the same quads cost with bare OpenGL calls.
+// with 300 pictures, and at most 1.1 times of what the same quads cost with bare OpenGL calls.
 
 #include "Engine/Tavo/TestEngine.h"
 #include "Speed/Speed.h"
@@ -7,6 +7,7 @@
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Render/RenderSystem.h"
 
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -111,10 +112,13 @@ void main() { Color = texture(Picture, At); })");
         }
         glEnable(GL_BLEND);
         glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glViewport(0, 0, 1024, 768);
     }
 
     void Draw()
     {
+        glClear(GL_COLOR_BUFFER_BIT);
         Corners.clear();
         for (int i = 0; i < Quads; ++i)
         {
@@ -127,6 +131,8 @@ void main() { Color = texture(Picture, At); })");
             glBindTexture(GL_TEXTURE_2D, Pictures[i]);
             glDrawArrays(GL_TRIANGLES, GLint(i) * together, together);
         }
+        SDL_GL_SwapWindow(SDL_GL_GetCurrentWindow());
+        glFinish();
     }
 
 private:
@@ -156,13 +162,10 @@ private:
 void DrawBare(benchmark::State& state)
 {
     CTestEngine engine(L"Speed", CTestEngine::WithWindow{}); // for its context
-    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
     CBareDrawing drawing(int(state.range(0)), int(state.range(1)));
     for (auto _ : state)
     {
-        render->BeginFrame();
         drawing.Draw();
-        EndFrame();
     }
 }
 
