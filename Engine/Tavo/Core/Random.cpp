@@ -1,5 +1,6 @@
 #include "Tavo/Core/Random.h"
 
+#include <numeric>
 #include <random>
 
 namespace kvt {
@@ -27,6 +28,20 @@ float RandomUnit()
 int PickRandom(int n)
 {
     return n < 1 ? 0 : int(uint64_t(Generator()) * uint64_t(n) >> 32);
+}
+
+int CLots::Draw()
+{
+    if (Left.empty())
+    {
+        Left.resize(size_t(Count));
+        std::iota(Left.begin(), Left.end(), 0);
+        std::erase(Left, Count > 1 ? Last : -1); // it would come twice running
+    }
+    const auto drawn = Left.begin() + PickRandom(int(Left.size()));
+    Last = *drawn;
+    Left.erase(drawn);
+    return Last;
 }
 
 }

@@ -7,6 +7,7 @@
 #include <numeric>
 #include <string_view>
 #include <unordered_set>
+#include <utility>
 
 extern "C" {
 #include <libavcodec/avcodec.h>
@@ -90,6 +91,7 @@ struct CMediaReader::SFile
     AVStream* Stream = nullptr;
     int64_t FirstStamp = AV_NOPTS_VALUE; // of the first picture
     int64_t LastStamp = 0;               // of the piece that was read last
+    bool Ended = false;
     std::vector<int16_t> Samples;        // of the last frame, resampled
     size_t Used = 0;                     // of these
     double PictureTime = 0;
@@ -136,7 +138,8 @@ struct CMediaReader::SFile
                 return true;
             }
             const bool ended = result == AVERROR_EOF;
-            Damaged = Damaged || (ended ? IsCut() : result < 0);
+            const bool isNews = !std::exchange(Ended, ended);
+            Damaged = Damaged || (ended ? isNews && IsCut() : result < 0);
             if (ended || (Damaged && IsFilm()))
             {
                 return false;

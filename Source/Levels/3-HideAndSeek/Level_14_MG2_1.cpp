@@ -7,8 +7,8 @@
 #include "Tavo/Core/Random.h"
 
 #include <algorithm>
-#include <bitset>
 #include <cmath>
+#include <cstdlib>
 
 namespace {
 
@@ -32,7 +32,7 @@ constexpr float ShortestPause = 8, LongestPause = 15;
 
 constexpr int IbbyFace = 1, BoltFace = 5; // Latch's is the next
 constexpr int LinesOfEachPorter = 5;
-std::bitset<2 * LinesOfEachPorter> Heard; // in whichever of the rooms; empty again after the last line
+kvt::CLots PorterLines(2 * LinesOfEachPorter); // of all four rooms together
 
 void RunInEpisode(Str action)
 {
@@ -40,12 +40,6 @@ void RunInEpisode(Str action)
     {
         g_pGamePanel->GetEpisod()->RunAction(action);
     }
-}
-
-// 1 to `last`; the two ends come half as often as the others.
-int DrawNumber(int last)
-{
-    return int(std::ceil(kvt::RandomUnit() * float(last - 1) + 0.5f));
 }
 
 std::unique_ptr<kvtgame::CTriangleObject3D> LoadLocator(int number)
@@ -270,19 +264,8 @@ void CLevel_14_MG2_1::RenderEntry(SBackObject& entry)
 
 void CLevel_14_MG2_1::ShowRandomGuardHelp() const
 {
-    if (Heard.all())
-    {
-        Heard.reset();
-    }
-    int line, porter, number;
-    do
-    {
-        line = DrawNumber(LinesOfEachPorter);
-        porter = DrawNumber(2);
-        number = (porter - 1) * LinesOfEachPorter + line - 1;
-    } while (Heard[size_t(number)]);
-    Heard.set(size_t(number));
-    Say(BoltFace + porter - 1, kvt::Format(L"stragnik%i_help_00%i", porter, line));
+    const auto [porter, line] = std::div(PorterLines.Draw(), LinesOfEachPorter);
+    Say(BoltFace + porter, kvt::Format(L"stragnik%i_help_00%i", porter + 1, line + 1));
 }
 
 void CLevel_14_MG2_1::Say(int face, Str line) const

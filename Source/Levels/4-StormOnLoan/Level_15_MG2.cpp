@@ -24,28 +24,13 @@ constexpr auto Sky = L"Back_____1", Foreground = L"S_EndRender";
 
 constexpr float FirstHelpTime = 8; // seconds
 
-struct SSpeaker
+constexpr struct
 {
-    const wchar_t* Name;
-    int Face;
-    std::vector<int> Lines;
-};
-const SSpeaker Speakers[] = {{L"tolvo", 9, {4, 5, 6}}, {L"tevan", 8, {5, 6, 7}}, {L"irena", 1, {42, 38}}};
-
-size_t CountLines()
-{
-    size_t count = 0;
-    for (const SSpeaker& speaker : Speakers)
-    {
-        count += speaker.Lines.size();
-    }
-    return count;
-}
-
-template <class List> const auto& PickByChance(const List& list)
-{
-    return list[size_t(kvt::PickRandom(int(std::size(list))))];
-}
+    const wchar_t* Speaker;
+    int Face, Number;
+} Lines[] = {{L"tolvo", 9, 4}, {L"tolvo", 9, 5}, {L"tolvo", 9, 6},  {L"tevan", 8, 5},
+             {L"tevan", 8, 6}, {L"tevan", 8, 7}, {L"irena", 1, 42}, {L"irena", 1, 38}};
+kvt::CLots NextLine(int(std::size(Lines)));
 
 }
 
@@ -177,22 +162,11 @@ void CLevel_15_MG2::UpdateHelp(float dt)
         return;
     }
     HelpTimer = float(5 + kvt::Rand() % 3);
-    const SSpeaker* speaker = nullptr;
-    std::wstring line;
-    do // nobody repeats himself before all is said
-    {
-        speaker = &PickByChance(Speakers);
-        line = kvt::Format(L"%s_help_%03i", speaker->Name, PickByChance(speaker->Lines));
-    } while (std::ranges::count(Said, line));
-    if (Said.size() + 1 == CountLines())
-    {
-        Said.clear();
-    }
-    Said.push_back(line);
+    const auto& [speaker, face, number] = Lines[NextLine.Draw()];
+    const std::wstring line = kvt::Format(L"%s_help_%03i", speaker, number);
     if (g_pHelpMessageWindow)
     {
-        g_pHelpMessageWindow->Show(GetEpisod(), speaker->Face, L"tt_" + line, L"k_help_message_window",
-                                   L"sound_" + line, true);
+        g_pHelpMessageWindow->Show(GetEpisod(), face, L"tt_" + line, L"k_help_message_window", L"sound_" + line, true);
     }
 }
 

@@ -33,7 +33,6 @@ private:
     LongCut::Race Race;
     float Unstepped = 0; // seconds that no fixed step has used yet
     float HelpTimer = 0; // seconds until somebody speaks
-    std::vector<std::wstring> Said;
     kvtmath::Vec3 Sway; // the boat's picture follows its last move by so much
 
     LongCut::CChannelView Channel;

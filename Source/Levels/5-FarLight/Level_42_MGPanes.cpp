@@ -83,10 +83,9 @@ void CLevel_42_MG::SSector::Deselect()
 void CLevel_42_MG::SSector::Render() const
 {
     SPiece::Render();
-    if (Object && Glow > 0)
+    if (Glow > 0)
     {
-        const kvtmath::Vec3& tint = Locked ? HomeTint : ChosenTint;
-        Object->RenderColor(tint.x, tint.y, tint.z, Glow);
+        RenderTinted(Locked ? HomeTint : ChosenTint, Glow);
     }
 }
 

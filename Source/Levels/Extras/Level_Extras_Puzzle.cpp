@@ -238,9 +238,9 @@ void CLevel_Extras_Puzzle::RenderLying() const
             continue;
         }
         piece.Render();
-        if (piece.Placed && !Over && piece.Object) // the tint tells what is left to do; the finished poster has none
+        if (piece.Placed && !Over) // the tint tells what is left to do; the finished poster has none
         {
-            piece.Object->RenderColor(PlacedTint.x, PlacedTint.y, PlacedTint.z, 1);
+            piece.RenderTinted(PlacedTint);
         }
     }
 }

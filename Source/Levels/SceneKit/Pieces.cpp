@@ -17,14 +17,6 @@ void Draw(kvtgame::CStaticObject3D* model)
     }
 }
 
-void DrawTinted(kvtgame::CStaticObject3D* model, const Vec3& tint)
-{
-    if (model)
-    {
-        model->RenderColor(tint.x, tint.y, tint.z, 1); // its own alpha counts anyway
-    }
-}
-
 void Turn(kvtgame::CBaseGeometryObject* object, float angle)
 {
     if (object)
@@ -46,11 +38,19 @@ void SPiece::Render() const
     Draw(Object);
 }
 
-void SPiece::RenderShadow(float dx, float dz, float darkness) const
+void SPiece::RenderShadow(float dx, float dz, float darkness, const Vec3& color) const
 {
     if (Object)
     {
-        Object->RenderShadow(dx, dz, darkness);
+        Object->RenderShadow(dx, dz, darkness, color);
+    }
+}
+
+void SPiece::RenderTinted(const Vec3& tint, float strength) const
+{
+    if (Object)
+    {
+        Object->RenderColor(tint.x, tint.y, tint.z, strength); // its own alpha counts anyway
     }
 }
 
@@ -114,22 +114,31 @@ void SLineSegment::RenderIfShown() const
 
 void SLineSegment::RenderRed() const
 {
-    DrawTinted(Shown ? Object : nullptr, Red);
+    if (Shown)
+    {
+        RenderTinted(Red);
+    }
 }
 
 void SLineSegment::RenderGreen() const
 {
-    DrawTinted(Shown ? Object : nullptr, Green);
+    if (Shown)
+    {
+        RenderTinted(Green);
+    }
 }
 
 void SLinePoint::Render() const
 {
-    Marked ? DrawTinted(Object, Green) : Draw(Object);
+    Marked ? RenderTinted(Green) : SPiece::Render();
 }
 
 void SLinePoint::RenderRed() const
 {
-    DrawTinted(Marked ? Object : nullptr, Red);
+    if (Marked)
+    {
+        RenderTinted(Red);
+    }
 }
 
 void SCloseBookButton::Render() const

@@ -13,7 +13,8 @@ struct SPiece
     kvtgame::CStaticObject3D* Object = nullptr;
 
     void Render() const;
-    void RenderShadow(float dx, float dz, float darkness) const;
+    void RenderShadow(float dx, float dz, float darkness, const kvtmath::Vec3& color = {}) const;
+    void RenderTinted(const kvtmath::Vec3& tint, float strength = 1) const; // the tint is multiplied into the picture
     void GoHome() const; // to its place in the drawing, not turned. A start has done that already; a reset has not
     void SetAlpha(float alpha) const;
     void SetPosition3D(const kvtmath::Vec3& place) const;

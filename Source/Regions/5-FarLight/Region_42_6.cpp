@@ -286,9 +286,9 @@ void CRegion_42_6::DrawPiece(const SShellPiece& piece, float lift) const
     piece.SetAlpha(alpha);
     piece.RenderShadow(std::lerp(1.f, 6.f, lift), std::lerp(-2.f, -10.f, lift), 0.47f * alpha);
     piece.Render();
-    if (piece.State == SShellPiece::Joined && piece.Object)
+    if (piece.State == SShellPiece::Joined)
     {
-        piece.Object->RenderShadow(0, 0, 0.33f, SettledShade);
+        piece.RenderShadow(0, 0, 0.33f, SettledShade);
     }
 }
 
