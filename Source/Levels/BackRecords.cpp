@@ -10,8 +10,15 @@
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/HintSearch.h"
 #include "Logic/BaseEpisod.h"
+#include "Objects/source/AnimObject3D.h"
+#include "Objects/source/MaxAnim.h"
+#include "Objects/source/MaxAnim2.h"
 #include "Objects/source/Morfing.h"
-#include "Objects/source/Playable.h"
+#include "Objects/source/ROAnimModelLoop.h"
+#include "Objects/source/ROModelAnimatoinList.h"
+#include "Objects/source/ROMoveSpline.h"
+#include "Objects/source/ROMoveTexture.h"
+#include "Objects/source/SimpleFrameAnim.h"
 #include "Players/GoalState.h"
 
 #include <algorithm>
@@ -37,6 +44,30 @@ void LoadTexture(kvtgame::CStaticObject3D* model, Record& action)
     {
         kvtcore::LogError(L"Load texture %s for object %s", action.par2, action.par1);
     }
+}
+
+// ---- Effects
+
+template <class T> CPlayable* FindEffect(const CBaseBack& scene, Str name)
+{
+    return scene.GetPointObject<T>(name);
+}
+
+// A record is meant for one class of effects: the others read its numbers in another way.
+CPlayable* FindEffect(const CBaseBack& scene, Record& action)
+{
+    static constexpr std::pair<int, CPlayable* (*)(const CBaseBack&, Str)> classes[] = {
+        {ActionType::Animation, FindEffect<CAnimObject3D>},
+        {ActionType::FrameAnim, FindEffect<CSimpleFrameAnim>},
+        {ActionType::MaxAnim, FindEffect<CMaxAnim>},
+        {ActionType::MaxAnim2, FindEffect<CMaxAnim2>},
+        {ActionType::MoveSpline, FindEffect<CROMoveSpline>},
+        {ActionType::AnimModelLoop, FindEffect<CROAnimModelLoop>},
+        {ActionType::MoveTexture, FindEffect<CROMoveTexture>},
+        {ActionType::AnimationList, FindEffect<CROModelAnimatoinList>},
+    };
+    const auto found = std::ranges::find(classes, action.Type, [](const auto& row) { return row.first; });
+    return found == std::end(classes) ? nullptr : found->second(scene, action.par1);
 }
 
 // ---- Texts
@@ -288,7 +319,7 @@ bool CBaseBack::ChangeObject(const SBackAction& action, const FFindScene& find)
 
 void CBaseBack::SActionRow::PlayEffect(CBaseBack& scene, Record& action)
 {
-    auto* effect = scene.GetPointObject<CPlayable>(action.par1);
+    CPlayable* effect = FindEffect(scene, action);
     if (!effect)
     {
         return;

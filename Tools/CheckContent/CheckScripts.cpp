@@ -119,7 +119,7 @@ private:
             return Check.Need(Stock.MapRows.contains(Par(1)), Element, "the map has no row " + Par(1));
         default:
             if (Record.Type >= ActionType::Animation && Record.Type <= ActionType::AnimationList)
-                NeedObject(Par(1));
+                NeedEffect();
         }
     }
 
@@ -151,6 +151,19 @@ private:
         const SScene& objects = Stock.Scenes.at(place);
         const bool has = objects.Models.contains(name) || objects.Meshes.contains(name);
         Check.Need(has, Element, place->Name + " has no object " + name);
+    }
+
+    void NeedEffect() // of the one type that hears this record
+    {
+        static constexpr const char* types[] = {"ANIMATION3D",  "FRAME_ANIM",          "MAX_ANIM",
+                                                "MAX_ANIM2",    "MOVE_SPLINE",         "ANIM_MODEL_LOOP",
+                                                "MOVE_TEXTURE", "MODEL_ANIMATOIN_LIST"};
+        const std::string type = types[Record.Type - ActionType::Animation];
+        const auto isIt = [&](Xml effect) {
+            return Attribute(effect, "NameObj") == Par(1) && Attribute(effect, "Type") == type;
+        };
+        Check.Need(std::ranges::any_of(Children(Stock.Scenes.at(List.Place).Effects), isIt), Element,
+                   List.Place->Name + " has no " + type + ' ' + Par(1));
     }
 
     void CheckObjects()

@@ -6,8 +6,8 @@ namespace kvtgame {
 class CBaseGeometryObject;
 }
 
-// A scene object that scripts play and stop: a chest that opens, a gull that flies off. Scenes know nothing else of its
-// class, so an effect that is to hear the records of scripts derives from this too, and from nothing more.
+// A scene object that scripts play and stop: a chest that opens, a gull that flies off. Each class that derives from
+// this has a type of record of its own, and scenes hand it no other.
 class CPlayable
 {
 public:

@@ -2,6 +2,7 @@
 #include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/ActionFile.h"
+#include "Objects/source/SimpleFrameAnim.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -26,13 +27,15 @@ struct BackActions : testing::Test
 {
     SceneBench<Room> Scene{L"Back_1.xml", R"(<Objects>
         <Object NameModel="S_Cat" TriangleModel="TC_Cat" Open="1"/><Object NameModel="S_Lamp_%.2d" Numbers="1 4"/>
-        </Objects><Logic><Simple Kind="region" Name="Cat" Triangle="TC_Cat"/></Logic>)"};
+        <Object NameModel="A_Moth"/></Objects><Logic><Simple Kind="region" Name="Cat" Triangle="TC_Cat"/></Logic>)"};
     CBaseRegion Drawer;
 
     void SetUp() override
     {
         Scene.Engine().Write(L"Drawer.xml", R"(<Back><Objects><Object NameModel="S_Coin"/></Objects></Back>)");
         Scene.Engine().Write(L"Drawer.KVTM", R"(<Models><Model Name="S_Coin" Width="9" Height="9"/></Models>)");
+        Scene.Engine().Write(L"Data\\Level\\Back_1_anim.xml",
+                             "<Objects><Object Type='FRAME_ANIM' NameObj='A_Moth'><Properties/></Object></Objects>");
         Drawer.SetName(L"Drawer.xml");
         ASSERT_TRUE(Inside(Drawer).LoadBackObjects(L"Drawer.xml"));
         Scene->Add(Drawer);
@@ -79,6 +82,18 @@ TEST_F(BackActions, ScriptsChangeTheirSceneAndItsCloseUps)
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Lamp_02"));
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Lamp_03"));
     EXPECT_TRUE(Scene->IsObjectVisible(L"S_Lamp_04"));
+}
+
+TEST_F(BackActions, AnEffectHearsOnlyTheRecordsOfItsOwnType)
+{
+    const auto* moth = Scene->GetPointObject<CSimpleFrameAnim>(L"A_Moth");
+    ASSERT_TRUE(moth);
+    Do(R"(<Run Type="MaxAnim" par1="A_Moth" par_i1="3"/>)");
+    EXPECT_EQ(moth->GetPlayMode(), CSimpleFrameAnim::EMode::Stopped);
+    EXPECT_TRUE(Scene.Engine().Log().Contains(L"BackName = Back_1.xml ObjectName = A_Moth"));
+    Scene.Engine().Log().Clear();
+    Do(R"(<Run Type="FrameAnim" par1="A_Moth" par_i1="3"/>)");
+    EXPECT_EQ(moth->GetPlayMode(), CSimpleFrameAnim::EMode::UpDown);
 }
 
 TEST_F(BackActions, ConditionsAskSceneStoryAndPlayer)

@@ -121,6 +121,7 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
         {Yard, "<Visible", "<Visable", "scripts have no word Visable"},
         {Yard, "'Sound'", "'Noise'", "scripts have no type \"Noise\""},
         {Yard, "'S_Chip2'", "'S_Chip2' par4='Well.xml'", "Well has no object S_Chip2"},
+        {Yard, "<Visible", "<Run Type='MaxAnim' par1='A_Smoke'/><Visible", "Yard has no MAX_ANIM A_Smoke"},
         {Yard, "par2='Heap'", "par2='Pile'", "there is no zone hog Pile"},
         {Yard, "'seen'", "'saw'", "nothing sets find saw"},
         {Yard, "del_find_Key", "del_find_Kay", "there is no zone or mesh for del_find_Kay"},
