@@ -143,8 +143,9 @@ int CDerevo::Update(float dt, kvtgame::CMouseCursor*)
 
 void CDerevo::UpdateBone(SDerevoBone& bone, float dt, const Vec3& wind)
 {
+    // Directions only: the camera's zoom is in the matrix too, and brings no more wind.
     const float* m = bone.Model->GetTempMatrix3D().m;
-    const Vec3 across{m[0], m[1], m[2]}, along{m[8], m[9], m[10]};
+    const Vec3 across = kvtmath::Normalize({m[0], m[1], m[2]}), along = kvtmath::Normalize({m[8], m[9], m[10]});
     const Vec3 force = wind + bone.Push.Step(dt);
     const float drive = -bone.AcrossWeight * Dot(across, force * bone.Length + Pull) -
                         bone.AlongWeight * Dot(along, force) * bone.Width;

@@ -1,6 +1,7 @@
 #include "Objects/source/KeyframePlayer.h"
 
 #include "Helpers/source/PathTools.h"
+#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"
@@ -27,10 +28,10 @@ int32_t CKeyframePlayer::Load(const TiXmlElement* properties, const std::wstring
         kvt::Read(anim, "NameAnim", node);
         kvt::Read(anim, "Speed", speed);
         SetSpeed(speed);
-        kvt::Read(anim, "Rotate", Rotate);
-        kvt::Read(anim, "AlwaysVisible", AlwaysVisible);
+        ReadSwitch(anim, "Rotate", Rotate);
+        ReadSwitch(anim, "AlwaysVisible", AlwaysVisible);
         kvt::Read(anim, "OverlayAlpha", OverlayAlpha);
-        kvt::Read(anim, "OverlayWithNormal", OverlayWithNormal);
+        ReadSwitch(anim, "OverlayWithNormal", OverlayWithNormal);
         if (!LoadAnimation(animation, node))
         {
             return KVT_FAIL;

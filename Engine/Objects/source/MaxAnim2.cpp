@@ -340,14 +340,18 @@ void CMaxAnim2::Move(CBaseGeometryObject* object, int mask) const
 
 int CMaxAnim2::Render()
 {
-    if (IsDrawn() && (!IsOverlay() || OverlayWithNormal))
+    if (!IsDrawn())
     {
-        const TextureShift shift(0, U, -V);
+        return 0;
+    }
+    const TextureShift shift(0, U, -V);
+    if (!IsOverlay() || OverlayWithNormal)
+    {
         Model->Render();
     }
     if (IsOverlay())
     {
-        RenderAsOverlay(OverlayAlpha);
+        Model->RenderAsOverlay(FrameAlpha * GetAlpha() * OverlayAlpha);
     }
     return 0;
 }

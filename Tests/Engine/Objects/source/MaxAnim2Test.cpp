@@ -51,6 +51,8 @@ TEST_F(MaxAnim2, ChangesOnlyWhatItHasTracksFor)
     EXPECT_NEAR(draw.Vertices[0].Place.x, 75 - 20, 0.1);
     EXPECT_NEAR(draw.Vertices[0].Place.z, 50, 0.1);
     EXPECT_EQ(draw.Vertices[1].Place.z, 20);
+    Anim.SetOverlayAlpha(2); // may brighten a faint frame
+    EXPECT_NEAR(Draw(Anim).at(0).Alpha, 0.5, 0.02);
 
     Anim.Stop(1);
     Run(Anim, 0.5f);

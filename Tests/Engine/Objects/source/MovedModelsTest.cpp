@@ -154,6 +154,17 @@ TEST_F(MovedModels, ATreeBendsWithTheWindAndCarriesItsCrown)
     }
 }
 
+TEST_F(MovedModels, ATreeSeenFromNearBendsNoFurther)
+{
+    CDerevo tree, near;
+    Start(tree, Tree(Gusts));
+    Start(near, Tree(Gusts));
+    near.SetWorldMatrix3D(kvtmath::ScaleMatrix4x4({2, 1, 2}));
+    Run(tree, 3);
+    Run(near, 3);
+    EXPECT_NEAR(Where(near).x, Where(tree).x * 2, 0.01);
+}
+
 TEST_F(MovedModels, APushedTreeComesToRest)
 {
     CDerevo tree;
