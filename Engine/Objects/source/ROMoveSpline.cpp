@@ -333,12 +333,12 @@ void CROMoveSpline::UpdateTempMatrix()
 
 void CROMoveSpline::LoadTransformForMesh()
 {
-    if (Carried)
+    CEffectObject::LoadTransformForMesh();
+    Place();
+    if (Carried) // last: what was carried off is back where it belongs
     {
         Carried->LoadTransformForMesh();
     }
-    CEffectObject::LoadTransformForMesh();
-    Place();
 }
 
 kvtgame::AABBox3 CROMoveSpline::GetAABBoxPr() const

@@ -200,6 +200,27 @@ TEST_F(MovedModels, ABirdFliesItsPathStaysAwayAndComesAgain)
     EXPECT_EQ(Shown(bird), L"");
 }
 
+TEST_F(MovedModels, ABirdThatFliesEitherWayFacesItsWay)
+{
+    CROMoveSpline bird;
+    Start(bird, "<P><Model Model='A' Spline='Uneven'/><Move TimeMove='0.2' TimeStop1='0' TimeStop2='0'/></P>");
+    int there = 0, back = 0;
+    for (int step = 0; step < 400; ++step)
+    {
+        const kvtmath::Mat4 before = Draw(bird).at(0).World;
+        Run(bird, 0.03f);
+        const kvtmath::Mat4 after = Draw(bird).at(0).World;
+        const float way = after.m[12] - before.m[12];
+        if (before.m[0] == after.m[0] && std::abs(way) < 500) // else a new pass has begun
+        {
+            ASSERT_GE(way * after.m[0], 0);
+            ++(way > 0 ? there : back);
+        }
+    }
+    EXPECT_GT(there, 50);
+    EXPECT_GT(back, 50);
+}
+
 TEST_F(MovedModels, AClosedPathHasNoEndAndIsFlownHeadFirst)
 {
     CROMoveSpline fish;
@@ -229,6 +250,8 @@ TEST_F(MovedModels, AScriptSendsAnotherObjectAlongOnce)
     mover.StopMode(0);
     Run(mover, 10);
     EXPECT_EQ(Where(mover), (Vec3{2100, 0, 0}));
+    mover.LoadTransformForMesh(); // the scene begins anew
+    EXPECT_EQ(Where(mover), (Vec3{110, 0, 50}));
     parcel.reset();
     EXPECT_EQ(Shown(mover), L"A");
 }
