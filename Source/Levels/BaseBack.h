@@ -122,6 +122,9 @@ public:
     const SBackObject* GetEntry(int index) const;
     size_t GetEntryCount() const { return Entries.size(); }
 
+    // Of the file "<scene>_form.xml": it moves with the scene, and the scene's class draws it. Null: there is none.
+    kvtgame::CGUIForm* GetSceneForm() const { return SceneForm.get(); }
+
     // These last: they go into the player's record at once. A fade is a number of seconds or "camera", for a look at
     // it. A setter answers 0 when there is no such entry.
     int SetObjectVisible(Str name, int value, Str fade = {});

@@ -89,12 +89,6 @@ void CLevel_15_MG2::ReturnToStart()
     HelpTimer = FirstHelpTime;
 }
 
-void CLevel_15_MG2::ReLoadFormTexts()
-{
-    CBaseLevel::ReLoadFormTexts();
-    StartButton.ReLoadTexts();
-}
-
 // ---- A frame
 
 void CLevel_15_MG2::UpdateLogic(float dt, Cursor cursor)

@@ -12,7 +12,6 @@ public:
     void UpdateLogic(float dt, Cursor cursor) override;
     int UpdateAnimations(float dt, Cursor cursor) override;
     void RenderEntry(SBackObject& entry) override;
-    void ReLoadFormTexts() override;
 
     const LongCut::Race& GetRace() const { return Race; }
 

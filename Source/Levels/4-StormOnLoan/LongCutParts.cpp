@@ -178,19 +178,7 @@ void SStartButton::Build(const CBaseBack& scene)
     Selected = {Model(scene, L"S_StartButton_sel")};
     HitMesh = Mesh(scene, L"T_MG_Start");
     Pressed = Hovered = false;
-    Label = std::make_unique<kvtgame::CGUIForm>();
-    if (Label->Load(L"Data\\Interface\\CastOff.xml", KVT_LM_GEOMETRY | KVT_LM_TEXTURES) < 0)
-    {
-        Label.reset();
-    }
-}
-
-void SStartButton::ReLoadTexts() const
-{
-    if (Label)
-    {
-        Label->ReLoadTexts();
-    }
+    Label = scene.GetSceneForm();
 }
 
 bool SStartButton::Update(const Pointer& pointer)

@@ -61,14 +61,13 @@ class SStartButton
 {
 public:
     void Build(const CBaseBack& scene);
-    void ReLoadTexts() const;
     bool Update(const Pointer& pointer); // true: it was pressed and is let go
     void Render() const;
 
 private:
     SPiece Default, Selected;
     kvtgame::CTriangleObject3D* HitMesh = nullptr;
-    std::unique_ptr<kvtgame::CGUIForm> Label;
+    kvtgame::CGUIForm* Label = nullptr;
     bool Pressed = false, Hovered = false;
 };
 

@@ -13,7 +13,6 @@ namespace {
 const SceneClass<CLevel_MMBookVH> Joins{L"Back_MM.xml"};
 
 constexpr auto BookAnchor = L"A_PuhLetaet_03", ShelfAnchor = L"A_PuhLetaet_01";
-constexpr auto FormFile = L"Data\\Interface\\ShelfCounts.xml";
 constexpr GlowRule Lamplight{.Up = 2, .Down = 3, .Cap = 1};
 
 struct SShelf
@@ -42,9 +41,6 @@ void LendPagesToTheExtras()
 
 }
 
-CLevel_MMBookVH::CLevel_MMBookVH() = default;
-CLevel_MMBookVH::~CLevel_MMBookVH() = default;
-
 int CLevel_MMBookVH::OnActionEvent(Str name, int type)
 {
     return RunEvent(name, type, {{L"a_back_start", [this] { Start(); }}});
@@ -54,7 +50,6 @@ void CLevel_MMBookVH::Start()
 {
     TapCamera(*this);
     LendPagesToTheExtras();
-    LoadForm();
     BuildCollections();
     WriteCounts();
     TempPlayer.GlobalMapFlag = 1;
@@ -72,22 +67,6 @@ void CLevel_MMBookVH::Start()
     UpdateCameraMatrix();
 }
 
-int CLevel_MMBookVH::UnLoad(unsigned flags)
-{
-    Collections.clear();
-    Form.reset();
-    return CBaseLevel::UnLoad(flags);
-}
-
-void CLevel_MMBookVH::LoadForm()
-{
-    Form = std::make_unique<kvtgame::CGUIForm>();
-    if (Form->Load(FormFile, KVT_LM_GEOMETRY | KVT_LM_TEXTURES) < 0)
-    {
-        kvtcore::LogError(L"Load form objects from xml = %s.", FormFile);
-    }
-}
-
 void CLevel_MMBookVH::BuildCollections()
 {
     Collections.clear();
@@ -102,7 +81,10 @@ void CLevel_MMBookVH::BuildCollections()
         }
         collection.NameModel = {Model(*this, L"S_BMM_%sName", shelf.Name)};
         collection.HitMesh = GetTriangleObject(shelf.HitMesh);
-        collection.Label = dynamic_cast<kvtgame::CGUILabel*>(Form->GetChild(kvt::Format(L"L_BMM_%s", shelf.Name)));
+        if (const kvtgame::CGUIForm* counts = GetSceneForm())
+        {
+            collection.Label = counts->GetChild<kvtgame::CGUILabel>(kvt::Format(L"L_BMM_%s", shelf.Name));
+        }
         // From its first page on, a click opens the book.
         if (collection.Found < (shelf.Counter == Collectibles::Pages ? 1 : collection.Total))
         {
@@ -113,10 +95,7 @@ void CLevel_MMBookVH::BuildCollections()
 
 void CLevel_MMBookVH::ReLoadFormTexts()
 {
-    if (Form)
-    {
-        Form->ReLoadTexts();
-    }
+    CBaseLevel::ReLoadFormTexts();
     WriteCounts();
 }
 
@@ -134,14 +113,10 @@ void CLevel_MMBookVH::WriteCounts()
 void CLevel_MMBookVH::UpdateCameraMatrix()
 {
     CBaseLevel::UpdateCameraMatrix();
-    kvtmath::Mat4 camera;
-    GetCameraMatrix(camera);
-    if (Form)
-    {
-        Form->SetWorldMatrix3D(camera);
-    }
     if (g_pBookVH && IsOpened())
     {
+        kvtmath::Mat4 camera;
+        GetCameraMatrix(camera);
         g_pBookVH->SetWorldMatrixAll(camera);
     }
 }

@@ -26,22 +26,17 @@ public:
         float Alpha = 0;
     };
 
-    CLevel_MMBookVH();
-    ~CLevel_MMBookVH() override;
-
     int OnActionEvent(Str name, int type) override;
     void UpdateLogic(float dt, Cursor cursor) override;
     void UpdateCameraMatrix() override;
     void RenderEntry(SBackObject& entry) override;
     int RenderOverlay() override;
-    int UnLoad(unsigned flags) override;
     void ReLoadFormTexts() override;
 
     const std::vector<SCollection>& GetCollections() const { return Collections; }
 
 private:
     void Start();
-    void LoadForm();
     void BuildCollections();
     void WriteCounts();
     bool UpdateBackPortal(Cursor cursor); // true: she leaves
@@ -49,6 +44,5 @@ private:
     void RenderCollections() const;
 
     std::vector<SCollection> Collections;
-    std::unique_ptr<kvtgame::CGUIForm> Form; // the counts
     std::unique_ptr<kvtgame::CStaticObject3D> BackPortalModel;
 };
