@@ -1,6 +1,5 @@
 #include "Logic/Logic.h"
 
-#include "App/Source/BaseGameApp.h"
 #include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Helpers/source/TextTools.h"
@@ -20,18 +19,11 @@
 namespace {
 
 constexpr int AnyKind = -1;
-constexpr int Held = 2; // phase of a key
-
-bool IsDeveloper()
-{
-    const CAppConfig* config = GetAppConfig();
-    return config && config->IsCheatOn();
-}
 
 bool IsHeld(int key)
 {
-    const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
-    return keyboard && keyboard->IsKey(key, Held);
+    constexpr int held = 2; // phase of a key
+    return CGlobalKeyboardGetInstance2()->IsKey(key, held);
 }
 
 std::wstring ReadKeys()
@@ -49,8 +41,7 @@ std::wstring ReadKeys()
                                  {0, Key::Subtract, L"prew"},
                                  {0, Key::Numpad0, L"beg"},
                                  {0, 'L', L"reload"}};
-    const CBaseGameApp* app = GetGameApp();
-    if (app && app->IsDebugKeyDown(Held))
+    if (IsDebugKeyHeld())
     {
         for (const SKeyWord& key : keys)
         {
@@ -75,7 +66,7 @@ bool IsLogicCommand(Str command)
 
 bool CLogic::RunDebugCommand()
 {
-    if (g_GameState != GameState::InGame || !IsDeveloper())
+    if (g_GameState != GameState::InGame || !AreCheatsOn())
     {
         return false;
     }

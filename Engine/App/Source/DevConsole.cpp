@@ -1,5 +1,6 @@
 #include "App/Source/DevConsole.h"
 
+#include "App/Source/AppConfig.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUIEditBox.h"
@@ -8,6 +9,18 @@
 #include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+
+bool AreCheatsOn()
+{
+    return GetAppConfig() && GetAppConfig()->IsCheatOn();
+}
+
+bool IsDebugKeyHeld()
+{
+    constexpr int held = 2; // phase of a key
+    const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
+    return AreCheatsOn() && keyboard && keyboard->IsKey(Key::F1, held);
+}
 
 CDevConsole::CDevConsole() : Form(std::make_unique<kvtgame::CGUIForm>()) {}
 

@@ -39,6 +39,9 @@ inline bool HidesHints()
 }
 }
 
+bool AreCheatsOn();    // the configuration lets developers in
+bool IsDebugKeyHeld(); // F1, which goes with most of their keys; never for a player
+
 inline std::wstring g_CheatCommand; // the line entered in the console during this frame; everybody reads it
 inline std::wstring g_InfoBackName, g_InfoRegionName; // scene and close-up on show, for the overlay
 inline kvtgame::CGUIListBox* CheatListBox = nullptr;  // a list for developers to choose from; null without a console

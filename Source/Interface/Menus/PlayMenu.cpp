@@ -1,11 +1,11 @@
 #include "Interface/Menus/PlayMenu.h"
 
-#include "App/Source/AppConfig.h"
-#include "Ending.h"
+#include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Logic/Logic.h"
+#include "Players/Ending.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Input/Key.h"
 
@@ -101,7 +101,7 @@ int CPlayMenu::Update(float dt, Cursor cursor)
     {
         return 0;
     }
-    if (GetAppConfig() && GetAppConfig()->IsCheatOn() && KeyPressed('U'))
+    if (AreCheatsOn() && KeyPressed('U'))
     {
         TempPlayer.BonusChapterOpen = 1;
         Open(Main);

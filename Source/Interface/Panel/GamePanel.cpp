@@ -1,6 +1,7 @@
 #include "Interface/Panel/GamePanel.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"

@@ -1,5 +1,6 @@
 #include "Interface/Panel/GamePanel.h"
 
+#include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Helpers/source/Motion.h"
 #include "Interface/Panel/DialogInterface.h"

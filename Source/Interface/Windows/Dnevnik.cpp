@@ -1,6 +1,7 @@
 #include "Interface/Windows/Dnevnik.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelTools.h"
 #include "Interface/Windows/Map/MapTools.h"
@@ -10,7 +11,6 @@
 #include "Players/InfoPlayer.h"
 #include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/GUILabel.h"
-#include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
@@ -33,8 +33,7 @@ const wchar_t* GetNoteFolder()
 
 bool DeveloperWantsNotes()
 {
-    constexpr int held = 2; // phase of a key
-    return AreCheatsOn() && KeyPressed(Key::End) && CGlobalKeyboardGetInstance2()->IsKey(Key::F1, held);
+    return IsDebugKeyHeld() && KeyPressed(Key::End);
 }
 
 void ShowButtons(const CTurningPages::Buttons& buttons, bool shown)

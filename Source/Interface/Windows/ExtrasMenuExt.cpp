@@ -1,6 +1,5 @@
 #include "Interface/Windows/ExtrasMenuExt.h"
 
-#include "App/Source/AppConfig.h"
 #include "App/Source/DevConsole.h"
 #include "Helpers/source/MainMenuMusic.h"
 #include "Interface/Menus/GameMsgWnd.h"
@@ -337,7 +336,7 @@ int CExtrasMenuExt::UpdateShown(float dt, Cursor cursor)
 // The console's word that unlocks everything.
 void CExtrasMenuExt::ApplyOpenCommand()
 {
-    if (!GetAppConfig() || !GetAppConfig()->IsCheatOn() || !kvt::EqualNoCase(g_CheatCommand, L"open"))
+    if (!AreCheatsOn() || !kvt::EqualNoCase(g_CheatCommand, L"open"))
     {
         return;
     }

@@ -1,7 +1,6 @@
 #include "Levels/Parts/BackDebug.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "App/Source/BaseGameApp.h"
 #include "App/Source/DevConsole.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackZones.h"
@@ -17,7 +16,6 @@
 namespace {
 
 constexpr uint32_t ZoneColor = 0x6000FF80, SelectionColor = 0x80FF4030;
-constexpr int Held = 2; // phase of a key
 
 }
 
@@ -76,8 +74,7 @@ void CBackDebug::Reset()
 
 void CBackDebug::PollDebugKeys()
 {
-    const CBaseGameApp* app = GetGameApp();
-    if (!app || !GetAppConfig() || !GetAppConfig()->IsCheatOn() || !app->IsDebugKeyDown(Held))
+    if (!IsDebugKeyHeld())
     {
         return;
     }
@@ -113,7 +110,7 @@ void CBackDebug::FindAllPieces()
     }
     for (int i = 0; i < int(Scene.Entries.size()); ++i)
     {
-        const SBackObject& entry = Scene.Entries[size_t(i)];
+        const SBackObject& entry = Scene.Entries[i];
         const bool piece = entry.TriangleModel.starts_with(L"TK") || entry.TriangleModel.starts_with(L"THK");
         if (piece && entry.Update && entry.CanBePicked())
         {

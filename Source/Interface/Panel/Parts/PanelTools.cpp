@@ -1,6 +1,5 @@
 #include "Interface/Panel/Parts/PanelTools.h"
 
-#include "App/Source/AppConfig.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
@@ -26,11 +25,6 @@ bool Loaded(bool success, Str name)
     return success;
 }
 
-}
-
-bool AreCheatsOn()
-{
-    return GetAppConfig() && GetAppConfig()->IsCheatOn();
 }
 
 bool IsInMagicMachine(const CBaseEpisod& episode)

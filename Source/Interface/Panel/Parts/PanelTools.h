@@ -19,7 +19,6 @@ class CTriangleObject3D;
 inline constexpr float CursorDepth = 249; // of what hangs on the cursor: before everything in a scene
 inline constexpr const wchar_t* MagicMachineScene = L"Back_MM.xml"; // it has neither inventory nor hints
 
-bool AreCheatsOn();
 bool IsInMagicMachine(const CBaseEpisod& episode);
 
 std::wstring GetTipKey(const CHintMenu* box); // of the message on show; empty: none
