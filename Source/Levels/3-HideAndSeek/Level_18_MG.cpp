@@ -1,6 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_18_MG.h"
 
-#include "Levels/SceneKit/Hover.h"
+#include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>

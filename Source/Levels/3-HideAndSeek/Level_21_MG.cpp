@@ -215,7 +215,7 @@ void CLevel_21_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_21_MG::UpdateHover(const Pointer& pointer)
 {
-    Selected = PickNearest(Garments, pointer, [](const SGarment&) { return true; });
+    Selected = PickNearest(Garments, pointer);
     if (Selected < 0)
     {
         return;

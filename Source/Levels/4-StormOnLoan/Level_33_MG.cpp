@@ -1,6 +1,6 @@
 #include "Levels/4-StormOnLoan/Level_33_MG.h"
 
-#include "Levels/SceneKit/Hover.h"
+#include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/MaxAnim2.h"
 

@@ -1,6 +1,6 @@
 #include "Levels/6-ThirteenthStroke/Level_41_MG.h"
 
-#include "Levels/SceneKit/Hover.h"
+#include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>

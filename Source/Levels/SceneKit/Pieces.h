@@ -74,9 +74,15 @@ template <class... O> void PlaceAll(const kvtmath::Vec3& place, O*... objects)
     ((objects ? objects->SetPosition3D(place) : void()), ...);
 }
 
+struct AnyPiece
+{
+    bool operator()(const auto& /*piece*/) const { return true; }
+};
+
 // Of the allowed pieces whose HitMesh lies under the pointer, the index of the one that stands nearest to it; the lower
 // one of two equally near. -1: none.
-template <class Pieces, class Allowed> int PickNearest(const Pieces& pieces, const Pointer& pointer, Allowed allowed)
+template <class Pieces, class Allowed = AnyPiece>
+int PickNearest(const Pieces& pieces, const Pointer& pointer, Allowed allowed = {})
 {
     int nearest = -1;
     float least = std::numeric_limits<float>::max();
@@ -105,3 +111,15 @@ void StepGlow(float& glow, bool on, float dt, const GlowRule& rule, bool rest = 
 // For a piece that waits for a finger's second tap, so many seconds after the first: from the cap down to 0, and up.
 float PulseGlow(float seconds, float cap);
 void DrawGlowing(kvtgame::CStaticObject3D* model, float glow);
+
+// PickNearest, and the piece that it answers glows.
+template <class Pieces, class Allowed = AnyPiece>
+int LightNearest(Pieces& pieces, const Pointer& pointer, float dt, const GlowRule& rule, Allowed allowed = {})
+{
+    const int nearest = PickNearest(pieces, pointer, allowed);
+    for (int i = 0; i < std::ssize(pieces); ++i)
+    {
+        StepGlow(pieces[i].OverlayAmount, i == nearest, dt, rule, pointer.Finger);
+    }
+    return nearest;
+}

@@ -1,6 +1,6 @@
 #include "Regions/3-HideAndSeek/Region_10_5.h"
 
-#include "Levels/SceneKit/Hover.h"
+#include "Levels/SceneKit/Pieces.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 

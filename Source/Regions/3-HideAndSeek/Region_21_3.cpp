@@ -1,6 +1,6 @@
 #include "Regions/3-HideAndSeek/Region_21_3.h"
 
-#include "Levels/SceneKit/Hover.h"
+#include "Levels/SceneKit/Pieces.h"
 
 #include <algorithm>
 #include <cmath>

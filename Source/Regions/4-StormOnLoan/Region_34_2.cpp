@@ -1,6 +1,6 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
-#include "Levels/SceneKit/Hover.h"
+#include "Levels/SceneKit/Pieces.h"
 
 #include <algorithm>
 #include <cmath>

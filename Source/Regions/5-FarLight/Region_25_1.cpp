@@ -1,6 +1,6 @@
 #include "Regions/5-FarLight/Region_25_1.h"
 
-#include "Levels/SceneKit/Hover.h"
+#include "Levels/SceneKit/Pieces.h"
 
 #include <algorithm>
 
