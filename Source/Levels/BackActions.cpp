@@ -43,7 +43,7 @@ void CBaseBack::OnListsEnded()
 {
     if (!IsOpened() && !(DelayedActions.empty() && ModeStack.empty()))
     {
-        CloseOverlays({});
+        CloseOverlays();
     }
 }
 

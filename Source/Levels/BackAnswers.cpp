@@ -27,7 +27,7 @@ void CBaseBack::GetZoneCursor(EZoneKind kind, int)
 
 int CBaseBack::RunZoneClick(int index, Str zoneClass, EZoneKind kind, Str zone)
 {
-    const SBackObject& entry = Entries[size_t(index)];
+    const SBackObject& entry = Entries[index];
     Str word = ToWord(kind);
     int result = RunBackAction(L"mc_" + entry.TriangleModel);
     for (const std::wstring& name : {word + L"_" + zone, word, zoneClass})

@@ -3,6 +3,7 @@
 #include "Levels/Parts/BackSaves.h"
 #include "Levels/Parts/EntryFades.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/NumberedName.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
@@ -13,10 +14,10 @@ namespace {
 constexpr int MostInSeries = 1000; // numbers come from scripts
 constexpr int StopEmitting = 3;    // mode of a particle effect
 
-int Find(const Map<int>& entries, Str name)
+int GetIndex(const Map<int>& entries, Str name)
 {
-    const auto entry = entries.find(name);
-    return entry == entries.end() ? -1 : entry->second;
+    const int* entry = kvt::Lookup(entries, name);
+    return entry ? *entry : -1;
 }
 
 template <class F> void ForEachName(Str pattern, int first, int last, F call)
@@ -54,19 +55,19 @@ bool SBackObject::FindHintPlace(kvtmath::Vec3& place) const
 
 int CBaseBack::GetEntryIndexByName(Str name) const
 {
-    return Find(EntriesByModel, name);
+    return GetIndex(EntriesByModel, name);
 }
 
 int CBaseBack::GetEntryIndexByTriangleName(Str name) const
 {
-    return Find(EntriesByTriangle, name);
+    return GetIndex(EntriesByTriangle, name);
 }
 
 int CBaseBack::GetEntryIndexByTriangle(const kvtgame::CTriangleObject3D* mesh) const
 {
-    const auto entry = std::ranges::find_if(
-        Entries, [&](const SBackObject& candidate) { return mesh && candidate.Triangle.get() == mesh; });
-    return entry == Entries.end() ? -1 : int(entry - Entries.begin());
+    const SBackObject* entry =
+        kvt::FindIf(Entries, [&](const SBackObject& candidate) { return mesh && candidate.Triangle.get() == mesh; });
+    return entry ? int(entry - Entries.data()) : -1;
 }
 
 int CBaseBack::FindEntry(Str anyName) const
@@ -77,7 +78,7 @@ int CBaseBack::FindEntry(Str anyName) const
 
 const SBackObject* CBaseBack::GetEntry(int index) const
 {
-    return index >= 0 && size_t(index) < Entries.size() ? &Entries[size_t(index)] : nullptr;
+    return index >= 0 && size_t(index) < Entries.size() ? &Entries[index] : nullptr;
 }
 
 SBackObject* CBaseBack::GetEntry(int index)
@@ -144,7 +145,7 @@ int CBaseBack::SetObjectVisible(Str name, int value, Str fade)
 
 void CBaseBack::ShowEntry(int index, int value, Str fade, const std::vector<int>& companions)
 {
-    SBackObject& entry = Entries[size_t(index)];
+    SBackObject& entry = Entries[index];
     Saves->SaveEntry(index, &SObjectSaveInfo::Visible, value);
     if (auto* effect = dynamic_cast<ParticleEngine::CParticleEffect*>(entry.Object.get()))
     {
@@ -180,7 +181,7 @@ void CBaseBack::ShowEntry(int index, int value, Str fade, const std::vector<int>
 // The camera goes there, the object appears before the player's eyes, and the camera comes back.
 void CBaseBack::ShowWithCamera(int entry, const std::vector<int>& companions)
 {
-    const SBackObject& target = Entries[size_t(entry)];
+    const SBackObject& target = Entries[entry];
     CameraObjects.push_back(entry);
     std::ranges::copy(companions, std::back_inserter(CameraObjects));
     CameraSteps.push_back({L"start", target.NameModel.empty() ? target.TriangleModel : target.NameModel, {}});
@@ -194,7 +195,7 @@ int CBaseBack::SetObjectOpen(Str mesh, int value)
     const int entry = GetEntryIndexByTriangleName(mesh);
     if (entry >= 0)
     {
-        RestoreMeshPlace(Entries[size_t(entry)]);
+        RestoreMeshPlace(Entries[entry]);
     }
     return SetFlag(entry, &SBackFlags::Open, value, &SObjectSaveInfo::Open);
 }

@@ -5,6 +5,7 @@
 #include "Levels/Parts/BackDebug.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Objects/FabrikObject.h"
@@ -27,8 +28,8 @@ int GetPriority(Str word)
 {
     constexpr std::pair<const wchar_t*, int> levels[] = {
         {L"VeryLowNotVisible", 0}, {L"VeryLow", 1}, {L"Low", 2}, {L"Hight", 4}};
-    const auto level = std::ranges::find_if(levels, [&](const auto& l) { return kvt::EqualNoCase(l.first, word); });
-    return level == std::end(levels) ? -1 : level->second;
+    const auto* level = kvt::FindIf(levels, [&](const auto& l) { return kvt::EqualNoCase(l.first, word); });
+    return level ? level->second : -1;
 }
 
 bool MakeEffect(SBackObject& entry, Str type)
@@ -62,7 +63,7 @@ int CBaseBack::Load(unsigned flags)
 {
     if (!EffectsLoaded) // first, since they replace models
     {
-        LoadObjects(GetSiblingFile(L"_anim.xml"), FileRender);
+        LoadObjects(GetSiblingFile(L"_anim.xml"));
         EffectsLoaded = true;
     }
     if (!ModelsLoaded)
@@ -117,7 +118,7 @@ void CBaseBack::LoadModels(unsigned flags)
     }
 }
 
-void CBaseBack::LoadObjects(Str file, Str modelFile)
+void CBaseBack::LoadObjects(Str file)
 {
     if (!Exists(file))
     {
@@ -133,62 +134,66 @@ void CBaseBack::LoadObjects(Str file, Str modelFile)
     }
     for (const TiXmlElement* object : kvt::ElementsUpper(objects, "Object"))
     {
-        LoadObject(object, file, modelFile);
+        LoadObject(object, file);
     }
 }
 
-void CBaseBack::LoadObject(const TiXmlElement* description, Str file, Str modelFile)
+void CBaseBack::LoadObject(const TiXmlElement* description, Str file)
 {
-    std::wstring type, name, priority;
-    bool mipMaps = false;
+    std::wstring type, name;
     kvt::Read(description, "Type", type);
     kvt::Read(description, "NameObj", name);
-    kvt::Read(description, "Priority", priority);
-    kvt::Read(description, "GenMipMap", mipMaps);
-    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
-
     SBackObject* entry = GetEntry(GetEntryIndexByName(name));
     if (!entry)
     {
         kvtcore::LogError(L"No find object %s. File = %s", name, file);
         return;
     }
-    if (kvt::EqualNoCase(type, L"STATIC_OBJECT3D"))
-    {
-        return;
-    }
     if (kvt::EqualNoCase(type, L"ROTATE"))
     {
-        kvt::Read(properties, "Speed", entry->RotateSpeed);
-        return;
+        kvt::Read(kvt::FirstChildElementUpper(description, "Properties"), "Speed", entry->RotateSpeed);
     }
-    const bool known = entry->FromEffects && entry->Object;
-    if (known && entry->Keep && ModelsLoaded)
+    else if (!kvt::EqualNoCase(type, L"STATIC_OBJECT3D"))
+    {
+        LoadEffect(*entry, type, description, file);
+    }
+}
+
+void CBaseBack::LoadEffect(SBackObject& entry, Str type, const TiXmlElement* description, Str file)
+{
+    const bool known = entry.FromEffects && entry.Object;
+    if (known && entry.Keep && ModelsLoaded)
     {
         return; // it lives on from the last visit
     }
-    if (known && !BaseAppSettings.ObjectFactory->RenewObject(type, *entry->Object))
+    if (known && !BaseAppSettings.ObjectFactory->RenewObject(type, *entry.Object))
     {
         return; // the file names it twice, and the first one holds
     }
-    if (!known && !MakeEffect(*entry, type))
+    if (!known && !MakeEffect(entry, type))
     {
-        kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, name, file);
+        kvtcore::LogError(L"Unknown type %s of object %s. File = %s", type, entry.NameModel, file);
         return; // it is shown as a plain model
     }
-    if (entry->Object->Load(properties, modelFile, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)
+
+    std::wstring priority;
+    bool mipMaps = false;
+    kvt::Read(description, "Priority", priority);
+    kvt::Read(description, "GenMipMap", mipMaps);
+    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+    if (entry.Object->Load(properties, FileRender, mipMaps ? KVT_LM_MIPMAPS : 0) < 0)
     {
-        kvtcore::LogError(L"Load object %s name = %s", type, name);
+        kvtcore::LogError(L"Load object %s name = %s", type, entry.NameModel);
         if (!known)
         {
-            entry->Object.reset();
+            entry.Object.reset();
         }
         return;
     }
-    LeaveModelsTo(*entry->Object, *this);
+    LeaveModelsTo(*entry.Object, *this);
     if (const int level = GetPriority(priority); level >= 0)
     {
-        entry->Object->SetPriority(level);
+        entry.Object->SetPriority(level);
     }
 }
 

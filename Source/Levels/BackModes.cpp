@@ -2,12 +2,13 @@
 
 #include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/PredmetMenu.h"
 #include "Levels/Parts/BackTips.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
-#include "Tavo/Sound/GameSoundSystem.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <utility>
@@ -19,6 +20,18 @@ constexpr float TransitionTime = 5; // seconds in which the player can go throug
 bool IsTalking() // clicks turn the lines of the dialog
 {
     return g_pGamePanel && g_pGamePanel->Shows().Frame == SPanelMode::Alone;
+}
+
+// An empty queue gives an empty element.
+template <class T> T TakeFront(std::vector<T>& queue)
+{
+    if (queue.empty())
+    {
+        return {};
+    }
+    T front = std::move(queue.front());
+    queue.erase(queue.begin());
+    return front;
 }
 
 }
@@ -57,10 +70,7 @@ void CBaseBack::PopMode()
 void CBaseBack::LeaveMode(bool early)
 {
     OnModeLeave(early);
-    if (!ModeStack.empty())
-    {
-        ModeStack.erase(ModeStack.begin());
-    }
+    TakeFront(ModeStack);
 }
 
 void CBaseBack::CloseAllModes()
@@ -77,7 +87,7 @@ void CBaseBack::CloseAllModes()
     CameraSteps.clear();
 }
 
-int CBaseBack::CloseOverlays(Str)
+void CBaseBack::CloseOverlays()
 {
     constexpr int most = 10;
     ClearTips(false);
@@ -87,7 +97,6 @@ int CBaseBack::CloseOverlays(Str)
         FlushDelayedActions(); // may still give an item
     }
     CloseAllModes();
-    return 1;
 }
 
 void CBaseBack::StartModeAnimation()
@@ -120,10 +129,7 @@ bool CBaseBack::StartMode(int mode)
         Overlay.End();
         return Overlay.IsMoving();
     case ModeHintText:
-        if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
-        {
-            sound->Play(L"I_Poyavlenie_hinta");
-        }
+        PlaySound(L"I_Poyavlenie_hinta");
         return true;
     default:
         return false;
@@ -135,10 +141,7 @@ void CBaseBack::OnModeLeave(bool early)
     switch (GetBlockingMode())
     {
     case ModeCamera:
-        if (!CameraSteps.empty())
-        {
-            CameraSteps.erase(CameraSteps.begin());
-        }
+        TakeFront(CameraSteps);
         [[fallthrough]];
     case ModeTransition:
         if (early)
@@ -150,22 +153,14 @@ void CBaseBack::OnModeLeave(bool early)
         Overlay.Hide(); // also when its turn has never come
         break;
     case ModeWait:
-        if (!Waits.empty())
+        if (const SWait wait = TakeFront(Waits); early && !wait.ActionName.empty())
         {
-            const std::wstring name = Waits.front().ActionName;
-            Waits.erase(Waits.begin());
-            if (early && !name.empty())
-            {
-                RunAction(name, RunType::Replay);
-            }
+            RunAction(wait.ActionName, RunType::Replay);
         }
         break;
     case ModeItem:
         PlaceReceivedItem({}); // its window could not tell the player
-        if (!ReceivedItems.empty())
-        {
-            ReceivedItems.erase(ReceivedItems.begin());
-        }
+        TakeFront(ReceivedItems);
         break;
     case ModeHintText:
         HintTextName.clear();
@@ -289,8 +284,7 @@ void CBaseBack::UpdateWait(float dt)
 bool CBaseBack::AddPredmet(Str name, int count, int total)
 {
     ReportName("AddPredmet", name);
-    const bool known = std::ranges::find(ReceivedItems, name, &SPredmetInfo::Name) != ReceivedItems.end();
-    if (known && count <= 0 && total <= 0)
+    if (kvt::Find(ReceivedItems, name, &SPredmetInfo::Name) && count <= 0 && total <= 0)
     {
         return false;
     }
@@ -332,6 +326,6 @@ void CBaseBack::PlaceReceivedItem(Str origin)
 
 float CBaseBack::GetNamedValue(Str name) const
 {
-    const auto value = NamedValues.find(name);
-    return value == NamedValues.end() ? -1 : value->second;
+    const float* value = kvt::Lookup(NamedValues, name);
+    return value ? *value : -1;
 }

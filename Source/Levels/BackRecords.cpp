@@ -19,7 +19,7 @@
 #include "Objects/source/ROMoveSpline.h"
 #include "Objects/source/ROMoveTexture.h"
 #include "Objects/source/SimpleFrameAnim.h"
-#include "Players/GoalState.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
@@ -114,7 +114,7 @@ void AddDiaryNote(Record& action)
     {
         notes.clear();
     }
-    else if (std::ranges::find(notes, action.par1) == notes.end())
+    else if (!kvt::Find(notes, action.par1))
     {
         notes.push_back(action.par1);
         progress.DiaryPage = int(notes.size());
@@ -162,13 +162,13 @@ void AddBookPage(CBaseEpisod* episode, Record& action)
     const int bonus = TempPlayer.IsPartReplay() ? ProgressSlot::BonusReplay : ProgressSlot::BonusChapter;
     for (int slot = story; !TempPlayer.IsExtras() && slot <= bonus; slot++)
     {
-        SProgressInfo& progress = TempPlayer.Progress[size_t(slot)];
+        SProgressInfo& progress = TempPlayer.Progress[slot];
         std::vector<std::wstring>& parts = progress.BonusParts;
         if (action.par1 == L"clear")
         {
             parts.clear();
         }
-        else if (!action.par1.empty() && std::ranges::find(parts, action.par1) == parts.end())
+        else if (!action.par1.empty() && !kvt::Find(parts, action.par1))
         {
             parts.push_back(action.par1);
             progress.BookPage = int(parts.size());
@@ -274,9 +274,7 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Add, ActionType::NamedValue, [](S& s, A& a) { s.NamedValues[a.par1] = a.par_f1; }},
         {Op::Delete, ActionType::NamedValue, [](S& s, A& a) { s.NamedValues.erase(a.par1); }},
     };
-    const auto row =
-        std::ranges::find_if(rows, [&](const SActionRow& one) { return Is(action, one.Operation, one.Type); });
-    return row == std::end(rows) ? nullptr : row;
+    return kvt::FindIf(rows, [&](const SActionRow& row) { return Is(action, row.Operation, row.Type); });
 }
 
 int CBaseBack::PerformAction(const SBackAction& action, int type)

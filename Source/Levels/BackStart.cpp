@@ -4,6 +4,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/Map.h"
+#include "Interface/Windows/Map/MapLocation.h"
 #include "Levels/Parts/BackDebug.h"
 #include "Levels/Parts/BackSaves.h"
 #include "Levels/Parts/BackSounds.h"
@@ -15,15 +16,10 @@
 #include "Levels/Parts/ZoneHighlights.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Gui/GUIForm.h"
 
 #include <algorithm>
-
-namespace {
-
-constexpr int MapLocationVisited = 2;
-
-}
 
 CBaseBack::CBaseBack()
     : CActionHost(0), Zones(std::make_unique<CBackZones>(*this)), Clicks(std::make_unique<CZoneClicks>(*this)),
@@ -209,7 +205,7 @@ void CBaseBack::RunFirstVisit()
     {
         DecBegCount();
     }
-    TempPlayer.SetMapLocationState(SplitPath(GetName()).Name, MapLocationVisited);
+    TempPlayer.SetMapLocationState(SplitPath(GetName()).Name, SMapLocation::Active);
 }
 
 // Morphs and collectibles are gone for good, also when a part is played again.
@@ -218,7 +214,7 @@ void CBaseBack::HideCollected()
     const std::wstring name = SplitPath(GetName()).Name;
     const std::wstring_view start = L"Back_";
     const std::wstring morph = name.starts_with(start) ? L"B" + name.substr(start.size()) : name; // "B4_MG"
-    if (std::ranges::find(TempPlayer.FoundMorphs, morph) != TempPlayer.FoundMorphs.end())
+    if (kvt::Find(TempPlayer.FoundMorphs, morph))
     {
         SetObjectVisible(L"S_Morf_01", 0);
         SetObjectVisible(L"S_Morf_02", 0);
@@ -236,20 +232,16 @@ void CBaseBack::HideCollected()
 SLogicCounter* CBaseBack::FindCounter(Str region) const
 {
     SLogicSave& logic = CurrentLogic();
-    const auto find = [](NoCaseMap<SLogicCounter>& counters, Str name) -> SLogicCounter* {
-        const auto counter = counters.find(name);
-        return counter == counters.end() ? nullptr : &counter->second;
-    };
     if (IsGlobalRegion())
     {
-        return find(logic.Regions, GetName());
+        return kvt::Lookup(logic.Regions, GetName());
     }
     SLogicBackCounter* scene = logic.FindBackCounter(GetLevelName());
     if (!scene || (region.empty() && !OwnerScene))
     {
         return scene;
     }
-    return find(scene->Regions, OwnerScene ? GetName() : region);
+    return kvt::Lookup(scene->Regions, OwnerScene ? GetName() : region);
 }
 
 void CBaseBack::DecBegCount(Str region)

@@ -158,8 +158,6 @@ public:
     void ClearTips(bool stopDialogs);
     void ShowHintOnObject(Str name); // object or mesh name
     bool IsHintTextShown() const { return GetBlockingMode() == ModeHintText; }
-    const std::wstring& GetHintTextName() const { return HintTextName; }
-    CHintMenu* GetHintBox() const { return HintBox; } // may be null
 
     // ---- Questions, also of the panel and the windows
     const std::wstring& GetBackPath() const { return BackPath; } // the very text it was loaded from
@@ -234,8 +232,9 @@ private:
 
     // ---- BackModels.cpp
     void LoadModels(unsigned flags);
-    void LoadObjects(Str file, Str modelFile); // effects
-    void LoadObject(const TiXmlElement* description, Str file, Str modelFile);
+    void LoadObjects(Str file); // what its entries are besides plain models
+    void LoadObject(const TiXmlElement* description, Str file);
+    void LoadEffect(SBackObject& entry, Str type, const TiXmlElement* description, Str file);
     bool LoadFormObjects(Str file); // false: it is there, but damaged
 
     // ---- BackStart.cpp: a visit, and the counters of things left to do
@@ -318,9 +317,9 @@ private:
 
     // ---- BackModes.cpp: the first mode of the queue is current
     void PushMode(int mode);
-    void PopMode();       // the current one is over, the next one starts
-    void CloseAllModes(); // all at once, none starts: a wait's action runs, an item is placed
-    int CloseOverlays(Str episodeName);
+    void PopMode();                    // the current one is over, the next one starts
+    void CloseAllModes();              // all at once, none starts: a wait's action runs, an item is placed
+    void CloseOverlays();              // everything that waits happens now
     virtual void StartModeAnimation(); // the first mode has become current
     virtual void OnModeLeave(bool early);
     bool StartMode(int mode); // false: there is nothing to do

@@ -103,7 +103,7 @@ int CBaseLevel::StartBack(int flags)
     RefreshRegionZoneSparkles();
     for (const auto& [portal, cap] : PortalCaps)
     {
-        Entries[size_t(cap)].Visible = Entries[size_t(cap)].Open = 0;
+        Entries[cap].Visible = Entries[cap].Open = 0;
     }
     return 1;
 }

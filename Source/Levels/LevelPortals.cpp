@@ -6,6 +6,7 @@
 #include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
 
@@ -56,7 +57,7 @@ std::vector<int> CBaseLevel::GetPortalEntries() const
     std::vector<int> open;
     for (const SBackZone& zone : Zones->GetSimple(EZoneKind::Portal))
     {
-        const SBackObject& entry = Entries[size_t(zone.EntryIndex)];
+        const SBackObject& entry = Entries[zone.EntryIndex];
         if (entry.ZoneState == ZoneActive && entry.Triangle)
         {
             open.push_back(zone.EntryIndex);
@@ -76,7 +77,7 @@ int CBaseLevel::UpdatePortals()
     ForgetPortalShape();
     for (const SBackZone& zone : Zones->GetSimple(EZoneKind::Portal))
     {
-        SBackObject& entry = Entries[size_t(zone.EntryIndex)];
+        SBackObject& entry = Entries[zone.EntryIndex];
         const bool hasShape = entry.KeepMatrices == PortalShape;
         const bool low = hasShape || (entry.Triangle && entry.Triangle->GetPosition3D().z < LowerEdge);
         const bool takes = low && !g_pPortalTriangle && IsOpen(zone);
@@ -135,7 +136,7 @@ void CBaseLevel::GetZoneCursor(EZoneKind kind, int entry)
         CBaseBack::GetZoneCursor(kind, entry);
         return;
     }
-    const SBackObject& portal = Entries[size_t(entry)];
+    const SBackObject& portal = Entries[entry];
     if (g_pGamePanel && portal.ZoneState == ZoneActive)
     {
         g_pGamePanel->SetCursorType(ECursorKind::Portal, portal.Object.get(), portal.Triangle.get());
@@ -157,7 +158,7 @@ int CBaseLevel::RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone)
     {
         return result;
     }
-    if (g_pPortalTriangle && Entries[size_t(entry)].Triangle.get() == g_pPortalTriangle)
+    if (g_pPortalTriangle && Entries[entry].Triangle.get() == g_pPortalTriangle)
     {
         ReturnFromSideTrip();
     }
@@ -186,9 +187,8 @@ void CBaseLevel::LeaveThroughPortal(int entry, Str zone)
     }
     Episode->SetTransitionSoundPlayed(false);
 
-    const auto cap = PortalCaps.find(entry);
-    const kvtgame::CTriangleObject3D* target =
-        cap == PortalCaps.end() ? nullptr : Entries[size_t(cap->second)].Triangle.get();
+    const int* cap = kvt::Lookup(PortalCaps, entry);
+    const kvtgame::CTriangleObject3D* target = cap ? Entries[*cap].Triangle.get() : nullptr;
     if (target && Travel.GetState() == CCameraTravel::Idle && Episode->RunAction(L"beg_camera_portal_" + zone))
     {
         StartCameraMove({.Point = target->GetPosition3D(), .Zoom = 1.5f, .Hole = 1.5f, .Speed = 0.5f});

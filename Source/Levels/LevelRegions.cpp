@@ -6,14 +6,15 @@
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <utility>
 
 CBaseRegion* CBaseLevel::FindRegion(Str name) const
 {
-    const auto region = Regions.find(name);
-    return region == Regions.end() ? nullptr : region->second;
+    CBaseRegion* const* region = kvt::Lookup(Regions, name);
+    return region ? *region : nullptr;
 }
 
 void CBaseLevel::ForEachRegion(const std::function<void(CBaseRegion&)>& call) const
@@ -41,7 +42,7 @@ CBaseRegion* CBaseLevel::GetOpenRegion() const
 
 int CBaseLevel::GetRegionOpenState() const
 {
-    return IsRegionOpen() ? Host.Get()->GetOpenState() : 0;
+    return IsRegionOpen() ? Host.Get()->GetOpenState() : CBaseRegion::Open;
 }
 
 bool CBaseLevel::IsInputToRegion() const
@@ -62,7 +63,7 @@ void CBaseLevel::RunRegion(const SBackAction& action)
                             .ShowFrame = action.par_i2 != 1,
                             .RenderOwner = action.par_i3 == 1};
     const SBackZone* zone = Zones->FindZoneEx(EZoneKind::Region, look.Zone);
-    if (const kvtgame::CTriangleObject3D* mesh = zone ? Entries[size_t(zone->EntryIndex)].Triangle.get() : nullptr)
+    if (const kvtgame::CTriangleObject3D* mesh = zone ? Entries[zone->EntryIndex].Triangle.get() : nullptr)
     {
         look.From = kvtmath::Transform(kvtmath::Vec3{}, mesh->GetTempMatrix3D()); // where the player sees it
     }

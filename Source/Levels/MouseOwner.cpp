@@ -4,6 +4,7 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <algorithm>
@@ -87,5 +88,5 @@ Cursor CMouseOwner::Pass(Cursor cursor, const CBaseBack& scene, EMouseOwner part
 
 bool CMouseOwner::WasPressed(int entry) const
 {
-    return std::ranges::find(PressedEntries, entry) != PressedEntries.end();
+    return kvt::Find(PressedEntries, entry);
 }

@@ -1,6 +1,7 @@
 #include "Levels/ZoneKind.h"
 
 #include "Interface/Panel/PanelDefine.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Text.h"
 
 #include <algorithm>
@@ -40,8 +41,8 @@ std::span<const SZoneKind> GetKinds()
 template <class F> EZoneKind FindKind(F fits)
 {
     const std::span<const SZoneKind> kinds = GetKinds();
-    const auto row = std::ranges::find_if(kinds, fits);
-    return row == kinds.end() ? EZoneKind::None : row->Kind;
+    const SZoneKind* row = kvt::FindIf(kinds, fits);
+    return row ? row->Kind : EZoneKind::None;
 }
 
 }

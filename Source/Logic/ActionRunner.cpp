@@ -1,6 +1,7 @@
 #include "Logic/ActionRunner.h"
 
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 
@@ -19,17 +20,13 @@ bool IsSearch(int type, const SActionQuery* query)
 // 1 when one of the records equals the wanted one.
 int FindRecord(const std::vector<SBackAction>& records, const SActionQuery& query)
 {
-    const auto found = std::ranges::find_if(
-        records, [&](const SBackAction& record) { return record.IsEqual(*query.Match, query.Mask); });
-    if (found == records.end())
-    {
-        return 0;
-    }
-    if (query.Out)
+    const SBackAction* found =
+        kvt::FindIf(records, [&](const SBackAction& record) { return record.IsEqual(*query.Match, query.Mask); });
+    if (found && query.Out)
     {
         *query.Out = *found;
     }
-    return 1;
+    return found != nullptr;
 }
 
 bool IsCounterCondition(const SBackCondition& condition)
@@ -228,7 +225,7 @@ int CActionHost::CancelDelayedActions(Str listName)
 
 bool CActionHost::IsActionRunning(Str name) const
 {
-    return std::ranges::find(ActionNames, name) != ActionNames.end();
+    return kvt::Find(ActionNames, name);
 }
 
 bool CActionHost::RunsList(const SBackAction& action)

@@ -7,6 +7,7 @@
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
@@ -20,15 +21,14 @@ namespace {
 
 template <class Scenes> auto* FindByName(const Scenes& scenes, Str name)
 {
-    const auto scene =
-        std::ranges::find_if(scenes, [&](const auto& one) { return kvt::EqualNoCase(one->GetName(), name); });
-    return scene == scenes.end() ? nullptr : std::to_address(*scene);
+    const auto* scene = kvt::FindIf(scenes, [&](const auto& one) { return kvt::EqualNoCase(one->GetName(), name); });
+    return scene ? std::to_address(*scene) : nullptr;
 }
 
 template <class Scene> Scene* FindPlace(const Map<SPlacePredmet>& items, Str item, const std::vector<Scene*>& scenes)
 {
-    const auto found = items.find(item);
-    return found == items.end() ? nullptr : FindByName(scenes, found->second.PlaceName);
+    const SPlacePredmet* place = kvt::Lookup(items, item);
+    return place ? FindByName(scenes, place->PlaceName) : nullptr;
 }
 
 }
@@ -245,7 +245,7 @@ void CBaseEpisod::SaveState()
         if (Level)
         {
             CloseGlobalRegionNow(); // first: what it gives goes to the level
-            Level->CloseOverlays(EpisodName);
+            Level->CloseOverlays();
         }
         ProcessComplexPieces(RunType::Replay);
         FlushDelayedActions();

@@ -36,7 +36,6 @@ public:
     void FinishList(EList list);
     void LeaveList() { Clock = {}; }
     void Update(float dt) { Clock.QuickFindTime += dt; } // while she can search or solve
-    void NoteMiss() { Clock.QuickFindMiss = true; }
     bool IsQuickFindRunning() const { return Clock.List != EList::None; }
 
     std::wstring HogWordsScene; // the zone whose words are listed
@@ -52,7 +51,6 @@ private:
     {
         EList List = EList::None;
         float QuickFindTime = 0; // seconds
-        bool QuickFindMiss = false;
     };
 
     void LeavePuzzle();

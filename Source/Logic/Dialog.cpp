@@ -2,7 +2,9 @@
 
 #include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Logic/ActionRunner.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -109,10 +111,7 @@ void CDialog::Update(float dt, CActionHost* episode)
     }
     for (const std::wstring& sound : GetDue(Sounds, before))
     {
-        if (kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance())
-        {
-            sounds->Play(sound);
-        }
+        PlaySound(sound.c_str());
     }
     UpdateTalk();
     if (Time > EndTime)
@@ -201,9 +200,9 @@ void CDialog::StopVoices(float fade) const
 const std::wstring& CDialog::GetCurrentText() const
 {
     static const std::wstring nothing;
-    const auto text =
-        std::ranges::find_if(Texts, [this](const SText& text) { return text.Time1 <= Time && Time <= text.Time2; });
-    return text == Texts.end() ? nothing : text->Text;
+    const SText* shown =
+        kvt::FindIf(Texts, [this](const SText& text) { return text.Time1 <= Time && Time <= text.Time2; });
+    return shown ? shown->Text : nothing;
 }
 
 void CDialog::ReLoadTexts()

@@ -7,6 +7,7 @@
 #include "Logic/Merits.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 
@@ -263,9 +264,8 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
         {Op::Add, ActionType::Music, [](E& e, A& a) { e.AddMusic(a.par1); }},
         {Op::Add, ActionType::GlobalAmbientSound, [](E& e, A& a) { e.AddGlobalAmbientSound(a.par1); }},
     };
-    const auto row = std::ranges::find_if(
-        rows, [&](const SActionRow& one) { return one.Operation == action.Operation && one.Type == action.Type; });
-    return row == std::end(rows) ? nullptr : row;
+    return kvt::FindIf(
+        rows, [&](const SActionRow& row) { return row.Operation == action.Operation && row.Type == action.Type; });
 }
 
 int CBaseEpisod::ExecuteAction(const SBackAction& action, int type, int draw)

@@ -48,7 +48,7 @@ bool CBaseEpisod::CanShowHint() const
     {
         return false;
     }
-    return HasGlobalRegion() ? GetGlobalRegion()->GetBlockingMode() == 0 : Level && Level->GetRegionOpenState() == 0;
+    return HasGlobalRegion() ? GetGlobalRegion()->IsIdle() : Level && Level->GetRegionOpenState() == CBaseRegion::Open;
 }
 
 int CBaseEpisod::ShowHint(int flags)
@@ -63,7 +63,7 @@ int CBaseEpisod::ShowHint(int flags)
 
 int CBaseEpisod::ShowHintInGlobalRegion(int flags)
 {
-    if (GetGlobalRegion()->GetBlockingMode() != 0)
+    if (!GetGlobalRegion()->IsIdle())
     {
         return Blocked;
     }
@@ -85,7 +85,7 @@ int CBaseEpisod::ShowHintInGlobalRegion(int flags)
 
 int CBaseEpisod::ShowHintInLevel(int flags)
 {
-    if (Level->GetRegionOpenState() != 0)
+    if (Level->GetRegionOpenState() != CBaseRegion::Open)
     {
         return Blocked;
     }

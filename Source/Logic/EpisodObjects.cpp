@@ -7,6 +7,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/NumberedName.h"
 
@@ -60,8 +61,7 @@ void CBaseEpisod::ForEachScene(Str cameraWord, const FSceneCall& call)
     const bool travels = IsLevelView() && kvt::EqualNoCase(cameraWord, Camera);
     const std::vector<CBaseBack*> views = GetViews();
     const auto tell = [&](CBaseBack* scene) {
-        const bool shown = std::ranges::find(views, scene) != views.end();
-        call(*scene, travels && !shown ? std::wstring() : cameraWord);
+        call(*scene, travels && !kvt::Find(views, scene) ? std::wstring() : cameraWord);
     };
     std::ranges::for_each(Levels, tell);
     std::ranges::for_each(Regions, tell);
@@ -231,21 +231,14 @@ std::wstring GetHogWord(Str key)
     {
         return key;
     }
-    const auto& words = g_pLogic->GetPredmets().HogPredmets;
-    const auto word = words.find(key);
-    return word == words.end() || word->second.Text.empty() ? key : word->second.Text;
+    const SHogPredmet* word = kvt::Lookup(g_pLogic->GetPredmets().HogPredmets, key);
+    return word && !word->Text.empty() ? word->Text : key;
 }
 
 SLogicComplexObject* FindHogObject(Str scene)
 {
     SLogicComplexObject* object = CurrentLogic().FindComplexObject(ToWord(EZoneKind::Hog), scene);
     return object ? object : CurrentLogic().FindComplexObject(ToWord(EZoneKind::Hog2), scene);
-}
-
-SLogicKusok* FindPiece(SLogicComplexObject& object, int number)
-{
-    const auto piece = std::ranges::find(object.Kuski, number, &SLogicKusok::Number);
-    return piece == object.Kuski.end() ? nullptr : &*piece;
 }
 
 }
@@ -262,8 +255,8 @@ void CBaseEpisod::BuildHogWordList(std::vector<SHogWordSlot>& list, Str scene)
     for (int slot = 1; slot <= g_HogListCount; slot++)
     {
         const auto takes = [slot](const SHogWordSlot& word) { return word.Slot == slot && !word.ShownIds.empty(); };
-        const auto waiting = std::ranges::find(list, 0, &SHogWordSlot::Slot);
-        if (waiting != list.end() && std::ranges::none_of(list, takes))
+        SHogWordSlot* waiting = kvt::Find(list, 0, &SHogWordSlot::Slot);
+        if (waiting && std::ranges::none_of(list, takes))
         {
             PlaceHogWord(scene, *object, *waiting, slot);
         }
@@ -272,26 +265,25 @@ void CBaseEpisod::BuildHogWordList(std::vector<SHogWordSlot>& list, Str scene)
     {
         for (int number : word.Slot == 0 ? word.ShownIds : std::vector<int>())
         {
-            FindPiece(*object, number)->Present = 0;
+            object->FindKusok(number)->Present = 0;
         }
     }
 }
 
 void CBaseEpisod::GroupHogPieces(Str scene, SLogicComplexObject& object, std::vector<SHogWordSlot>& list)
 {
-    for (int number = 1; SLogicKusok* piece = FindPiece(object, number); number++)
+    for (int number = 1; SLogicKusok* piece = object.FindKusok(number); number++)
     {
         const std::wstring key = GetHogKey(scene, number);
         const std::wstring word = GetHogWord(key);
-        auto line = std::ranges::find(list, word, &SHogWordSlot::Word);
-        if (line == list.end())
+        SHogWordSlot* line = kvt::Find(list, word, &SHogWordSlot::Word);
+        if (!line)
         {
             if (piece->Slot == 0 && int(list.size()) < g_HogListCount)
             {
                 piece->Slot = int(list.size()) + 1;
             }
-            list.push_back({.Slot = piece->Slot, .Word = word, .Timer = 1});
-            line = list.end() - 1;
+            line = &list.emplace_back(SHogWordSlot{.Slot = piece->Slot, .Word = word, .Timer = 1});
         }
         if (line->Slot == 0)
         {
@@ -310,7 +302,7 @@ void CBaseEpisod::PlaceHogWord(Str scene, SLogicComplexObject& object, SHogWordS
     word.WaitingIds.clear();
     for (int number : word.ShownIds)
     {
-        SLogicKusok* piece = FindPiece(object, number);
+        SLogicKusok* piece = object.FindKusok(number);
         piece->Present = 1;
         piece->Slot = slot;
         SwitchHogObject(GetHogKey(scene, number), 1);

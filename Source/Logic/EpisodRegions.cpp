@@ -3,6 +3,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseLevel.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
@@ -43,8 +44,8 @@ void CBaseEpisod::UpdateGlobalRegion(float dt, Cursor cursor)
 
 void CBaseEpisod::StartGlobalRegion(const SGlobalRegionRequest& request)
 {
-    const auto region = std::ranges::find(Regions, request.Name, &CBaseRegion::GetName);
-    if (region == Regions.end())
+    CBaseRegion** region = kvt::Find(Regions, request.Name, &CBaseRegion::GetName);
+    if (!region)
     {
         kvtcore::LogError(L"No found global region %s", request.Name);
         return;

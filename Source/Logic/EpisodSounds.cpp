@@ -4,6 +4,7 @@
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -29,7 +30,7 @@ enum ESound : int // states of the sound system
 
 void CBaseEpisod::AddMusic(Str name)
 {
-    if (std::ranges::find(MusicList, name) == MusicList.end()) // the list is told anew when a game goes on
+    if (!kvt::Find(MusicList, name)) // the list is told anew when a game goes on
     {
         MusicList.push_back(name);
     }
@@ -38,7 +39,7 @@ void CBaseEpisod::AddMusic(Str name)
 const std::wstring* CBaseEpisod::GetMusic() const
 {
     const int index = TempPlayer.GetCurrentProgress().MusicIndex;
-    return index >= 0 && size_t(index) < MusicList.size() ? &MusicList[size_t(index)] : nullptr;
+    return index >= 0 && size_t(index) < MusicList.size() ? &MusicList[index] : nullptr;
 }
 
 void CBaseEpisod::PlayMusic(Str name)
@@ -49,14 +50,14 @@ void CBaseEpisod::PlayMusic(Str name)
     {
         StopMusic(fade, false);
     }
-    const auto track = std::ranges::find(MusicList, name);
+    const std::wstring* track = kvt::Find(MusicList, name);
     kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
-    if (track == MusicList.end() || !sound)
+    if (!track || !sound)
     {
         return;
     }
     SProgressInfo& slot = TempPlayer.GetCurrentProgress();
-    slot.MusicIndex = int(track - MusicList.begin());
+    slot.MusicIndex = int(track - MusicList.data());
     slot.MusicPause = MusicRest;
     slot.MusicVolume = MusicFrom = MusicTo = MusicFadeTime = MusicFadeElapsed = 1;
     sound->SetVolume(name, 1);
@@ -117,7 +118,7 @@ void CBaseEpisod::UpdateMusic(float dt)
 
 void CBaseEpisod::AddGlobalAmbientSound(Str name)
 {
-    if (std::ranges::find(GlobalAmbientList, name, &SGlobalAmbientSound::Name) == GlobalAmbientList.end())
+    if (!kvt::Find(GlobalAmbientList, name, &SGlobalAmbientSound::Name))
     {
         GlobalAmbientList.push_back({.Name = name});
     }

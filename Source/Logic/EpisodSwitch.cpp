@@ -359,7 +359,7 @@ void CBaseEpisod::EnterRolik()
     if (Level)
     {
         CloseGlobalRegionNow();
-        Level->CloseOverlays(EpisodName);
+        Level->CloseOverlays();
         Level->UnLoad(KVT_LM_TEXTURES);
         note(L"pTempLevel->UnLoad(KVT_LM_TEXTURES)");
     }

@@ -111,7 +111,6 @@ private:
     template <class F> void ForEachObject(F call); // scenes, cut-scenes, forms
 
     // LogicTables, LogicPredmets, LogicEpisodes
-    static bool StepLoading(); // false: the program is closing
     bool LoadScene(CBaseBack& scene, Str folder, Str file, const wchar_t* problem);
     void LoadOwnRegionForm(const CBaseRegion& region, Str file);
     void ReLoadPredmetTexts();

@@ -1,213 +1,22 @@
 #include "Logic/LogicDefine.h"
 
-#include <algorithm>
-#include <span>
+#include "Tavo/Core/Find.h"
 
-// ---- The words of scripts
-
-namespace {
-
-struct SWord
-{
-    std::wstring_view Word;
-    int Code;
-};
-
-constexpr SWord ObjectOperations[] = {
-    {L"Visible", Op::Visible},
-    {L"Open", Op::Open},
-    {L"Add", Op::Add},
-    {L"Delete", Op::Delete},
-    {L"Run", Op::Run},
-    {L"Start", Op::Run},
-    {L"Play", Op::Run},
-    {L"Cursor", Op::Cursor},
-    {L"Update", Op::Update},
-    {L"VisibleMask", Op::VisibleMask},
-    {L"Stop", Op::Stop},
-    {L"Close", Op::Close},
-    {L"Render2D", Op::Render2D},
-    {L"TopRender", Op::TopRender},
-    {L"SetTextTips", Op::SetTextTips},
-    {L"OpenAlwaysPick", Op::OpenAlwaysPick},
-    {L"Sinhronize", Op::Sinhronize},
-    {L"LoadTexture", Op::LoadTexture},
-};
-
-constexpr SWord ActionTypes[] = {
-    {L"ObjTri", ActionType::ObjTri},
-    {L"Obj", ActionType::Obj},
-    {L"Sadanie_simple", ActionType::Sadanie_simple},
-    {L"Sadanie_complex", ActionType::Sadanie_complex},
-    {L"Sadanie_complex_kusok", ActionType::Sadanie_complex_kusok},
-    {L"Level", ActionType::Level},
-    {L"End", ActionType::End},
-    {L"Beg", ActionType::Beg},
-    {L"Rolik", ActionType::Rolik},
-    {L"Predmet", ActionType::Predmet},
-    {L"AmbientSound", ActionType::AmbientSound},
-    {L"Sound", ActionType::Sound},
-    {L"Musik", ActionType::Musik},
-    {L"Action", ActionType::Action},
-    {L"ActionE", ActionType::ActionE},
-    {L"Region", ActionType::Region},
-    {L"Music", ActionType::Music},
-    {L"GlobalAmbientSound", ActionType::GlobalAmbientSound},
-    {L"BackMainMenu", ActionType::BackMainMenu},
-    {L"SetType", ActionType::SetType},
-    {L"SetPredmet", ActionType::SetPredmet},
-    {L"Dialog", ActionType::Dialog},
-    {L"DialogHelpMessage", ActionType::DialogHelpMessage},
-    {L"PageVHBook", ActionType::PageVHBook},
-    {L"Collection", ActionType::Collection},
-    {L"Morf", ActionType::Morf},
-    {L"Animation", ActionType::Animation},
-    {L"FrameAnim", ActionType::FrameAnim},
-    {L"MaxAnim", ActionType::MaxAnim},
-    {L"MaxAnim2", ActionType::MaxAnim2},
-    {L"MoveSpline", ActionType::MoveSpline},
-    {L"AnimModelLoop", ActionType::AnimModelLoop},
-    {L"MoveTexture", ActionType::MoveTexture},
-    {L"AnimationList", ActionType::AnimationList},
-    {L"GamePanel", ActionType::GamePanel},
-    {L"Dnevnik", ActionType::Dnevnik},
-    {L"Goal", ActionType::Goal},
-    {L"HelpMessage", ActionType::HelpMessage},
-    {L"Camera", ActionType::Camera},
-    {L"Wait", ActionType::Wait},
-    {L"Overlay", ActionType::Overlay},
-    {L"HintText", ActionType::HintText},
-    {L"Tips", ActionType::Tips},
-    {L"MapLocation", ActionType::MapLocation},
-    {L"Hint", ActionType::Hint},
-    {L"NamedValue", ActionType::NamedValue},
-    {L"BackLevel", ActionType::BackLevel},
-    {L"InteractivePredmet", ActionType::InteractivePredmet},
-};
-
-constexpr SWord ConditionTypes[] = {
-    {L"Visible", Condition::Visible},
-    {L"NoVisible", Condition::NoVisible},
-    {L"Open", Condition::Open},
-    {L"NoOpen", Condition::NoOpen},
-    {L"Delete", Condition::Delete},
-    {L"NoDelete", Condition::NoDelete},
-    {L"Exist", Condition::Exist},
-    {L"NoExist", Condition::NoExist},
-    {L"CountRestKus", Condition::CountRestKus},
-    {L"Cursor", Condition::Cursor},
-    {L"Update", Condition::Update},
-    {L"NoUpdate", Condition::NoUpdate},
-    {L"RefQual", Condition::RefQual},
-    {L"RefNoQual", Condition::RefNoQual},
-    {L"Count", Condition::Count},
-    {L"IsRandomLess", Condition::IsRandomLess},
-};
-
-constexpr SWord ActionIfTypes[] = {
-    {L"ObjTri", ActionType::ObjTri},
-    {L"Obj", ActionType::Obj},
-    {L"Sadanie_simple", ActionType::Sadanie_simple},
-    {L"Sadanie_complex", ActionType::Sadanie_complex},
-    {L"Predmet", ActionType::Predmet},
-};
-
-int FindWord(std::span<const SWord> table, std::wstring_view word)
-{
-    for (const SWord& entry : table)
-    {
-        if (kvt::EqualNoCase(entry.Word, word))
-        {
-            return entry.Code;
-        }
-    }
-    return UnknownWord;
-}
-
-}
-
-int GetObjectOperation(std::wstring_view word)
-{
-    return FindWord(ObjectOperations, word);
-}
-
-int GetActionType(std::wstring_view word)
-{
-    return FindWord(ActionTypes, word);
-}
-
-int GetConditionType(std::wstring_view word)
-{
-    return FindWord(ConditionTypes, word);
-}
-
-int GetActionIfType(std::wstring_view word)
-{
-    return FindWord(ActionIfTypes, word);
-}
-
-std::wstring IfSuffix(size_t branch)
-{
-    return L"_if" + std::to_wstring(std::min<size_t>(branch + 1, 15));
-}
-
-bool SBackAction::IsEqual(const SBackAction& other, int mask) const
-{
-    const bool same[] = {
-        Operation == other.Operation, Type == other.Type,     par1 == other.par1,     par2 == other.par2,
-        par3 == other.par3,           par4 == other.par4,     par5 == other.par5,     par_i1 == other.par_i1,
-        par_i2 == other.par_i2,       par_i3 == other.par_i3, par_i4 == other.par_i4, par_f1 == other.par_f1,
-        par_f2 == other.par_f2,       par_f3 == other.par_f3, par_f4 == other.par_f4,
-    };
-    for (size_t bit = 0; bit < std::size(same); bit++)
-    {
-        if ((mask >> bit & 1) && !same[bit])
-        {
-            return false;
-        }
-    }
-    return true;
-}
-
-// ---- Look-ups
+using kvt::Lookup;
 
 namespace {
-
-// The value of a key, or null. Works for plain and const maps alike.
-template <class M> auto Find(M& map, std::wstring_view key) -> decltype(&map.begin()->second)
-{
-    const auto found = map.find(key);
-    return found == map.end() ? nullptr : &found->second;
-}
-
-template <class M>
-auto Find(M& map, std::wstring_view category, std::wstring_view name) -> decltype(&map.begin()->second.begin()->second)
-{
-    auto* objects = Find(map, category);
-    return objects ? Find(*objects, name) : nullptr;
-}
 
 template <class M> typename M::mapped_type& Make(M& map, std::wstring_view key)
 {
-    const auto found = map.find(key);
-    return found != map.end() ? found->second : map[std::wstring(key)];
-}
-
-SLogicKusok* FindKusok(SLogicComplexObject* object, int number)
-{
-    if (!object)
-    {
-        return nullptr;
-    }
-    const auto piece = std::ranges::find(object->Kuski, number, &SLogicKusok::Number);
-    return piece == object->Kuski.end() ? nullptr : &*piece;
+    auto* known = Lookup(map, key);
+    return known ? *known : map[std::wstring(key)];
 }
 
 void MergeCounters(NoCaseMap<SLogicCounter>& counters, const NoCaseMap<SLogicCounter>& saved)
 {
     for (auto& [name, counter] : counters)
     {
-        if (const SLogicCounter* old = Find(saved, name))
+        if (const SLogicCounter* old = Lookup(saved, name))
         {
             counter = *old;
         }
@@ -247,25 +56,25 @@ void SLogicPushInfo::AddInteractivePredmet(Str item, Str zoneClass, Str category
 
 const SBackActionList* SLogicActions::FindActionList(std::wstring_view name) const
 {
-    return Find(Episode, name);
+    return Lookup(Episode, name);
 }
 
 const SBackActionList* SLogicActions::FindLevelAction(std::wstring_view scene, std::wstring_view name) const
 {
-    const SLogicBackActions* back = Find(Backs, scene);
-    return back ? Find(back->Lists, name) : nullptr;
+    const SLogicBackActions* back = Lookup(Backs, scene);
+    return back ? Lookup(back->Lists, name) : nullptr;
 }
 
 const SBackActionList* SLogicActions::FindSubRegionAction(std::wstring_view scene, std::wstring_view region,
                                                           std::wstring_view name) const
 {
-    const SLogicBackActions* back = Find(Backs, scene);
-    return back ? Find(back->Regions, region, name) : nullptr;
+    const SLogicBackActions* back = Lookup(Backs, scene);
+    return back ? Lookup(back->Regions, region, name) : nullptr;
 }
 
 const SBackActionList* SLogicActions::FindRegionAction(std::wstring_view region, std::wstring_view name) const
 {
-    return Find(Regions, region, name);
+    return Lookup(Regions, region, name);
 }
 
 bool SLogicActions::FindActionPartner(std::wstring_view prefix, std::wstring_view a, std::wstring_view b) const
@@ -290,6 +99,17 @@ bool SLogicActions::HasActionWithToken(std::wstring_view prefix, std::wstring_vi
 
 // ---- The state of the story
 
+SLogicKusok* SLogicComplexObject::FindKusok(int number)
+{
+    return kvt::Find(Kuski, number, &SLogicKusok::Number);
+}
+
+bool SLogicComplexObject::IsKusokPresent(int number) const
+{
+    const SLogicKusok* piece = kvt::Find(Kuski, number, &SLogicKusok::Number);
+    return piece && piece->Present;
+}
+
 int SLogicSave::GetLogicValue(std::wstring_view category, std::wstring_view name) const
 {
     const SLogicSimpleObject* object = FindLogicValue(category, name);
@@ -303,22 +123,22 @@ void SLogicSave::SetLogicValue(std::wstring_view category, std::wstring_view nam
 
 const SLogicSimpleObject* SLogicSave::FindLogicValue(std::wstring_view category, std::wstring_view name) const
 {
-    return Find(Simple, category, name);
+    return Lookup(Simple, category, name);
 }
 
 SLogicSimpleObject* SLogicSave::FindLogicValue(std::wstring_view category, std::wstring_view name)
 {
-    return Find(Simple, category, name);
+    return Lookup(Simple, category, name);
 }
 
 const SLogicComplexObject* SLogicSave::FindComplexObject(std::wstring_view category, std::wstring_view name) const
 {
-    return Find(Complex, category, name);
+    return Lookup(Complex, category, name);
 }
 
 SLogicComplexObject* SLogicSave::FindComplexObject(std::wstring_view category, std::wstring_view name)
 {
-    return Find(Complex, category, name);
+    return Lookup(Complex, category, name);
 }
 
 int SLogicSave::GetComplexObjectValue(std::wstring_view category, std::wstring_view name) const
@@ -343,11 +163,11 @@ void SLogicSave::AddSimpleObject(std::wstring_view category, std::wstring_view n
     {
         return;
     }
-    if (const int* count = Find(PushInfo.Counts, name); count && added.PushCount == 0)
+    if (const int* count = Lookup(PushInfo.Counts, name); count && added.PushCount == 0)
     {
         added.PushCount = *count;
     }
-    if (const auto* items = Find(PushInfo.Items, std::wstring(category) + L"/" + std::wstring(name)))
+    if (const auto* items = Lookup(PushInfo.Items, std::wstring(category) + L"/" + std::wstring(name)))
     {
         added.PushItems = *items;
     }
@@ -358,7 +178,7 @@ void SLogicSave::AddComplexObject(std::wstring_view category, std::wstring_view 
     SLogicComplexObject& added = Make(Make(Complex, category), name);
     added = object;
     added.Name = name;
-    if (const auto* items = Find(PushInfo.Items, std::wstring(category) + L"/" + std::wstring(name)))
+    if (const auto* items = Lookup(PushInfo.Items, std::wstring(category) + L"/" + std::wstring(name)))
     {
         added.PushItems = *items;
     }
@@ -366,7 +186,7 @@ void SLogicSave::AddComplexObject(std::wstring_view category, std::wstring_view 
 
 void SLogicSave::RemoveSimpleObject(std::wstring_view category, std::wstring_view name)
 {
-    if (auto* objects = Find(Simple, category))
+    if (auto* objects = Lookup(Simple, category))
     {
         objects->erase(std::wstring(name));
     }
@@ -374,7 +194,7 @@ void SLogicSave::RemoveSimpleObject(std::wstring_view category, std::wstring_vie
 
 void SLogicSave::RemoveComplexObject(std::wstring_view category, std::wstring_view name)
 {
-    if (auto* objects = Find(Complex, category))
+    if (auto* objects = Lookup(Complex, category))
     {
         objects->erase(std::wstring(name));
     }
@@ -382,7 +202,8 @@ void SLogicSave::RemoveComplexObject(std::wstring_view category, std::wstring_vi
 
 void SLogicSave::DeleteKusok(std::wstring_view category, std::wstring_view name, int number)
 {
-    if (SLogicKusok* piece = FindKusok(FindComplexObject(category, name), number))
+    SLogicComplexObject* object = FindComplexObject(category, name);
+    if (SLogicKusok* piece = object ? object->FindKusok(number) : nullptr)
     {
         piece->Present = 0;
     }
@@ -419,7 +240,8 @@ void SLogicSave::SetComplexObjectTips(std::wstring_view category, std::wstring_v
 
 void SLogicSave::SetKusokTips(std::wstring_view category, std::wstring_view name, int number, Str text)
 {
-    if (SLogicKusok* piece = FindKusok(FindComplexObject(category, name), number))
+    SLogicComplexObject* object = FindComplexObject(category, name);
+    if (SLogicKusok* piece = object ? object->FindKusok(number) : nullptr)
     {
         piece->TipsText = text;
     }
@@ -429,12 +251,12 @@ void SLogicSave::SetKusokTips(std::wstring_view category, std::wstring_view name
 
 const SLogicBackCounter* SLogicSave::FindBackCounter(std::wstring_view scene) const
 {
-    return Find(Backs, scene);
+    return Lookup(Backs, scene);
 }
 
 SLogicBackCounter* SLogicSave::FindBackCounter(std::wstring_view scene)
 {
-    return Find(Backs, scene);
+    return Lookup(Backs, scene);
 }
 
 bool SLogicSave::IsBackBegPending(std::wstring_view scene) const
@@ -459,14 +281,14 @@ bool SLogicSave::IsBackDone(std::wstring_view scene) const
 
 bool SLogicSave::IsRegionDone(std::wstring_view region) const
 {
-    const SLogicCounter* counter = Find(Regions, region);
+    const SLogicCounter* counter = Lookup(Regions, region);
     return !counter || counter->Rest <= 0;
 }
 
 bool SLogicSave::IsSubRegionDone(std::wstring_view scene, std::wstring_view region) const
 {
     const SLogicBackCounter* back = FindBackCounter(scene);
-    const SLogicCounter* counter = back ? Find(back->Regions, region) : nullptr;
+    const SLogicCounter* counter = back ? Lookup(back->Regions, region) : nullptr;
     return !counter || counter->Rest <= 0;
 }
 
@@ -482,7 +304,7 @@ void SLogicSave::SetSubRegionRestCount(std::wstring_view scene, std::wstring_vie
 
 int SLogicSave::GetRef(const SBackActionList& list) const
 {
-    const int* moved = Find(Refs, list.Key);
+    const int* moved = Lookup(Refs, list.Key);
     return std::max(1, moved ? *moved : list.Ref);
 }
 
@@ -505,7 +327,7 @@ void SLogicSave::MergeFrom(const SLogicSave& saved)
     EndCount = saved.EndCount;
     for (auto& [scene, counter] : Backs)
     {
-        if (const SLogicBackCounter* old = Find(saved.Backs, scene))
+        if (const SLogicBackCounter* old = Lookup(saved.Backs, scene))
         {
             static_cast<SLogicCounter&>(counter) = *old;
             MergeCounters(counter.Regions, old->Regions);
@@ -533,4 +355,25 @@ void SLogicSave::MergeFrom(const SLogicSave& saved)
             Refs[key] = ref;
         }
     }
+}
+
+// ---- What scripts have changed on the objects of a scene
+
+const SObjectSaveInfo* SBaseSaveInfo::Find(Str model, Str mesh) const
+{
+    return kvt::FindIf(Objects, [&](const SObjectSaveInfo& object) {
+        return object.NameModel == model && object.TriangleModel == mesh;
+    });
+}
+
+SObjectSaveInfo& SBaseSaveInfo::Make(Str model, Str mesh)
+{
+    if (const SObjectSaveInfo* known = Find(model, mesh))
+    {
+        return const_cast<SObjectSaveInfo&>(*known);
+    }
+    SObjectSaveInfo& object = Objects.emplace_back();
+    object.NameModel = model;
+    object.TriangleModel = mesh;
+    return object;
 }

@@ -262,6 +262,9 @@ struct SLogicComplexObject
     std::vector<SLogicKusok> Kuski;
     std::wstring TipsText;
     std::set<std::wstring> PushItems;
+
+    SLogicKusok* FindKusok(int number); // null: it has none of this number
+    bool IsKusokPresent(int number) const;
     bool operator==(const SLogicComplexObject&) const = default;
 };
 
@@ -353,6 +356,9 @@ struct SBaseSaveInfo
 {
     std::wstring Name;
     std::vector<SObjectSaveInfo> Objects;
+
+    const SObjectSaveInfo* Find(Str model, Str mesh) const; // null: nothing is saved of it
+    SObjectSaveInfo& Make(Str model, Str mesh);             // a new one when there is none
     bool operator==(const SBaseSaveInfo&) const = default;
 };
 

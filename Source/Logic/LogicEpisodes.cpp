@@ -1,8 +1,10 @@
 #include "Logic/Logic.h"
 
+#include "App/Source/BaseLoadProgress.h"
 #include "Helpers/source/BinaryReader.h"
 #include "Logic/ActionFile.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 
@@ -138,7 +140,7 @@ private:
     void ReadFile(Str path, bool first)
     {
         const std::filesystem::path real = CGlobalFileSystemGetInstance2()->Find(path);
-        if (std::ranges::find(OpenFiles, real) != OpenFiles.end())
+        if (kvt::Find(OpenFiles, real))
         {
             kvtcore::LogError(L"Load episodes file %s", path); // it includes itself
             return;
@@ -395,6 +397,5 @@ bool CLogic::NeedsDamagedScene(const SLogicSave& episode) const
 
 const SLogicSave* CLogic::GetEpisodStart(Str episode) const
 {
-    const auto start = Episodes.find(episode);
-    return start == Episodes.end() ? nullptr : &start->second;
+    return kvt::Lookup(Episodes, episode);
 }

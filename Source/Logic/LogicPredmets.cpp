@@ -1,5 +1,7 @@
 #include "Logic/Logic.h"
 
+#include "App/Source/BaseLoadProgress.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
 #include "Tavo/Core/Xml.h"
@@ -248,13 +250,10 @@ bool CLogic::LoadHogPredmets(Str path, bool replace)
 
 const std::wstring& CLogic::GetPredmetText(Str name, bool second) const
 {
-    static const std::wstring Unknown;
-    const auto item = Predmets.PushPredmets.find(name);
-    if (item == Predmets.PushPredmets.end())
-    {
-        return Unknown;
-    }
-    return second ? item->second.TextLevelHintCursorWrongPredmet : item->second.TextLevelHint;
+    static const SPushPredmet unknown;
+    const SPushPredmet* known = kvt::Lookup(Predmets.PushPredmets, name);
+    const SPushPredmet& item = known ? *known : unknown;
+    return second ? item.TextLevelHintCursorWrongPredmet : item.TextLevelHint;
 }
 
 void CLogic::ReLoadPredmetTexts()

@@ -78,7 +78,7 @@ int CLogic::BeginOrResumePart()
 
 const SLogicStep* CLogic::GetStep(int index) const
 {
-    return index >= 0 && index < int(Steps.size()) ? &Steps[size_t(index)] : nullptr;
+    return index >= 0 && index < int(Steps.size()) ? &Steps[index] : nullptr;
 }
 
 // ---- A step begins

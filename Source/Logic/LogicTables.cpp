@@ -6,6 +6,7 @@
 #include "Levels/SceneClass.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/DialogManager.h"
@@ -38,6 +39,25 @@ const TiXmlElement* LoadList(TiXmlDocument& document, Str path, const char* root
     return list;
 }
 
+// Calls with each element that names the file of a scene. False: the program is closing.
+template <class F> bool ForEachScene(const TiXmlElement* list, const char* name, F load)
+{
+    for (const TiXmlElement* element : kvt::ElementsUpper(list, name))
+    {
+        std::wstring file;
+        if (!kvt::Read(element, "Xml", file))
+        {
+            continue;
+        }
+        load(element, file);
+        if (!StepLoading())
+        {
+            return false;
+        }
+    }
+    return true;
+}
+
 bool LoadRegionForm(std::unique_ptr<CBaseWindowAnimation>& form)
 {
     if (!form)
@@ -51,11 +71,6 @@ bool LoadRegionForm(std::unique_ptr<CBaseWindowAnimation>& form)
     return form != nullptr;
 }
 
-}
-
-bool CLogic::StepLoading()
-{
-    return !LoadProgress || LoadProgress->Step(0);
 }
 
 bool CLogic::LoadSteps(Str path, bool replace)
@@ -74,10 +89,10 @@ bool CLogic::LoadSteps(Str path, bool replace)
     }
     for (const TiXmlElement* element : kvt::ElementsUpper(kvt::FirstChildElementUpper(&document, "Steps"), ""))
     {
-        const auto kind =
-            std::ranges::find_if(kinds, [&](const auto& k) { return kvt::EqualNoCase(k.first, element->Value()); });
+        const auto* kind =
+            kvt::FindIf(kinds, [&](const auto& k) { return kvt::EqualNoCase(k.first, element->Value()); });
         SLogicStep step;
-        if (kind == std::end(kinds) || !kvt::Read(element, "NameStep", step.NameStep))
+        if (!kind || !kvt::Read(element, "NameStep", step.NameStep))
         {
             continue;
         }
@@ -114,28 +129,13 @@ bool CLogic::LoadLevels(Str folder, bool replace)
     TiXmlDocument document;
     const TiXmlElement* list = LoadList(document, folder + L"\\Levels.xml", "Levels", L"No load file for info levels.",
                                         L"No find teg levels.");
-    if (!list)
-    {
-        return false;
-    }
-    for (const TiXmlElement* element : kvt::ElementsUpper(list, "Level"))
-    {
-        std::wstring file;
-        if (!kvt::Read(element, "Xml", file))
-        {
-            continue;
-        }
-        if (std::unique_ptr<CBaseLevel> level = CreateLevelByFile(file);
-            LoadScene(*level, folder, file, L"Load level %s"))
-        {
-            g_Levels.push_back(std::move(level));
-        }
-        if (!StepLoading())
-        {
-            return false;
-        }
-    }
-    return true;
+    return list && ForEachScene(list, "Level", [&](const TiXmlElement*, Str file) {
+               std::unique_ptr<CBaseLevel> level = CreateLevelByFile(file);
+               if (LoadScene(*level, folder, file, L"Load level %s"))
+               {
+                   g_Levels.push_back(std::move(level));
+               }
+           });
 }
 
 bool CLogic::LoadRegions(Str folder, bool replace)
@@ -155,32 +155,18 @@ bool CLogic::LoadRegions(Str folder, bool replace)
     TiXmlDocument document;
     const TiXmlElement* list = LoadList(document, folder + L"\\Regions.xml", "Regions",
                                         L"No load file for info regions.", L"No find teg Regions.");
-    if (!list)
-    {
-        return false;
-    }
-    for (const TiXmlElement* element : kvt::ElementsUpper(list, "Region"))
-    {
-        std::wstring file, form;
-        if (!kvt::Read(element, "Xml", file))
-        {
-            continue;
-        }
-        if (std::unique_ptr<CBaseRegion> region = CreateRegionByFile(file);
-            LoadScene(*region, folder, file, L"Load region %s"))
-        {
-            if (kvt::Read(element, "Form", form))
-            {
-                LoadOwnRegionForm(*region, folder + L"\\" + form);
-            }
-            g_Regions.push_back(std::move(region));
-        }
-        if (!StepLoading())
-        {
-            return false;
-        }
-    }
-    return true;
+    return list && ForEachScene(list, "Region", [&](const TiXmlElement* element, Str file) {
+               std::unique_ptr<CBaseRegion> region = CreateRegionByFile(file);
+               if (!LoadScene(*region, folder, file, L"Load region %s"))
+               {
+                   return;
+               }
+               if (std::wstring form; kvt::Read(element, "Form", form))
+               {
+                   LoadOwnRegionForm(*region, folder + L"\\" + form);
+               }
+               g_Regions.push_back(std::move(region));
+           });
 }
 
 void CLogic::LoadOwnRegionForm(const CBaseRegion& region, Str file)
@@ -201,8 +187,8 @@ void CLogic::LoadOwnRegionForm(const CBaseRegion& region, Str file)
 
 CBaseWindowAnimation* CLogic::GetRegionForm(Str region) const
 {
-    const auto form = RegionForms.find(region);
-    return form == RegionForms.end() ? nullptr : form->second.get();
+    const auto* form = kvt::Lookup(RegionForms, region);
+    return form ? form->get() : nullptr;
 }
 
 bool CLogic::LoadRoliki(Str path, bool replace)
@@ -240,13 +226,12 @@ bool CLogic::LoadRoliki(Str path, bool replace)
 
 CBaseRolik* FindRolik(Str name)
 {
-    const auto rolik = g_RolikMap.find(name);
-    if (rolik == g_RolikMap.end())
+    const auto* rolik = kvt::Lookup(g_RolikMap, name);
+    if (!rolik)
     {
         kvtcore::LogError(L"Load rolik %s", name);
-        return nullptr;
     }
-    return rolik->second.get();
+    return rolik ? rolik->get() : nullptr;
 }
 
 bool CLogic::LoadGamePanelDialogs()

@@ -3,6 +3,7 @@
 #include "Logic/Logic.h"
 #include "Players/Difficulty.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
@@ -36,8 +37,7 @@ constexpr SHelp Helps[] = {
 // Null also in extras and replays: their slots are no parts, and earn nothing.
 const SHelp* FindHelpThatCounts(EMerit merit)
 {
-    const auto help = std::ranges::find(Helps, merit, &SHelp::Merit);
-    return SLogicStep::HasEnd(TempPlayer.ProgressIndex) && help != std::end(Helps) ? help : nullptr;
+    return SLogicStep::HasEnd(TempPlayer.ProgressIndex) ? kvt::Find(Helps, merit, &SHelp::Merit) : nullptr;
 }
 
 void Settle(const SHelp& help, int part)

@@ -76,7 +76,7 @@ int CBasePlayers::FindPlayer(Str name, SInfoPlayer& out) const
     const int index = FindIndex(name);
     if (index >= 0)
     {
-        out = Players[size_t(index)].Info;
+        out = Players[index].Info;
     }
     return index;
 }
@@ -108,7 +108,7 @@ void CBasePlayers::StartWriting(const SInfoPlayer& info)
     {
         CPlayerCopies::FinishDeletion(Folder); // or the next start might take the new player for a deleted namesake
     }
-    PlayerFile::SSave& player = index < 0 ? Players.emplace_back() : Players[size_t(index)];
+    PlayerFile::SSave& player = index < 0 ? Players.emplace_back() : Players[index];
     player.Info = info;
     player.Number++;
     // Without a thread to be had, FinishWriting does it.

@@ -1,8 +1,9 @@
 #include "Players/InfoPlayer.h"
 
 #include "Players/Collectibles.h"
+#include "Tavo/Core/Find.h"
 
-#include <algorithm>
+using kvt::Find;
 
 SInfoPlayer TempPlayer;
 int g_HogListCount = 15;
@@ -12,46 +13,24 @@ namespace {
 // Achievement for each full counter; 0: none.
 constexpr int CounterAchievements[] = {2, 4, 6, 7, 8, 9, 0, 0, 0, 0, 1};
 
-template <class T> bool Contains(const std::vector<T>& list, const T& value)
-{
-    return std::ranges::find(list, value) != list.end();
-}
-
-const SObjectSaveInfo* FindObject(const std::vector<SBackSaveInfo>& saves, Str scene, Str object, Str other)
-{
-    const auto back = std::ranges::find(saves, scene, &SBackSaveInfo::Name);
-    if (back == saves.end())
-    {
-        return nullptr;
-    }
-    const auto list = std::ranges::find(back->Lists, scene, &SBaseSaveInfo::Name);
-    if (list == back->Lists.end())
-    {
-        return nullptr;
-    }
-    const auto entry = std::ranges::find_if(list->Objects, [&](const SObjectSaveInfo& info) {
-        return info.NameModel == object && info.TriangleModel == other;
-    });
-    return entry == list->Objects.end() ? nullptr : &*entry;
-}
-
 template <class T> T& FindOrAdd(std::vector<T>& list, Str name)
 {
-    const auto found = std::ranges::find(list, name, &T::Name);
-    return found != list.end() ? *found : list.emplace_back(T{name, {}});
+    T* found = Find(list, name, &T::Name);
+    return found ? *found : list.emplace_back(T{name, {}});
 }
 
-SObjectSaveInfo& MakeObject(std::vector<SBackSaveInfo>& saves, Str scene, Str object, Str other)
+template <class T>
+bool GetSaved(const SInfoPlayer& player, Str scene, Str object, Str other, std::optional<T> SObjectSaveInfo::*field,
+              T& out)
 {
-    if (const SObjectSaveInfo* known = FindObject(saves, scene, object, other))
+    const SBaseSaveInfo* saves = player.GetCurrentProgress().FindSaves(scene, scene);
+    const SObjectSaveInfo* info = saves ? saves->Find(object, other) : nullptr;
+    if (!info || !(info->*field))
     {
-        return const_cast<SObjectSaveInfo&>(*known);
+        return false;
     }
-    SBaseSaveInfo& list = FindOrAdd(FindOrAdd(saves, scene).Lists, scene);
-    SObjectSaveInfo info;
-    info.NameModel = object;
-    info.TriangleModel = other;
-    return list.Objects.emplace_back(std::move(info));
+    out = *(info->*field);
+    return true;
 }
 
 void ShowMapLocations()
@@ -62,6 +41,26 @@ void ShowMapLocations()
     }
 }
 
+}
+
+bool IsNumberedName(std::wstring_view name, wchar_t letter)
+{
+    return name.size() == 4 && name[0] == letter && name.find_first_not_of(L"0123456789", 1) == name.npos;
+}
+
+const SBaseSaveInfo* SProgressInfo::FindSaves(Str scene, Str list) const
+{
+    if (scene.empty())
+    {
+        return Find(GlobalSaves, list, &SBaseSaveInfo::Name);
+    }
+    const SBackSaveInfo* back = Find(BackSaves, scene, &SBackSaveInfo::Name);
+    return back ? Find(back->Lists, list, &SBaseSaveInfo::Name) : nullptr;
+}
+
+SBaseSaveInfo& SProgressInfo::MakeSaves(Str scene, Str list)
+{
+    return FindOrAdd(scene.empty() ? GlobalSaves : FindOrAdd(BackSaves, scene).Lists, list);
 }
 
 bool SInfoPlayer::IsMainStory() const
@@ -125,7 +124,7 @@ void SInfoPlayer::ResetProgress()
 
 void SInfoPlayer::AddAchievement(int id)
 {
-    if (Contains(Achievements, id))
+    if (Find(Achievements, id))
     {
         return;
     }
@@ -142,7 +141,7 @@ void SInfoPlayer::AddCollectible(int counter, int total, int amount)
     {
         return;
     }
-    SCollectible& collectible = Collectibles[size_t(counter)];
+    SCollectible& collectible = Collectibles[counter];
     collectible.Count += amount;
     const int value = counter == Collectibles::Pages ? GetCollectibleCount(counter) : collectible.Count;
     if (value != total)
@@ -162,56 +161,52 @@ int SInfoPlayer::GetCollectibleCount(int counter) const
     {
         return int(GetCurrentProgress().BonusParts.size());
     }
-    return counter >= 0 && counter < Collectibles::Pages ? Collectibles[size_t(counter)].Count : -1;
+    return counter >= 0 && counter < Collectibles::Pages ? Collectibles[counter].Count : -1;
 }
 
 bool SInfoPlayer::IsCollectibleComplete(int counter) const
 {
-    return counter >= 0 && counter < int(Collectibles.size()) && Collectibles[size_t(counter)].Complete;
+    return counter >= 0 && counter < int(Collectibles.size()) && Collectibles[counter].Complete;
 }
 
 bool SInfoPlayer::IsMinigameCompleted(Str id) const
 {
-    return Contains(CompletedMinigames, id);
+    return Find(CompletedMinigames, id);
 }
 
 bool SInfoPlayer::IsRolikWatched(Str name) const
 {
-    return Contains(WatchedRoliki, name);
+    return Find(WatchedRoliki, name);
 }
 
 bool SInfoPlayer::HasPredmet(Str name) const
 {
-    const auto& items = GetCurrentProgress().Predmets;
-    return std::ranges::find(items, name, &SPredmetInfo::Name) != items.end();
+    return Find(GetCurrentProgress().Predmets, name, &SPredmetInfo::Name);
 }
 
 int SInfoPlayer::GetPredmetCount(Str name) const
 {
-    const auto& items = GetCurrentProgress().Predmets;
-    const auto item = std::ranges::find(items, name, &SPredmetInfo::Name);
-    return item == items.end() ? 0 : std::max(1, item->Count);
+    const SPredmetInfo* item = Find(GetCurrentProgress().Predmets, name, &SPredmetInfo::Name);
+    return item ? std::max(1, item->Count) : 0;
 }
 
 int SInfoPlayer::GetPredmetTotal(Str name) const
 {
-    const auto& items = GetCurrentProgress().Predmets;
-    const auto item = std::ranges::find(items, name, &SPredmetInfo::Name);
-    return item == items.end() ? 0 : item->Total;
+    const SPredmetInfo* item = Find(GetCurrentProgress().Predmets, name, &SPredmetInfo::Name);
+    return item ? item->Total : 0;
 }
 
 int SInfoPlayer::AddPredmet(Str name, int count, int total)
 {
-    auto& items = GetCurrentProgress().Predmets;
-    const auto item = std::ranges::find(items, name, &SPredmetInfo::Name);
-    if (item == items.end())
-    {
-        items.push_back({name, std::max(1, count), std::max(1, total)});
-    }
-    else
+    std::vector<SPredmetInfo>& items = GetCurrentProgress().Predmets;
+    if (SPredmetInfo* item = Find(items, name, &SPredmetInfo::Name))
     {
         item->Count += std::max(0, count);
         item->Total = total > 0 ? total : item->Total;
+    }
+    else
+    {
+        items.push_back({name, std::max(1, count), std::max(1, total)});
     }
     return 1;
 }
@@ -235,7 +230,7 @@ bool SInfoPlayer::RemovePredmet(Str name, int count)
 void SInfoPlayer::AddMapLocationState(Str name, int state)
 {
     auto& locations = GetCurrentProgress().MapLocationStates;
-    if (std::ranges::find(locations, name, &SMapLocationState::Name) == locations.end())
+    if (!Find(locations, name, &SMapLocationState::Name))
     {
         locations.push_back({name, state});
     }
@@ -263,34 +258,22 @@ void SInfoPlayer::RemoveMapLocationState(Str name)
 
 bool SInfoPlayer::GetBackInt(Str scene, Str object, Str other, int& out) const
 {
-    const SObjectSaveInfo* info = FindObject(GetCurrentProgress().BackSaves, scene, object, other);
-    if (!info || !info->Int)
-    {
-        return false;
-    }
-    out = *info->Int;
-    return true;
+    return GetSaved(*this, scene, object, other, &SObjectSaveInfo::Int, out);
 }
 
 bool SInfoPlayer::GetBackFloat(Str scene, Str object, Str other, float& out) const
 {
-    const SObjectSaveInfo* info = FindObject(GetCurrentProgress().BackSaves, scene, object, other);
-    if (!info || !info->Float)
-    {
-        return false;
-    }
-    out = *info->Float;
-    return true;
+    return GetSaved(*this, scene, object, other, &SObjectSaveInfo::Float, out);
 }
 
 void SInfoPlayer::SetBackInt(Str scene, Str object, Str other, int value)
 {
-    MakeObject(GetCurrentProgress().BackSaves, scene, object, other).Int = value;
+    GetCurrentProgress().MakeSaves(scene, scene).Make(object, other).Int = value;
 }
 
 void SInfoPlayer::SetBackFloat(Str scene, Str object, Str other, float value)
 {
-    MakeObject(GetCurrentProgress().BackSaves, scene, object, other).Float = value;
+    GetCurrentProgress().MakeSaves(scene, scene).Make(object, other).Float = value;
 }
 
 bool SInfoPlayer::UpdatePlotTime(int ofScene)

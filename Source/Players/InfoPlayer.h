@@ -14,6 +14,12 @@ struct SPredmetInfo // an item that the player holds
     bool operator==(const SPredmetInfo&) const = default;
 };
 
+enum EGoalState : int
+{
+    GoalActive = 1,
+    GoalDone = 2
+};
+
 struct SMapLocationState // a location that is not in the list is not open
 {
     std::wstring Name;
@@ -36,7 +42,7 @@ struct SProgressInfo
     int DiaryPage = 1;
     int MapOpened = 0, DiaryOpened = 0;
     std::vector<std::wstring> Goals; // "g%.3d"
-    std::vector<int> GoalStates;     // same length: 1 active, 2 done
+    std::vector<int> GoalStates;     // same length, words of EGoalState
     std::vector<SMapLocationState> MapLocationStates;
     std::wstring MapLocation; // "Back_2"
     int MusicIndex = -1;
@@ -47,6 +53,11 @@ struct SProgressInfo
     std::wstring PendingAction, PendingRolik;
     int FinishCount = 0;
     int PlotTime = -1; // of the scene entered last
+
+    // What has been changed in a scene, or in a close-up of it. With an empty scene: in a close-up that belongs to
+    // none.
+    const SBaseSaveInfo* FindSaves(Str scene, Str list) const; // null: nothing
+    SBaseSaveInfo& MakeSaves(Str scene, Str list);
     bool operator==(const SProgressInfo&) const = default;
 };
 
@@ -126,7 +137,7 @@ struct SInfoPlayer
     int NoHintMainDone = 0, NoHintBonusDone = 0, NoHogHintMainDone = 0, NoHogHintBonusDone = 0;
     int NoSkipMainDone = 0, NoSkipBonusDone = 0, NoPuzzleSkipMainDone = 0, NoPuzzleSkipBonusDone = 0;
     int ExpertRun = 0;
-    int MainStoryEnded = 0, BonusChapterEnded = 0; // 1 just ended, 2 announced, 3 shown in the play menu
+    int MainStoryEnded = 0, BonusChapterEnded = 0; // words of Ending.h
     int BonusChapterOpen = 0;
     int AskDifficulty = 0; // before the next main story
     int MapOpenCount = 0;
@@ -178,6 +189,9 @@ struct SInfoPlayer
 };
 
 extern SInfoPlayer TempPlayer; // the current player
+
+// Goals, notes and pages become file names and text keys: "g001", "p017".
+bool IsNumberedName(std::wstring_view name, wchar_t letter);
 
 // What the game's windows want to hear of a record at once. Empty: nobody listens.
 struct SPlayerListeners

@@ -1,8 +1,5 @@
 #include "Players/PlayerFile.h"
 
-#include "Players/GoalState.h"
-#include "Players/NumberedName.h"
-
 #include <algorithm>
 #include <bit>
 #include <cmath>
@@ -324,7 +321,7 @@ void RepairSlot(SProgressInfo& slot)
     slot.GoalStates.resize(slot.Goals.size(), GoalActive);
     for (auto i = std::ssize(slot.Goals); i-- > 0;)
     {
-        if (!IsNumberedName(slot.Goals[size_t(i)], L'g'))
+        if (!IsNumberedName(slot.Goals[i], L'g'))
         {
             slot.Goals.erase(slot.Goals.begin() + i);
             slot.GoalStates.erase(slot.GoalStates.begin() + i);

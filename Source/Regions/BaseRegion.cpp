@@ -255,7 +255,7 @@ void CBaseRegion::CloseNow()
     {
         EndStory();
     }
-    CloseOverlays({}); // no frame will come for what has been put off since
+    CloseOverlays(); // no frame will come for what has been put off since
 }
 
 // Records that still wait may hold what the story needs.
@@ -263,7 +263,7 @@ void CBaseRegion::EndStory()
 {
     Life = ELife::Closing;
     g_InfoRegionName.clear();
-    CloseOverlays({});
+    CloseOverlays();
     ClearPlayersHand();
     if (!HasNothingLeft())
     {

@@ -1,5 +1,7 @@
 #include "Regions/RegionPuzzle.h"
 
+#include "Tavo/Core/Find.h"
+
 #include <algorithm>
 
 // A scene offers its names to all its close-ups: the skip of another puzzle must not win this one.
@@ -26,13 +28,13 @@ void CRegionPuzzle::Begin()
 
 void CRegionPuzzle::RenderEntry(SBackObject& entry)
 {
-    const auto anchor =
-        std::ranges::find_if(Anchors, [&](const Anchor& one) { return kvt::EqualNoCase(one.Name, entry.NameModel); });
-    if (anchor == Anchors.end() || anchor->Pieces == Anchor::After)
+    const Anchor* anchor =
+        kvt::FindIf(Anchors, [&](const Anchor& one) { return kvt::EqualNoCase(one.Name, entry.NameModel); });
+    if (!anchor || anchor->Pieces == Anchor::After)
     {
         CBaseRegion::RenderEntry(entry);
     }
-    if (anchor == Anchors.end())
+    if (!anchor)
     {
         return;
     }

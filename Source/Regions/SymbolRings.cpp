@@ -45,7 +45,7 @@ bool SymbolRings::Step(float dt)
     {
         return false;
     }
-    LookRing& pictures = Rings[size_t(Turning)].Pictures;
+    LookRing& pictures = Rings[Turning].Pictures;
     Progress += dt / Rules.Seconds;
     if (Progress >= Rules.OddAfter && pictures.Shown % 2 == 0)
     {

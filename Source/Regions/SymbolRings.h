@@ -33,7 +33,7 @@ public:
 
     bool IsTurning() const { return Turning != None; }
     bool IsSolved() const;
-    void Render(int ring, float glow = 0) const { Rings[size_t(ring)].Pictures.Render(glow); }
+    void Render(int ring, float glow = 0) const { Rings[ring].Pictures.Render(glow); }
 
 private:
     struct SSymbolRing

@@ -32,6 +32,7 @@ public:
     OPEN_CALL(AddPredmet)
     OPEN_CALL(CancelDelayedActions)
     OPEN_CALL(ClearBackSave)
+    OPEN_CALL(CloseOverlays)
     OPEN_CALL(DecRestCount)
     OPEN_CALL(FindAction)
     OPEN_CALL(FlushDeferredActions)
@@ -91,10 +92,6 @@ public:
     bool ExecuteCommand(const std::vector<std::wstring>& words) const
     {
         return Own.ExecuteCommand(words);
-    }
-    int CloseOverlays(Str episodeName) const
-    {
-        return Own.CloseOverlays(episodeName);
     }
 
     // For a level that overrides it.

@@ -103,9 +103,14 @@ void CBaseLoadProgress::SaveTimes() const
     }
 }
 
+bool StepLoading()
+{
+    return !LoadProgress || LoadProgress->Step(0);
+}
+
 bool FinishLoadStep(bool done, const wchar_t* line)
 {
-    const bool open = !LoadProgress || LoadProgress->Step(0);
+    const bool open = StepLoading();
     if (!done && open)
     {
         kvtcore::LogError(L"%s", line);

@@ -40,5 +40,6 @@ private:
 
 inline std::unique_ptr<CBaseLoadProgress> LoadProgress; // null when nothing is loading
 
+bool StepLoading(); // a loader has done a part of its step; false: the program is closing
 // A loader has done its step. False ends the start: it has failed, which is logged, or the program is closing.
 bool FinishLoadStep(bool done, const wchar_t* line);

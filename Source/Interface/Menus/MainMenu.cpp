@@ -1,7 +1,6 @@
 #include "Interface/Menus/MainMenu.h"
 
 #include "App/Source/DevConsole.h"
-#include "Ending.h"
 #include "GameState.h"
 #include "Helpers/source/ScreenEdges.h"
 #include "Helpers/source/TextTools.h"
@@ -16,6 +15,7 @@
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Interface/Windows/MoreGames.h"
 #include "Players/BasePlayers.h"
+#include "Players/Ending.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Input/Key.h"

@@ -1,7 +1,7 @@
 #include "Interface/Menus/WinMenu.h"
 
-#include "Ending.h"
 #include "Interface/WindowKit/FormControls.h"
+#include "Players/Ending.h"
 #include "Players/PlayerSaver.h"
 
 void CWinMenu::Open()

@@ -3,9 +3,7 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/Windows/TaskMove.h"
-#include "Players/GoalState.h"
 #include "Players/InfoPlayer.h"
-#include "Players/NumberedName.h"
 #include "Tavo/Core/Text.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "Interface/Windows/TurningPages.h"
 
-#include "Players/NumberedName.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/GUILabel.h"
 

@@ -2,22 +2,9 @@
 
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/EntryFades.h"
-
-#include <algorithm>
+#include "Tavo/Core/Find.h"
 
 namespace {
-
-template <class T> T* Find(std::vector<T>& records, Str name)
-{
-    const auto record = std::ranges::find(records, name, &T::Name);
-    return record == records.end() ? nullptr : &*record;
-}
-
-template <class T> T& Make(std::vector<T>& records, Str name)
-{
-    T* record = Find(records, name);
-    return record ? *record : records.emplace_back(T{name, {}});
-}
 
 bool IsSameScene(Str a, Str b) // "Back_37.KVTM" goes with "Back_37.xml"
 {
@@ -26,51 +13,23 @@ bool IsSameScene(Str a, Str b) // "Back_37.KVTM" goes with "Back_37.xml"
 
 }
 
-// The own list of a scene bears its name; a close-up's lies in the record of its scene, or by itself.
-SBaseSaveInfo* CBackSaves::FindSaveList() const
+std::wstring CBackSaves::GetOwnerName() const
 {
-    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    if (Scene.IsGlobalRegion())
-    {
-        return Find(progress.GlobalSaves, Scene.GetName());
-    }
-    SBackSaveInfo* scene = Find(progress.BackSaves, Scene.GetLevelName());
-    return scene ? Find(scene->Lists, Scene.GetName()) : nullptr;
+    return Scene.IsGlobalRegion() ? std::wstring() : Scene.GetLevelName();
 }
 
-SObjectSaveInfo* CBackSaves::FindSave(int entry) const
+const SObjectSaveInfo* CBackSaves::FindSave(int entry) const
 {
-    const SBackObject& object = Scene.Entries[size_t(entry)];
-    SBaseSaveInfo* list = FindSaveList();
-    if (!list)
-    {
-        return nullptr;
-    }
-    const auto found = std::ranges::find_if(list->Objects, [&](const SObjectSaveInfo& info) {
-        return info.NameModel == object.NameModel && info.TriangleModel == object.TriangleModel;
-    });
-    return found == list->Objects.end() ? nullptr : &*found;
-}
-
-SObjectSaveInfo& CBackSaves::MakeSave(int entry)
-{
-    if (SObjectSaveInfo* known = FindSave(entry))
-    {
-        return *known;
-    }
-    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    SBaseSaveInfo& list = Scene.IsGlobalRegion()
-                              ? Make(progress.GlobalSaves, Scene.GetName())
-                              : Make(Make(progress.BackSaves, Scene.GetLevelName()).Lists, Scene.GetName());
-    SObjectSaveInfo& info = list.Objects.emplace_back();
-    info.NameModel = Scene.Entries[size_t(entry)].NameModel;
-    info.TriangleModel = Scene.Entries[size_t(entry)].TriangleModel;
-    return info;
+    const SBackObject& object = Scene.Entries[entry];
+    const SBaseSaveInfo* list = TempPlayer.GetCurrentProgress().FindSaves(GetOwnerName(), Scene.GetName());
+    return list ? list->Find(object.NameModel, object.TriangleModel) : nullptr;
 }
 
 void CBackSaves::SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value)
 {
-    MakeSave(entry).*field = value;
+    const SBackObject& object = Scene.Entries[entry];
+    SBaseSaveInfo& list = TempPlayer.GetCurrentProgress().MakeSaves(GetOwnerName(), Scene.GetName());
+    list.Make(object.NameModel, object.TriangleModel).*field = value;
 }
 
 // Flags only: places and alphas of a running scene stay as they are.
@@ -81,7 +40,7 @@ void CBackSaves::ApplySavedStates()
         {&SObjectSaveInfo::PickAlways, &SBackFlags::PickAlways}, {&SObjectSaveInfo::Update, &SBackFlags::Update},
         {&SObjectSaveInfo::Render2D, &SBackFlags::Render2D},     {&SObjectSaveInfo::Layer, &SBackFlags::LayerMark},
     };
-    const SBaseSaveInfo* list = FindSaveList();
+    const SBaseSaveInfo* list = TempPlayer.GetCurrentProgress().FindSaves(GetOwnerName(), Scene.GetName());
     if (!list)
     {
         return;
@@ -115,7 +74,8 @@ void CBackSaves::Clear()
         return;
     }
     std::erase_if(progress.GlobalSaves, isOwn);
-    if (SBackSaveInfo* owner = Scene.OwnerScene ? Find(progress.BackSaves, Scene.OwnerScene->GetName()) : nullptr)
+    SBackSaveInfo* owner = kvt::Find(progress.BackSaves, Scene.GetLevelName(), &SBackSaveInfo::Name);
+    if (owner)
     {
         std::erase_if(owner->Lists, isOwn);
     }

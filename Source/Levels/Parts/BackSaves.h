@@ -10,14 +10,13 @@ class CBackSaves
 public:
     explicit CBackSaves(CBaseBack& scene) : Scene(scene) {}
 
-    SObjectSaveInfo* FindSave(int entry) const; // null: nothing saved
+    const SObjectSaveInfo* FindSave(int entry) const; // null: nothing saved
     void SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value);
     void ApplySavedStates();
     void Clear();
 
 private:
-    SBaseSaveInfo* FindSaveList() const;
-    SObjectSaveInfo& MakeSave(int entry);
+    std::wstring GetOwnerName() const; // under which the record keeps it
 
     CBaseBack& Scene;
 };

@@ -38,6 +38,8 @@ struct SClickedZone
 
 // The zones of one scene: which entries the story knows by which names. Whether a zone is absent, active or done is
 // kept by the story; this class makes the entries follow.
+//
+// The sources are cut by task: BackZones (the scene's file, look-ups), ZoneStates.
 class CBackZones
 {
 public:

@@ -1,6 +1,7 @@
 #include "Levels/Parts/EntryFades.h"
 
 #include "Levels/BaseBack.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
@@ -52,5 +53,5 @@ bool CEntryFades::Cancel(int entry)
 
 bool CEntryFades::IsFading(int entry) const
 {
-    return std::ranges::find(AlphaFades, entry, &SAlphaFade::Entry) != AlphaFades.end();
+    return kvt::Find(AlphaFades, entry, &SAlphaFade::Entry);
 }

@@ -5,6 +5,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Random.h"
 
 #include <algorithm>
@@ -50,8 +51,7 @@ std::wstring ChooseItem(Str zone, const std::set<std::wstring>& accepted, int co
     {
         return zone;
     }
-    const auto item = std::ranges::find_if(accepted, has);
-    if (item != accepted.end())
+    if (const std::wstring* item = kvt::FindIf(accepted, has))
     {
         return *item;
     }
@@ -127,7 +127,7 @@ bool CHintSearch::QueryPieceDelAction(int entry, EZoneKind kind, Str zone, const
     const auto isDecided = [&](Str name) {
         return (Scene.Episode->RunAction(name, RunType::Ask, query) != 0) == search;
     };
-    if (isDecided(L"del_" + Scene.Entries[size_t(entry)].TriangleModel) || isDecided(done + L"_kus"))
+    if (isDecided(L"del_" + Scene.Entries[entry].TriangleModel) || isDecided(done + L"_kus"))
     {
         return search;
     }
@@ -195,9 +195,7 @@ std::vector<int> CHintSearch::FindAnsweringPieces(EZoneKind kind, const SBackCom
     const SLogicComplexObject* object = CurrentLogic().FindComplexObject(ToWord(kind), zone.Name);
     for (const SBackPiece& piece : zone.Pieces)
     {
-        const auto known = std::ranges::find(object->Kuski, piece.Number, &SLogicKusok::Number);
-        if (known != object->Kuski.end() && known->Present &&
-            QueryZoneResponse(piece.EntryIndex, ComplexZone, kind, zone.Name))
+        if (object->IsKusokPresent(piece.Number) && QueryZoneResponse(piece.EntryIndex, ComplexZone, kind, zone.Name))
         {
             entries.push_back(piece.EntryIndex);
         }
@@ -351,7 +349,7 @@ bool CHintSearch::HasHintTargetOfKind(EZoneKind kind)
 
 const CHintSearch::SHintTarget* CHintSearch::PickTarget(const SHintTargets& targets, int flags)
 {
-    return targets.empty() || (flags & HintTest) ? nullptr : &targets[size_t(kvt::PickRandom(int(targets.size())))];
+    return targets.empty() || (flags & HintTest) ? nullptr : &targets[kvt::PickRandom(int(targets.size()))];
 }
 
 bool CHintSearch::ShowOneOf(const SHintTargets& targets, int flags)
@@ -393,15 +391,14 @@ bool CHintSearch::ShowPair(int flags)
     std::vector<std::pair<int, int>> pairs;
     for (const SHintTarget& thing : places.empty() ? SHintTargets() : FindAnsweringZones(EZoneKind::SceneFind))
     {
-        const auto place = std::ranges::find(places, thing.Text, &SHintTarget::Text);
-        if (place != places.end())
+        if (const SHintTarget* place = kvt::Find(places, thing.Text, &SHintTarget::Text))
         {
             pairs.emplace_back(thing.Entry, place->Entry);
         }
     }
     if (!pairs.empty() && !(flags & HintTest))
     {
-        const auto [thing, place] = pairs[size_t(kvt::PickRandom(int(pairs.size())))];
+        const auto [thing, place] = pairs[kvt::PickRandom(int(pairs.size()))];
         Scene.ShowHint(thing, nullptr, FirstMarker, true);
         Scene.ShowHint(place, nullptr, SecondMarker, false);
     }

@@ -43,31 +43,41 @@ void CZoneClicks::UpdateMouse(float dt, Cursor cursor)
     {
         g_Challenge.TurnBack();
     }
-    const int nearest = PickEntry(cursor);
+    const int nearest = FollowPointer(cursor);
     if (g_pGamePanel && nearest >= 0 && nearest == Scene.TransitionTarget &&
         Scene.GetBlockingMode() == CBaseBack::ModeTransition)
     {
         g_pGamePanel->UpdateCursor(dt, cursor);
     }
-    if (pointer.Released && nearest < 0 && Scene.ModeStack.empty() && g_pGamePanel &&
-        g_pGamePanel->Shows().Row == SPanelMode::Outlines)
-    {
-        g_Challenge.NoteMiss();
-    }
     Scene.Tips->TellRefusal();
 }
 
 // Of all meshes under the cursor the nearest one gets the mouse, those marked so also behind others.
-int CZoneClicks::PickEntry(Cursor cursor)
+int CZoneClicks::FollowPointer(Cursor cursor)
 {
-    const Pointer pointer(Scene, cursor);
+    const SPicked picked = Pick(Pointer(Scene, cursor));
+    for (const int entry : picked.Always)
+    {
+        if (entry != picked.Nearest)
+        {
+            OnMouseClick(entry, cursor);
+        }
+    }
+    if (Scene.CanPick()) // the others may have started something
+    {
+        OnMouseClick(picked.Nearest, cursor);
+    }
+    return picked.Nearest;
+}
+
+CZoneClicks::SPicked CZoneClicks::Pick(const Pointer& pointer) const
+{
     const bool clicks = pointer.Down || pointer.Released;
-    int nearest = -1;
+    SPicked picked;
     float nearestY = std::numeric_limits<float>::lowest();
-    std::vector<int> always;
     for (int i = 0; i < int(Scene.Entries.size()); ++i)
     {
-        const SBackObject& entry = Scene.Entries[size_t(i)];
+        const SBackObject& entry = Scene.Entries[i];
         float y = 0;
         if (!entry.CanBePicked() || !entry.Update || !entry.Triangle ||
             !entry.Triangle->PickOrthoPointY(pointer.View, y))
@@ -76,29 +86,17 @@ int CZoneClicks::PickEntry(Cursor cursor)
         }
         if (entry.PickAlways)
         {
-            always.push_back(i);
+            picked.Always.push_back(i);
         }
         // The way back may lie over other things; automatic play takes it only when it was sent there.
         const bool wayBack = g_AutoPlayMode != 0 && clicks && entry.Triangle.get() == g_pPortalTriangle;
         if (y > nearestY && (!wayBack || i == AutoPlayTarget))
         {
-            nearest = i;
+            picked.Nearest = i;
             nearestY = y;
         }
     }
-
-    for (const int entry : always)
-    {
-        if (entry != nearest)
-        {
-            OnMouseClick(entry, cursor);
-        }
-    }
-    if (Scene.CanPick()) // the others may have started something
-    {
-        OnMouseClick(nearest, cursor);
-    }
-    return nearest;
+    return picked;
 }
 
 void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
@@ -130,7 +128,7 @@ void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
 
 void CZoneClicks::RunMouseMoveAction(int entry, const SClickedZone& zone)
 {
-    Scene.RunBackAction(L"mm_" + Scene.Entries[size_t(entry)].TriangleModel);
+    Scene.RunBackAction(L"mm_" + Scene.Entries[entry].TriangleModel);
     if (zone.Kind != EZoneKind::None)
     {
         Scene.RunBackAction(L"mm_" + ToWord(zone.Kind) + L"_" + zone.Name);
@@ -185,7 +183,7 @@ bool CZoneClicks::TakeZone(int index, const SClickedZone& zone)
         return false;
     }
     kvtmath::Vec3 place;
-    Scene.Entries[size_t(index)].FindHintPlace(place);
+    Scene.Entries[index].FindHintPlace(place);
     const bool endedByList = CurrentLogic().GetLogicValue(ToWord(zone.Kind), zone.Name) == ZoneDone;
     Scene.Episode->MarkSimpleFound(ToWord(zone.Kind), zone.Name, true);
     if (!endedByList)
@@ -236,7 +234,7 @@ bool CZoneClicks::CanUseCarriedItem(int entry, const SClickedZone& zone)
 // It hangs on the cursor until it is used; else the panel gives it back.
 void CZoneClicks::CarryObject(int index, const SClickedZone& zone)
 {
-    SBackObject& entry = Scene.Entries[size_t(index)];
+    SBackObject& entry = Scene.Entries[index];
     if (!g_pGamePanel)
     {
         return;
@@ -248,7 +246,7 @@ void CZoneClicks::CarryObject(int index, const SClickedZone& zone)
 
 void CZoneClicks::TakePiece(int index, const SClickedZone& zone)
 {
-    const SBackObject& entry = Scene.Entries[size_t(index)];
+    const SBackObject& entry = Scene.Entries[index];
     const std::wstring done = GetDoneName(zone);
     const bool uses = zone.Kind == EZoneKind::Push;
     if (!Scene.Episode || (uses && !CanUseCarriedItem(index, zone)))

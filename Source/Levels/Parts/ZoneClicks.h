@@ -3,6 +3,8 @@
 #include "Cursor.h"
 #include "Levels/Parts/BackZones.h"
 
+struct Pointer;
+
 // The mouse on the zones of one scene: which entry it is on, and what a click there takes, uses or opens.
 class CZoneClicks
 {
@@ -14,7 +16,14 @@ public:
     void SetAutoPlayTarget(int entry) { AutoPlayTarget = entry; } // where a hint sends automatic play; -1: nowhere
 
 private:
-    int PickEntry(Cursor cursor);                // the nearest one under the cursor; -1: none
+    struct SPicked // entries under the cursor
+    {
+        int Nearest = -1;        // -1: none
+        std::vector<int> Always; // those that get the mouse behind others too
+    };
+
+    int FollowPointer(Cursor cursor); // tells them; answers the nearest one
+    SPicked Pick(const Pointer& pointer) const;
     void OnMouseClick(int entry, Cursor cursor); // the pointer is on it
     void RunMouseMoveAction(int entry, const SClickedZone& zone);
     bool TakeZone(int entry, const SClickedZone& zone); // false: the story refuses

@@ -1,6 +1,7 @@
 #include "Levels/Parts/ZoneHighlights.h"
 
 #include "Levels/BaseBack.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <cmath>
@@ -170,8 +171,8 @@ void SZoneHighlight::Pulse(float dt)
 // The light breathes; while a pulse is left it flares up.
 bool CZoneHighlights::RenderZoneHighlight(int entry) const
 {
-    const auto highlight = std::ranges::find(ZoneHighlights, entry, &SZoneHighlight::HlEntry);
-    if (highlight == ZoneHighlights.end())
+    const SZoneHighlight* highlight = kvt::Find(ZoneHighlights, entry, &SZoneHighlight::HlEntry);
+    if (!highlight)
     {
         return false;
     }

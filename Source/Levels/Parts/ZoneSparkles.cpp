@@ -3,6 +3,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackZones.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
@@ -41,7 +42,7 @@ void CZoneSparkles::GiveBack()
 void CZoneSparkles::AddZoneSparkle(int index, SZoneSparkle::EKind kind)
 {
     const SBackObject* entry = Scene.GetEntry(index);
-    const bool known = std::ranges::find(ZoneSparkles, index, &SZoneSparkle::Entry) != ZoneSparkles.end();
+    const bool known = kvt::Find(ZoneSparkles, index, &SZoneSparkle::Entry);
     if (!SparklesB || !entry || !entry->Triangle || known)
     {
         return;

@@ -2,6 +2,7 @@
 
 #include "Levels/SceneKit/Pieces.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <numbers>
@@ -20,7 +21,7 @@ bool CodeEntry::Toggle(int button)
 
 bool CodeEntry::Has(int button) const
 {
-    return std::ranges::find(Down, button) != Down.end();
+    return kvt::Find(Down, button);
 }
 
 bool CodeEntry::SameOrder(std::span<const int> code) const
@@ -62,7 +63,7 @@ void LookRing::Render(float glow) const
 {
     if (Shown >= 0 && Shown < std::ssize(Looks))
     {
-        DrawGlowing(Looks[size_t(Shown)], glow);
+        DrawGlowing(Looks[Shown], glow);
     }
 }
 
@@ -121,7 +122,7 @@ LineFigure::Result LineFigure::Click(int point)
     {
         return Result::Point;
     }
-    Lines[size_t(line)].Drawn = true;
+    Lines[line].Drawn = true;
     if (std::ranges::all_of(Lines, &SLine::Drawn))
     {
         return Result::Complete;
@@ -156,7 +157,7 @@ bool LineFigure::IsLit(int point) const
 
 bool LineFigure::IsDrawn(int line) const
 {
-    return line >= 0 && line < std::ssize(Lines) && Lines[size_t(line)].Drawn;
+    return line >= 0 && line < std::ssize(Lines) && Lines[line].Drawn;
 }
 
 // ---- Balance37
@@ -200,9 +201,9 @@ void Balance37::Save() const
 
 bool Balance37::Apply(Str event)
 {
-    const auto change =
-        std::ranges::find_if(LoadChanges, [&](const SLoadChange& one) { return kvt::EqualNoCase(one.Event, event); });
-    if (change == std::end(LoadChanges))
+    const SLoadChange* change =
+        kvt::FindIf(LoadChanges, [&](const SLoadChange& one) { return kvt::EqualNoCase(one.Event, event); });
+    if (!change)
     {
         return false;
     }

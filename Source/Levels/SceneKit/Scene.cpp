@@ -2,15 +2,16 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Logic/Challenge.h"
-#include "Tavo/Sound/GameSoundSystem.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
 int RunEvent(Str name, int type, std::initializer_list<std::pair<const wchar_t*, std::function<void()>>> events)
 {
-    const auto event = std::ranges::find_if(events, [&](const auto& one) { return kvt::EqualNoCase(one.first, name); });
-    if (type != RunType::Ask && event != events.end())
+    const auto* event = kvt::FindIf(events, [&](const auto& one) { return kvt::EqualNoCase(one.first, name); });
+    if (type != RunType::Ask && event)
     {
         event->second();
     }
@@ -53,10 +54,7 @@ void Complete(const wchar_t* id)
 
 void Play(const wchar_t* sound)
 {
-    if (kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance())
-    {
-        sounds->Play(sound);
-    }
+    PlaySound(sound);
 }
 
 std::unique_ptr<kvtgame::CStaticObject3D> OwnModel(Str file, Str name)

@@ -54,7 +54,7 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
     }
     for (int i = 0; !Solved && i < std::ssize(Points); i++)
     {
-        if (Stroke.CanClick(i) && pointer.Over(Points[size_t(i)].HitMesh))
+        if (Stroke.CanClick(i) && pointer.Over(Points[i].HitMesh))
         {
             pointer.Look(L"cur_click");
             if (pointer.Pressed)

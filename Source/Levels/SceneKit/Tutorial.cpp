@@ -5,6 +5,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/SceneKit/Pointer.h"
 #include "Logic/BaseEpisod.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <cmath>
@@ -109,8 +110,8 @@ void CTutorial::Refresh()
     {
         return;
     }
-    const auto due = std::ranges::find_if(Tips, IsDue);
-    if (due == Tips.end())
+    const STip* due = kvt::FindIf(Tips, IsDue);
+    if (!due)
     {
         Hide();
     }
@@ -150,8 +151,7 @@ void CTutorial::Update(Cursor cursor)
     }
     else if (HasRoom() && !Scene.IsHintTextShown())
     {
-        const auto due = std::ranges::find_if(Tips, [](const STip& tip) { return tip.Watched && IsDue(tip); });
-        if (due != Tips.end())
+        if (const STip* due = kvt::FindIf(Tips, [](const STip& tip) { return tip.Watched && IsDue(tip); }))
         {
             Show(*due);
         }
@@ -230,8 +230,7 @@ std::wstring CTutorial::GetShown() const
 
 const STip* CTutorial::Find(Str name) const
 {
-    const auto tip = std::ranges::find(Tips, name, &STip::Name);
-    return tip == Tips.end() ? nullptr : &*tip;
+    return kvt::Find(Tips, name, &STip::Name);
 }
 
 CHintMenu* CTutorial::GetBox() const

@@ -175,7 +175,7 @@ TEST_F(BackActions, WhatWaitsHappensAlsoWhenThePlayerLeavesButIsNotHeard)
     EXPECT_FALSE(Inside(*Scene).FlushDeferredActions());
     EXPECT_TRUE(Inside(*Scene).HasPendingRunAction());
     EXPECT_TRUE(Scene->IsObjectVisible(L"S_Cat"));
-    Inside(*Scene).CloseOverlays(L"0");
+    Inside(*Scene).CloseOverlays();
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Cat"));
     EXPECT_EQ(Scene.Ran(L"a_blink"), 1);
     EXPECT_EQ(heard, std::vector<std::wstring>{});

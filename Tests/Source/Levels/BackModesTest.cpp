@@ -67,7 +67,7 @@ TEST_F(BackModes, NothingBlocksTheSceneForGood)
         [&] { Inside(*Scene).Fades()->StartAlphaFade(0, EFade(kvt::PickRandom(2)), float(kvt::PickRandom(2))); },
         [&] { Inside(*Scene).OnPause(), Scene.Step(0.1f), Inside(*Scene).OnUnPause(); },
         [&] { Inside(*Scene).PopMode(); },
-        [&] { Inside(*Scene).CloseOverlays({}); },
+        [&] { Inside(*Scene).CloseOverlays(); },
         [&] { Scene.Leave(), Scene.Start(); },
         [&] { Scene.Step(float(kvt::PickRandom(20)) / 10); },
     };
@@ -103,7 +103,7 @@ TEST_F(BackModes, WhatWaitsHappensWhenThePlayerLeavesEarly)
     Inside(*Scene).StartWait(60000, L"a_first");
     Scene->Darken();
     Inside(*Scene).StartWait(60000, L"a_second");
-    Inside(*Scene).CloseOverlays({});
+    Inside(*Scene).CloseOverlays();
     EXPECT_EQ(Scene.Ran(L"a_first"), 1);
     EXPECT_EQ(Scene.Ran(L"a_second"), 1);
     EXPECT_TRUE(Scene->IsIdle());
@@ -114,10 +114,10 @@ TEST_F(BackModes, NothingStaysDarkOrZoomedAfterAnEarlyEnd)
     Scene->Darken();
     Scene->Brighten();
     Scene.Step(0.1f);
-    Inside(*Scene).CloseOverlays({});
+    Inside(*Scene).CloseOverlays();
     Scene->GoThrough(L"S_Bell");
     Scene.Step(0.1f);
-    Inside(*Scene).CloseOverlays({});
+    Inside(*Scene).CloseOverlays();
     Scene.Step(1);
     EXPECT_EQ(Inside(*Scene).Overlay().GetState(), CBackFade::Off);
     EXPECT_EQ(Inside(*Scene).WorldMatrix(), kvtmath::Mat4());

@@ -195,7 +195,7 @@ TEST_F(LevelRegions, LeavingTheSceneClosesTheCloseUpInAnyState)
             Scene.Step(0.1f);
             Close.SetCloseRequest(time > 0.9f);
         }
-        Inside(*Scene).CloseOverlays(L"0");
+        Inside(*Scene).CloseOverlays();
         EXPECT_EQ(Close.Heard[L"close_region"], 1);
         EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), closed + 1);
         EXPECT_FALSE(Scene->IsRegionOpen());
@@ -207,7 +207,7 @@ TEST_F(LevelRegions, LeavingTheSceneClosesTheCloseUpInAnyState)
     }
     Inside(*Scene).StartWait(60000, L"");
     ASSERT_TRUE(Scene->OpenBox());
-    Inside(*Scene).CloseOverlays(L"0");
+    Inside(*Scene).CloseOverlays();
     EXPECT_EQ(Close.Heard[L"a_back_start"], 1); // only that of the last round
     EXPECT_TRUE(Rings());
 }

@@ -1,7 +1,6 @@
 #include "Interface/Menus/MainMenu.h"
 
 #include "Benches/MenuBench.h"
-#include "Ending.h"
 #include "Interface/Menus/ExitMenu.h"
 #include "Interface/Menus/NoSoundMenu.h"
 #include "Interface/Menus/PlayMenu.h"
@@ -11,6 +10,7 @@
 #include "Interface/Windows/MoreGames.h"
 #include "Logic/Logic.h"
 #include "Players/Difficulty.h"
+#include "Players/Ending.h"
 #include "Tavo/Core/ScriptFunctions.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"

@@ -18,7 +18,6 @@
 #include "Interface/Windows/Tasks.h"
 #include "Logic/Logic.h"
 #include "Players/Collectibles.h"
-#include "Players/GoalState.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <algorithm>

@@ -1,7 +1,0 @@
-#pragma once
-
-enum EGoalState : int // the words of SProgressInfo::GoalStates
-{
-    GoalActive = 1,
-    GoalDone = 2
-};
