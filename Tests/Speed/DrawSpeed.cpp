@@ -74,7 +74,8 @@ void DrawModels(benchmark::State& state)
     }
 }
 
-// The least that a program could do for the same picture: one buffer, and a call for each picture.
+// The least that a program could do for the same picture, in which every model has its own colour and opacity: one
+// buffer, and a call for each picture.
 class CBareDrawing
 {
 public:
@@ -83,13 +84,16 @@ public:
         const GLuint program = glCreateProgram();
         AddShader(program, GL_VERTEX_SHADER, R"(#version 330 core
 layout(location = 0) in vec4 Corner;
+layout(location = 1) in vec4 Color;
 out vec2 At;
-void main() { At = Corner.zw; gl_Position = vec4(Corner.x / 512, Corner.y / 384, 0, 1); })");
+out vec4 Tint;
+void main() { At = Corner.zw; Tint = Color; gl_Position = vec4(Corner.x / 512, Corner.y / 384, 0, 1); })");
         AddShader(program, GL_FRAGMENT_SHADER, R"(#version 330 core
 in vec2 At;
+in vec4 Tint;
 uniform sampler2D Picture;
 out vec4 Color;
-void main() { Color = texture(Picture, At); })");
+void main() { Color = texture(Picture, At) * Tint; })");
         glLinkProgram(program);
         glUseProgram(program);
 
@@ -98,16 +102,18 @@ void main() { Color = texture(Picture, At); })");
         glBindVertexArray(array);
         glGenBuffers(1, &buffer);
         glBindBuffer(GL_ARRAY_BUFFER, buffer);
-        glVertexAttribPointer(0, 4, GL_FLOAT, GL_FALSE, 0, nullptr);
+        glVertexAttribPointer(0, 4, GL_FLOAT, GL_FALSE, sizeof(SCorner), nullptr);
+        glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(SCorner),
+                              reinterpret_cast<const void*>(offsetof(SCorner, Color)));
         glEnableVertexAttribArray(0);
+        glEnableVertexAttribArray(1);
 
         const std::vector<uint32_t> pixels(Side * Side, 0xFF8040C0);
         glGenTextures(pictures, Pictures.data());
         for (const GLuint picture : Pictures)
         {
             glBindTexture(GL_TEXTURE_2D, picture);
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Side, Side, 0, GL_BGRA, GL_UNSIGNED_INT_8_8_8_8_REV,
-                         pixels.data());
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, Side, Side, 0, GL_BGRA, GL_UNSIGNED_BYTE, pixels.data());
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         }
         glEnable(GL_BLEND);
@@ -124,7 +130,7 @@ void main() { Color = texture(Picture, At); })");
         {
             AddQuad(PlaceX(i), PlaceZ(i));
         }
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(Corners.size() * sizeof(float)), Corners.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(Corners.size() * sizeof(SCorner)), Corners.data(), GL_STREAM_DRAW);
         const GLsizei together = 6 * Quads / GLsizei(Pictures.size());
         for (size_t i = 0; i < Pictures.size(); ++i)
         {
@@ -136,6 +142,12 @@ void main() { Color = texture(Picture, At); })");
     }
 
 private:
+    struct SCorner
+    {
+        float X, Z, U, V;
+        uint32_t Color;
+    };
+
     static void AddShader(GLuint program, GLenum kind, const char* source)
     {
         const GLuint shader = glCreateShader(kind);
@@ -149,14 +161,13 @@ private:
         constexpr float half = Side / 2.0f;
         for (const auto& [u, v] : {std::pair{0, 0}, {1, 0}, {1, 1}, {0, 0}, {1, 1}, {0, 1}})
         {
-            const float corner[] = {x - half + float(u * Side), z + half - float(v * Side), float(u), float(v)};
-            Corners.insert(Corners.end(), corner, corner + 4);
+            Corners.push_back({x - half + float(u * Side), z + half - float(v * Side), float(u), float(v), 0xFFFFFFFF});
         }
     }
 
     int Quads;
     std::vector<GLuint> Pictures;
-    std::vector<float> Corners;
+    std::vector<SCorner> Corners;
 };
 
 void DrawBare(benchmark::State& state)

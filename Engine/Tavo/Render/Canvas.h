@@ -5,32 +5,38 @@
 
 namespace kvtcore {
 
-// The picture in the making, as large as the window. It has its own memory, since software renderers draw twice as fast
-// where there is no depth buffer: only the draws that need one get it.
+// The picture in the making. It grows in the window itself, which has no depth buffer: software renderers draw twice as
+// fast without one. The few draws that need depth are made in a copy of the part that they touch.
 class CCanvas
 {
 public:
+    struct SPart // pixels of the window, from its lower left corner
+    {
+        int Left = 0, Bottom = 0, Right = 0, Top = 0;
+    };
+
     CCanvas() = default;
     ~CCanvas();
     CCanvas(const CCanvas&) = delete;
     CCanvas& operator=(const CCanvas&) = delete;
 
     void Begin(int width, int height); // black
-    // The next draws go here, with or without the depth buffer. True: this is a change, which may have altered the
-    // driver's depth state.
-    bool Use(bool depth);
-    std::vector<uint32_t> Read(); // 0xAARRGGBB, rows from the top
-    void Show();                  // copies the picture into the window
+    std::vector<uint32_t> Read();      // 0xAARRGGBB, rows from the top
+
+    // What is drawn between these two may use depth, and shows only in this part. Depth stays until the frame ends.
+    void BeginDepth(const SPart& part);
+    void EndDepth();
+    bool HasDepth() const { return Deep; }
+    void ClearDepth();
 
 private:
-    void Resize(int width, int height);
+    void MakeCopy();
     void Free();
 
-    unsigned Frames[2] = {0, 0}; // without and with depth
-    unsigned Color = 0, Depth = 0;
+    unsigned Copy = 0, Color = 0, Depth = 0; // made when first needed
     int Width = 0, Height = 0;
-    int Used = -1; // one of the frames
-    bool DepthIsClear = false;
+    SPart Part;
+    bool Deep = false, DepthIsClear = false;
 };
 
 }

@@ -3,7 +3,9 @@
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
+#include <functional>
 #include <string>
 
 #include <epoxy/gl.h>
@@ -105,6 +107,11 @@ const void* Offset(size_t bytes)
 
 }
 
+bool CDrawQueue::SCall::NeedsDepth() const
+{
+    return ClearDepth || UsesDepth(State);
+}
+
 CDrawQueue::CDrawQueue() = default;
 
 CDrawQueue::~CDrawQueue()
@@ -201,20 +208,22 @@ void CDrawQueue::Begin(const SArea& area)
     Vertices.clear();
     Triangles.clear();
     Calls.clear();
+    Area = area;
     Canvas.Begin(area.Width, area.Height);
     glViewport((area.Width - area.ViewWidth) / 2, (area.Height - area.ViewHeight) / 2, area.ViewWidth, area.ViewHeight);
 }
 
-std::vector<uint32_t> CDrawQueue::Read()
+void CDrawQueue::End()
 {
-    Flush(true);
-    return Canvas.Read();
+    DropNeedlessDepth();
+    MergeCalls();
+    Flush();
 }
 
-void CDrawQueue::Show()
+std::vector<uint32_t> CDrawQueue::Read()
 {
-    Flush(true);
-    Canvas.Show();
+    End();
+    return Canvas.Read();
 }
 
 void CDrawQueue::SetCamera(const kvtmath::Mat4& viewProjection)
@@ -245,13 +254,8 @@ CDrawQueue::SRoom CDrawQueue::Add(SDrawState state, size_t vertices, size_t tria
     return {Vertices.data() + base, Triangles.data() + first, uint32_t(base)};
 }
 
-void CDrawQueue::Flush(bool endsFrame)
+void CDrawQueue::Flush()
 {
-    if (endsFrame)
-    {
-        DropNeedlessDepth();
-        MergeCalls();
-    }
     if (!Calls.empty())
     {
         glBindVertexArray(VertexArray);
@@ -263,22 +267,27 @@ void CDrawQueue::Flush(bool endsFrame)
         glEnable(GL_BLEND);
     }
     const SDrawState* previous = nullptr;
-    for (const SCall& call : Calls)
+    for (auto call = Calls.begin(); call != Calls.end(); ++call)
     {
-        if (Canvas.Use(call.ClearDepth || UsesDepth(call.State)))
+        if (call->NeedsDepth() != Canvas.HasDepth())
         {
+            const auto end = std::find_if_not(call, Calls.end(), std::mem_fn(&SCall::NeedsDepth));
+            call->NeedsDepth() ? Canvas.BeginDepth(FindPart({call, end})) : Canvas.EndDepth();
             previous = nullptr;
         }
-        if (call.ClearDepth)
+        if (call->ClearDepth)
         {
-            glDepthMask(GL_TRUE);
-            glClear(GL_DEPTH_BUFFER_BIT);
+            Canvas.ClearDepth();
             previous = nullptr;
             continue;
         }
-        Apply(call.State, previous);
-        glDrawElements(GL_TRIANGLES, GLsizei(call.Count), GL_UNSIGNED_INT, Offset(call.First * sizeof(uint32_t)));
-        previous = &call.State;
+        Apply(call->State, previous);
+        glDrawElements(GL_TRIANGLES, GLsizei(call->Count), GL_UNSIGNED_INT, Offset(call->First * sizeof(uint32_t)));
+        previous = &call->State;
+    }
+    if (Canvas.HasDepth())
+    {
+        Canvas.EndDepth();
     }
     Calls.clear();
     Vertices.clear();
@@ -286,6 +295,42 @@ void CDrawQueue::Flush(bool endsFrame)
     Cameras = {Cameras.back()};
     glDeleteTextures(GLsizei(Freed.size()), Freed.data());
     Freed.clear();
+}
+
+CCanvas::SPart CDrawQueue::FindPart(std::span<const SCall> calls) const
+{
+    float left = 1, bottom = 1, right = -1, top = -1; // the view reaches from -1 to 1
+    for (const SCall& call : calls)
+    {
+        const float* camera = Cameras[size_t(call.State.Camera)].m;
+        for (size_t i = call.First; i < call.First + call.Count; ++i)
+        {
+            const kvtmath::Vec3& place = Vertices[Triangles[i]].Place;
+            const auto project = [&](int row) {
+                return place.x * camera[row] + place.y * camera[row + 4] + place.z * camera[row + 8] + camera[row + 12];
+            };
+            const float distance = project(3); // 1 everywhere unless the camera sees in perspective
+            if (!(distance > 0))
+            {
+                return {0, 0, Area.Width, Area.Height};
+            }
+            left = std::fmin(left, project(0) / distance);
+            right = std::fmax(right, project(0) / distance);
+            bottom = std::fmin(bottom, project(1) / distance);
+            top = std::fmax(top, project(1) / distance);
+        }
+    }
+    if (left > right)
+    {
+        return {}; // nothing is drawn
+    }
+    const auto toPixels = [](float place, int view, int window) {
+        return float((window - view) / 2) + (std::clamp(place, -1.f, 1.f) + 1) / 2 * float(view);
+    };
+    return {int(std::floor(toPixels(left, Area.ViewWidth, Area.Width))),
+            int(std::floor(toPixels(bottom, Area.ViewHeight, Area.Height))),
+            int(std::ceil(toPixels(right, Area.ViewWidth, Area.Width))),
+            int(std::ceil(toPixels(top, Area.ViewHeight, Area.Height)))};
 }
 
 // Depth that no later draw tests need not be written. Frames without such tests, that is nearly all of them, are drawn

@@ -5,6 +5,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 namespace kvtcore {
@@ -70,8 +71,8 @@ public:
         int ViewWidth, ViewHeight; // what is drawn into, in its middle
     };
     void Begin(const SArea& area); // black
-    std::vector<uint32_t> Read();  // the picture up to now, 0xAARRGGBB, rows from the top
-    void Show();                   // everything up to now, in the window
+    void End();                    // the picture is complete in the window
+    std::vector<uint32_t> Read();  // the same, and gives it: 0xAARRGGBB, rows from the top
     void SetCamera(const kvtmath::Mat4& viewProjection);
     void ClearDepth();
 
@@ -83,7 +84,7 @@ public:
         uint32_t Base;
     };
     SRoom Add(SDrawState state, size_t vertices, size_t triangleCorners);
-    void Flush(bool endsFrame = false); // sends what waits
+    void Flush(); // sends what waits
 
     void FreePicture(unsigned id);     // as soon as no waiting draw needs it
     bool IsWaiting(unsigned id) const; // a draw with this picture has not been sent yet
@@ -94,6 +95,7 @@ private:
         SDrawState State = {};
         size_t First = 0, Count = 0; // triangle corners
         bool ClearDepth = false;
+        bool NeedsDepth() const;
     };
     struct SProgram
     {
@@ -103,7 +105,8 @@ private:
 
     bool MakeProgram(SProgram& program, const char* defines, const char* fragments);
     void DropNeedlessDepth();
-    void MergeCalls(); // neighbours that have become equal
+    void MergeCalls();                                           // neighbours that have become equal
+    CCanvas::SPart FindPart(std::span<const SCall> calls) const; // in which they draw
     void Apply(const SDrawState& state, const SDrawState* previous);
     void BindPicture(int stage, const SDrawState& state, const SDrawState* previous);
 
@@ -113,6 +116,7 @@ private:
     std::vector<kvtmath::Mat4> Cameras;
     std::vector<unsigned> Freed;
 
+    SArea Area = {};
     CCanvas Canvas;
     SProgram Programs[3]; // plain, every way to join, the same with two pictures
     unsigned VertexArray = 0, Buffers[2] = {0, 0};

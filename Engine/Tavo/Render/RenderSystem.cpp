@@ -173,7 +173,7 @@ void CRenderSystem::EndFrame()
 {
     if (Queue)
     {
-        Queue->Show();
+        Queue->End();
         SDL_GL_SwapWindow(Window->Get());
     }
 }

@@ -138,7 +138,7 @@ int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // CCanvas tells why
     if (!Create(mode))
     {
         LogError(L"The window cannot be opened: %s", kvt::FromUtf8(SDL_GetError()));

@@ -10,6 +10,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <optional>
 #include <ostream>
 
 #include <SDL.h>
@@ -415,17 +416,27 @@ TEST(View, NewWindowSizeKeepsThePicturesAndLeavesTheRestBlack)
     render.UpdateView();
     EXPECT_EQ(render.GetViewWidth(), 1366);
     const SVertex corners[] = {{{-2000, 0, 800}}, {{2000, 0, 800}}, {{0, 0, -4000}}};
-    render.BeginFrame();
-    render.SetTexture(0, texture);
-    render.DrawTriangles(corners);
-    const std::vector<uint32_t> pixels = render.ReadScreen();
-    render.EndFrame();
-    ASSERT_EQ(pixels.size(), 1500u * 600);
-    const size_t edge = (1500 - 1067) / 2; // 1366 units at 600 / 768 pixels each
-    EXPECT_EQ(pixels[edge - 2], Black);
-    EXPECT_EQ(pixels[edge + 2], Green);
-    EXPECT_EQ(pixels[1500 - edge - 3], Green);
-    EXPECT_EQ(pixels[1500 - edge + 2], Black);
+    for (const bool masked : {false, true}) // a masked pass draws elsewhere first
+    {
+        render.BeginFrame();
+        render.SetTexture(0, texture);
+        {
+            std::optional<CMaskedPass> pass;
+            if (masked)
+            {
+                pass.emplace();
+            }
+            render.DrawTriangles(corners);
+        }
+        const std::vector<uint32_t> pixels = render.ReadScreen();
+        render.EndFrame();
+        ASSERT_EQ(pixels.size(), 1500u * 600);
+        const size_t edge = (1500 - 1067) / 2; // 1366 units at 600 / 768 pixels each
+        EXPECT_EQ(pixels[edge - 2], Black);
+        EXPECT_EQ(pixels[edge + 2], Green);
+        EXPECT_EQ(pixels[1500 - edge - 3], Green);
+        EXPECT_EQ(pixels[1500 - edge + 2], Black);
+    }
 }
 
 }
