@@ -4,6 +4,7 @@
 
 #include "Benches/FirstChapterWalk.h"
 #include "GameState.h"
+#include "Levels/BaseBack.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Speed/Speed.h"
@@ -38,7 +39,10 @@ public:
         stretch.Clock += clock;
         stretch.Thread += GetThreadMilliseconds() - LastThread;
         stretch.Longest = std::max(stretch.Longest, clock);
-        LastClock = now;
+        const CBaseBack* view = g_pLogic->GetEpisod() ? GetView() : nullptr;
+        LogFrame(std::string(NameStretch()) + " " + (view ? kvt::ToUtf8(view->GetName()) : ""), clock,
+                 GetThreadMilliseconds() - LastThread);
+        LastClock = std::chrono::steady_clock::now();
         LastThread = GetThreadMilliseconds();
     }
 

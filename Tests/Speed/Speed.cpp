@@ -2,7 +2,10 @@
 
 #include "Tavo/Render/RenderSystem.h"
 
+#include <algorithm>
 #include <atomic>
+#include <cstdint>
+#include <cstdio>
 #include <cstdlib>
 #include <ctime>
 #include <new>
@@ -53,4 +56,25 @@ size_t CountAllocations()
 void ReportAllocations(benchmark::State& state, size_t before)
 {
     state.counters["taken"] = double(CountAllocations() - before) / double(state.iterations());
+}
+
+void LogFrame(std::string_view where, double clock, double thread)
+{
+    static FILE* const file = std::getenv("FRAMES") ? std::fopen(std::getenv("FRAMES"), "w") : nullptr;
+    if (file)
+    {
+        uint32_t row[64] = {};
+        int size[4] = {};
+        glGetIntegerv(GL_VIEWPORT, size);
+        unsigned brightest = 0;
+        for (int y = 1; y < 8; ++y)
+        {
+            glReadPixels(size[0] + size[2] / 2 - 32, size[1] + size[3] * y / 8, 64, 1, GL_BGRA, GL_UNSIGNED_BYTE, row);
+            for (const uint32_t pixel : row)
+            {
+                brightest = std::max({brightest, pixel & 0xFF, pixel >> 8 & 0xFF, pixel >> 16 & 0xFF});
+            }
+        }
+        std::fprintf(file, "%.2f %.2f %u %.*s\n", clock, thread, brightest, int(where.size()), where.data());
+    }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <string_view>
 
 namespace benchmark {
 class State;
@@ -17,3 +18,8 @@ size_t CountAllocations();
 
 // Adds the column "taken" to a benchmark: how often memory was taken in each round since `before`.
 void ReportAllocations(benchmark::State& state, size_t before);
+
+// Adds a line to the file that the variable FRAMES names: milliseconds of the frame, and of the own thread in it; the
+// brightest of some pixels, since a black picture can take its time; and where it was. The same frames of two runs stand
+// in the same lines.
+void LogFrame(std::string_view where, double clock, double thread);

@@ -17,6 +17,7 @@ namespace kvtcore {
 namespace {
 
 constexpr int MaxSize = 16384; // pixels; what graphics cards take
+constexpr int MipMapCount = 3; // enough for an eighth of the full size
 
 struct SSurfaceDeleter
 {
@@ -131,6 +132,35 @@ bool IsOpaque(std::span<const uint32_t> argb)
     return common == 0xFF000000;
 }
 
+// Each pixel is the mean of four; of an odd size the last row or column goes lost.
+SPixels Halve(const SPixels& from)
+{
+    SPixels half{{}, std::max(from.Width / 2, 1), std::max(from.Height / 2, 1)};
+    half.Argb.reserve(size_t(half.Width) * size_t(half.Height));
+    const size_t right = from.Width > 1 ? 1 : 0, below = from.Height > 1 ? size_t(from.Width) : 0;
+    for (int y = 0; y < half.Height; ++y)
+    {
+        for (int x = 0; x < half.Width; ++x)
+        {
+            const uint32_t* pixel = &from.Argb[size_t(y) * 2 * size_t(from.Width) + size_t(x) * 2];
+            uint32_t even = 0x00020002, odd = 0x00020002; // two channels in each, and a half to round by
+            for (const uint32_t argb : {pixel[0], pixel[right], pixel[below], pixel[below + right]})
+            {
+                even += argb & 0x00FF00FF;
+                odd += argb >> 8 & 0x00FF00FF;
+            }
+            half.Argb.push_back((even >> 2 & 0x00FF00FF) | (odd << 6 & 0xFF00FF00));
+        }
+    }
+    return half;
+}
+
+// Without a size in its name the format is that of the content: nothing is converted.
+void Upload(int level, int width, int height, const uint32_t* argb)
+{
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_BYTE, argb);
+}
+
 CDrawQueue* GetQueue()
 {
     const CRenderSystem* render = CGlobalRenderSystemGetInstance2();
@@ -162,8 +192,16 @@ bool CPicture::MakeMipMaps()
         MipMaps = true;
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, Id);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 1000);
-        glGenerateMipmap(GL_TEXTURE_2D);
+        // Made here: a software renderer takes a whole frame for glGenerateMipmap.
+        SPixels pixels{std::vector<uint32_t>(size_t(Width) * size_t(Height)), Width, Height};
+        glGetTexImage(GL_TEXTURE_2D, 0, GL_BGRA, GL_UNSIGNED_BYTE, pixels.Argb.data());
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, MipMapCount);
+        Upload(0, Width, Height, pixels.Argb.data()); // again: only now the driver makes room for all
+        for (int level = 1; level <= MipMapCount && std::max(pixels.Width, pixels.Height) > 1; ++level)
+        {
+            pixels = Halve(pixels);
+            Upload(level, pixels.Width, pixels.Height, pixels.Argb.data());
+        }
     }
     return MipMaps;
 }
@@ -233,9 +271,8 @@ void CPicture::Write(std::span<const uint32_t> argb, int width, int height)
     }
     else
     {
-        // Without a size in its name the format is that of the content: nothing is converted.
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_BGRA, GL_UNSIGNED_BYTE, content);
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0); // first, or the driver keeps room for mip maps
+        Upload(0, width, height, content);
         Width = width;
         Height = height;
     }

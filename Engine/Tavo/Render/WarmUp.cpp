@@ -48,14 +48,11 @@ GLuint MakePicture(const SSize& size, bool mipMaps)
     glGenTextures(1, &id);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, id);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, size.Width, size.Height, 0, GL_BGRA, GL_UNSIGNED_BYTE, clear.data());
-    if (mipMaps)
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mipMaps ? 1 : 0);
+    for (const int level : {0, 1})
     {
-        glGenerateMipmap(GL_TEXTURE_2D);
-    }
-    else
-    {
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA, size.Width >> level, size.Height >> level, 0, GL_BGRA,
+                     GL_UNSIGNED_BYTE, clear.data());
     }
     return id;
 }
