@@ -16,7 +16,7 @@ void CRegionButtons::Start()
                            Mesh(*this, Rules.Meshes, number)});
     }
     Pressed.Clear();
-    Won = FindValue(Rules.Active) == 3;
+    Won = FindValue(Rules.Active) == ZoneDone;
     if (Won)
     {
         ShowCode();
@@ -50,7 +50,7 @@ void CRegionButtons::ShowCode()
 
 void CRegionButtons::Step(float dt, const Pointer& pointer)
 {
-    const bool locked = Won || (FindValue(Rules.Active) != 1 && Pressed.Count() >= FreePresses);
+    const bool locked = Won || (FindValue(Rules.Active) != ZoneActive && Pressed.Count() >= FreePresses);
     const int hovered = locked ? -1 : Pick(pointer);
     for (int i = 0; i < std::ssize(Buttons); i++)
     {
@@ -83,7 +83,7 @@ int CRegionButtons::Pick(const Pointer& pointer) const
 
 void CRegionButtons::Press(int button)
 {
-    if (Rules.TooEarly && FindValue(Rules.Active) != 1)
+    if (Rules.TooEarly && FindValue(Rules.Active) != ZoneActive)
     {
         RunAction(Rules.TooEarly);
     }

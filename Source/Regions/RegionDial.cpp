@@ -80,7 +80,7 @@ void CRegionDial::BeginTurn(EState state, std::array<float, 2> by, float rate)
 
 void CRegionDial::Step(float dt, const Pointer& pointer)
 {
-    if (FindValue(Rules.Value) != 1)
+    if (FindValue(Rules.Value) != ZoneActive)
     {
         return;
     }
@@ -163,7 +163,7 @@ void CRegionDial::UpdateDrag(const Pointer& pointer)
 
 void CRegionDial::DrawPieces(const Anchor&)
 {
-    if (FindValue(Rules.Value) == 1)
+    if (FindValue(Rules.Value) == ZoneActive)
     {
         Parts[1].Render();
         Parts[0].Render();

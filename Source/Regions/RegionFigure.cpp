@@ -57,7 +57,7 @@ void CRegionFigure::Wipe()
 
 void CRegionFigure::Step(float dt, const Pointer& pointer)
 {
-    if (Won || FindValue(Own.Active) != 1)
+    if (Won || FindValue(Own.Active) != ZoneActive)
     {
         return;
     }
@@ -107,7 +107,7 @@ void CRegionFigure::Win()
 
 void CRegionFigure::DrawPieces(const Anchor& anchor)
 {
-    if (FindValue(Own.Active) != 1)
+    if (FindValue(Own.Active) != ZoneActive)
     {
         return;
     }

@@ -106,7 +106,7 @@ void CRegionTurnPieces::StopPuzzle()
 
 void CRegionTurnPieces::CheckActive()
 {
-    Active = Active || FindValue(WithKey(L"active_minigame_").c_str()) == 1;
+    Active = Active || FindValue(WithKey(L"active_minigame_").c_str()) == ZoneActive;
 }
 
 // ---- Playing

@@ -44,8 +44,9 @@ constexpr struct
 
 int ChoosePortrait(int number)
 {
-    const auto worn = std::ranges::find_if(
-        Costumes, [=](const auto& costume) { return costume.Number == number && FindValue(costume.Flag) == 1; });
+    const auto worn = std::ranges::find_if(Costumes, [=](const auto& costume) {
+        return costume.Number == number && FindValue(costume.Flag) == ZoneActive;
+    });
     return worn == std::end(Costumes) ? number : worn->Portrait;
 }
 

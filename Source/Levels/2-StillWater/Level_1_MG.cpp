@@ -134,7 +134,7 @@ void CLevel_1_MG::BuildPieces()
 // What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
 void CLevel_1_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    const bool takesInput = !Over && FindValue(Active) == 1;
+    const bool takesInput = !Over && FindValue(Active) == ZoneActive;
     const Pointer pointer(*this, takesInput ? cursor : nullptr);
     if (Finishing.Running())
     {
@@ -348,7 +348,7 @@ void CLevel_1_MG::RenderEntry(SBackObject& entry)
 
 void CLevel_1_MG::RenderLoose(int board) const
 {
-    if (!Over && FindValue(Active) == 1 && Treads.FindStep(board) == None)
+    if (!Over && FindValue(Active) == ZoneActive && Treads.FindStep(board) == None)
     {
         Boards[board].Render(board == HeldBoard);
     }
@@ -366,7 +366,7 @@ void CLevel_1_MG::SBoard::Render(bool held) const
 
 void CLevel_1_MG::RenderStair() const
 {
-    if (FindValue(StairShown) != 1)
+    if (FindValue(StairShown) != ZoneActive)
     {
         return;
     }

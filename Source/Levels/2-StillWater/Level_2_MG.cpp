@@ -89,7 +89,7 @@ void CLevel_2_MG::Start()
     BuildFigurines();
     EndCarry();
     TakeAllowed = true;
-    Playing = FiguresShown = FindValue(L"active_mg_B2") == 1;
+    Playing = FiguresShown = FindValue(L"active_mg_B2") == ZoneActive;
 }
 
 // They fly to their places, and that is a win like any other.

@@ -177,7 +177,7 @@ void CLevel_3_MG::Start()
     Chart = {};
     ShowAngles();
     State = EState::Free;
-    Playing = FindValue(L"B3_MG_is_active") == 1;
+    Playing = FindValue(L"B3_MG_is_active") == ZoneActive;
     MoveCount = 0;
 }
 

@@ -163,7 +163,7 @@ void CLevel_4_MG::UpdateLogic(float dt, Cursor cursor)
     }
     else
     {
-        const bool takesInput = !Over && FindValue(Active) == 1;
+        const bool takesInput = !Over && FindValue(Active) == ZoneActive;
         HandleKnobInput(dt, Pointer(*this, takesInput ? cursor : nullptr));
     }
     MoveNeedle(dt);
@@ -258,7 +258,7 @@ void CLevel_4_MG::RenderPieces() const
     {
         knob.RenderShadow(5, 1, 0.5f);
     }
-    if (FindValue(Active) != 1) // the script shows the solved picture over these shadows
+    if (FindValue(Active) != ZoneActive) // the script shows the solved picture over these shadows
     {
         return;
     }

@@ -201,7 +201,7 @@ void CLevel_5_MG::Start()
     BuildPieces();
     WinTimer = 0;
     Dragging = Won = WinDue = false;
-    InputOn = MagnetShown = FindValue(Active) == 1;
+    InputOn = MagnetShown = FindValue(Active) == ZoneActive;
 }
 
 void CLevel_5_MG::BuildPieces()

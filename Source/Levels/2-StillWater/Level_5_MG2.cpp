@@ -177,10 +177,10 @@ void CLevel_5_MG2::Start()
     SetCaught(0);
     PlayTime = 0;
     Over = false;
-    NetActive = FindValue(Active) == 1;
+    NetActive = FindValue(Active) == ZoneActive;
     Net = {{Model(*this, L"A_Sachok1_01"), Model(*this, L"A_Sachok1_02")}, NetStart, NetStart};
 
-    const bool lit = FindValue(TorchLit) == 1;
+    const bool lit = FindValue(TorchLit) == ZoneActive;
     if (lit)
     {
         RunAction(WholeSwarm);

@@ -86,7 +86,7 @@ void CLevel_5_MG3::Start()
     BuildPieces();
     SetCustomRender(Leaf, 1);
     SetCustomRender(Wall, 1);
-    IsActive = FindValue(Active) == 1;
+    IsActive = FindValue(Active) == ZoneActive;
     State = FindValue(Active) == ZoneDone ? EState::Solved : EState::Playing;
     Scramble();
 }
@@ -154,7 +154,7 @@ void CLevel_5_MG3::Skip()
 // What flies goes on without a pointer: that is gone whenever the mouse is over the panel, as it is at a skip.
 void CLevel_5_MG3::UpdateLogic(float dt, Cursor cursor)
 {
-    IsActive = IsActive || FindValue(Active) == 1;
+    IsActive = IsActive || FindValue(Active) == ZoneActive;
     const Pointer pointer(*this, cursor);
     if (State == EState::Skipping || State == EState::Closing)
     {

@@ -187,7 +187,7 @@ void CLevel_6_MG::Start()
     SetCustomRender(LowAnchor, 1);
     SetCustomRender(HighAnchor, 1);
     BuildBridge();
-    Shown = FindValue(Active) == 1;
+    Shown = FindValue(Active) == ZoneActive;
     Skipped = Won = false;
 }
 

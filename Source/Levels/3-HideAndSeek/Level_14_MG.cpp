@@ -96,7 +96,7 @@ void CLevel_14_MG::Start()
     TapCamera(*this, 800);
     BuildParts();
     ReloadParts();
-    if (FindValue(Active) == 3)
+    if (FindValue(Active) == ZoneDone)
     {
         return Win();
     }
@@ -172,7 +172,7 @@ void CLevel_14_MG::UpdateLogic(float dt, Cursor cursor)
     {
         UpdateSkip(dt);
     }
-    else if (State != EState::Won && FindValue(Active) == 1)
+    else if (State != EState::Won && FindValue(Active) == ZoneActive)
     {
         Step(dt, Pointer(*this, cursor));
     }
@@ -322,7 +322,7 @@ void CLevel_14_MG::RenderEntry(SBackObject& entry)
         return;
     }
     CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, FrameAnchor) && FindValue(FrameIsDrawn) == 1)
+    if (kvt::EqualNoCase(entry.NameModel, FrameAnchor) && FindValue(FrameIsDrawn) == ZoneActive)
     {
         RenderFrame();
     }
@@ -347,7 +347,7 @@ void CLevel_14_MG::RenderFrame()
 
 void CLevel_14_MG::RenderBench() const
 {
-    const bool active = FindValue(Active) == 1;
+    const bool active = FindValue(Active) == ZoneActive;
     for (const SPart* part : DrawOrder)
     {
         if (part->Held || part->Placed)

@@ -131,7 +131,7 @@ void CLevel_14_MG2_1::Start()
     TapCamera(*this);
     Clock.SetStartTime(); // the object is older than the choice of the difficulty
     Clock.Restart();
-    if (FindValue(NewCount) == 1)
+    if (FindValue(NewCount) == ZoneActive)
     {
         StoreTime();
         RunAction(L"timer_sbroshen_B14_MG2");
@@ -174,7 +174,7 @@ void CLevel_14_MG2_1::Skip()
 
 void CLevel_14_MG2_1::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == 1 && (TickTimer += dt) >= 1)
+    if (FindValue(Active) == ZoneActive && (TickTimer += dt) >= 1)
     {
         TickTimer = 0;
         StepClock();
@@ -238,7 +238,7 @@ void CLevel_14_MG2_1::TakeStoredTime()
 // While the room fades in.
 int CLevel_14_MG2_1::UpdateAnimations(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         if (FindValue(InFirstRoom) == ZoneDone)
         {
@@ -255,7 +255,7 @@ int CLevel_14_MG2_1::UpdateAnimations(float dt, Cursor cursor)
 
 void CLevel_14_MG2_1::RenderEntry(SBackObject& entry)
 {
-    if (kvt::EqualNoCase(entry.NameModel, Anchor) && FindValue(Active) == 1 && g_pGamePanel)
+    if (kvt::EqualNoCase(entry.NameModel, Anchor) && FindValue(Active) == ZoneActive && g_pGamePanel)
     {
         Face.Render(Clock, g_pGamePanel->GetSlideOffset());
     }

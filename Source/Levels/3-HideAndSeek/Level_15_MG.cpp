@@ -160,7 +160,7 @@ void CLevel_15_MG::BuildGraph()
 // A strike goes on without a pointer: that is gone whenever the mouse is over the panel.
 void CLevel_15_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         if (Hammer)
         {
@@ -242,7 +242,7 @@ void CLevel_15_MG::StopHammer()
 void CLevel_15_MG::RenderEntry(SBackObject& entry)
 {
     CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, Anchor) && FindValue(Active) == 1)
+    if (kvt::EqualNoCase(entry.NameModel, Anchor) && FindValue(Active) == ZoneActive)
     {
         RenderPieces();
     }

@@ -87,7 +87,7 @@ void CLevel_18_MG::Start()
     BuildBoard();
     ResetBoard();
     SetCustomRender(Anchor, 1);
-    State = FindValue(Active) == 1 ? EState::Playing : EState::Waiting;
+    State = FindValue(Active) == ZoneActive ? EState::Playing : EState::Waiting;
 }
 
 // The script runs the win list when the slip has landed.
@@ -150,7 +150,7 @@ void CLevel_18_MG::UpdateLogic(float dt, Cursor cursor)
 {
     if (State == EState::Waiting)
     {
-        State = FindValue(Active) == 1 ? EState::Playing : EState::Waiting;
+        State = FindValue(Active) == ZoneActive ? EState::Playing : EState::Waiting;
     }
     else if (State == EState::Playing || State == EState::Solved)
     {

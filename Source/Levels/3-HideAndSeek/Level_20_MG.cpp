@@ -130,7 +130,7 @@ void CLevel_20_MG::Start()
     TapCamera(*this, 800);
     BuildBoxesAndGrids();
     ResetBoxes();
-    Won = FindValue(L"complite_minigame_B20MG") == 1;
+    Won = FindValue(L"complite_minigame_B20MG") == ZoneActive;
     for (const auto& plan : Plans)
     {
         SetCustomRender(plan.Anchor, 1);

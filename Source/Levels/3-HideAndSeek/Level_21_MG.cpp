@@ -113,7 +113,7 @@ void CLevel_21_MG::Start()
     BuildGarments();
     SetCustomRender(TopsAnchor, 1);
     SetCustomRender(OthersAnchor, 1);
-    if (FindValue(Active) == 3)
+    if (FindValue(Active) == ZoneDone)
     {
         StartSolved();
     }
@@ -123,7 +123,7 @@ void CLevel_21_MG::StartSolved()
 {
     Rail.ArrangeByOwner();
     HangAll(EState::Done);
-    if (const int taken = FindValue(Taken); taken != 1 && taken != 3)
+    if (const int taken = FindValue(Taken); taken != ZoneActive && taken != ZoneDone)
     {
         RunAction(L"a_del_mouse_B21MG");
         RunAction(kvt::Format(ShowsFathers, Rail.FathersColumn()));

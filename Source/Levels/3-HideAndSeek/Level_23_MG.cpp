@@ -47,8 +47,8 @@ void CLevel_23_MG::Start()
     BuildPieces();
     SetCustomRender(RoomAnchor, 1);
     SetCustomRender(BasketAnchor, 1);
-    Started = FindValue(Active) == 1;
-    Done = FindValue(Active) == 3;
+    Started = FindValue(Active) == ZoneActive;
+    Done = FindValue(Active) == ZoneDone;
 }
 
 // The script runs the win list when all have arrived.
@@ -112,7 +112,7 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
 {
     if (!Started)
     {
-        Started = FindValue(Active) == 1;
+        Started = FindValue(Active) == ZoneActive;
     }
     else if (Skipping.Running())
     {

@@ -24,7 +24,7 @@ int CLevel_26_MG::OnActionEvent(Str name, int type)
 
 void CLevel_26_MG::Reset()
 {
-    if (FindValue(Active) == 1 && FindValue(LadleMoves) != 1 && FindValue(JugPours) != 1)
+    if (FindValue(Active) == ZoneActive && FindValue(LadleMoves) != ZoneActive && FindValue(JugPours) != ZoneActive)
     {
         RunAction(L"a_restart_b26mg");
         Play(L"B26MG_Reset");

@@ -83,7 +83,7 @@ void CLevel_19_MG::Start()
     PourCup = None;
     Paused = false;
     Finished = Rules.AreAllFilled(); // she may have left while the last pieces flew home
-    InWork = FindValue(L"B19_MG_in_work") == 1;
+    InWork = FindValue(L"B19_MG_in_work") == ZoneActive;
 }
 
 void CLevel_19_MG::BuildPieces()

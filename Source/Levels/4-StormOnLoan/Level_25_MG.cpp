@@ -169,7 +169,7 @@ void CLevel_25_MG::UpdateLogic(float dt, Cursor cursor)
     {
         UpdateSlide(dt);
     }
-    else if (const Pointer pointer(*this, cursor); pointer && !Over && FindValue(Active) == 1)
+    else if (const Pointer pointer(*this, cursor); pointer && !Over && FindValue(Active) == ZoneActive)
     {
         UpdateInput(pointer);
     }

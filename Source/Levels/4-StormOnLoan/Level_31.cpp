@@ -26,7 +26,7 @@ int CLevel_31::OnActionEvent(Str name, int type)
 
 void CLevel_31::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(L"govorit_zeidan_B31") != 1)
+    if (FindValue(L"govorit_zeidan_B31") != ZoneActive)
     {
         SpeakTimer += dt;
         if (SpeakTimer > float(SpeakInterval))

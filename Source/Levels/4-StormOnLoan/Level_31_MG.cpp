@@ -153,7 +153,8 @@ void CLevel_31_MG::UpdateLogic(float dt, Cursor cursor)
     }
     else
     {
-        const Pointer pointer(*this, FindValue(Active) == 1 && FindValue(Paused) != 1 ? cursor : nullptr);
+        const Pointer pointer(*this,
+                              FindValue(Active) == ZoneActive && FindValue(Paused) != ZoneActive ? cursor : nullptr);
         TakenDisc < 0 ? UpdateHover(dt, pointer) : UpdateDrag(pointer);
     }
     CBaseLevel::UpdateLogic(dt, cursor);

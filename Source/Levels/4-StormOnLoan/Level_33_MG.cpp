@@ -50,7 +50,7 @@ void CLevel_33_MG::Start()
     LoadClimber();
     LoadScenery();
     SetCustomRender(Anchor, 1);
-    Solved = FindValue(Active) == 3;
+    Solved = FindValue(Active) == ZoneDone;
     ResetClimber();
 }
 
@@ -166,7 +166,7 @@ void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_33_MG::UpdateSickle(float dt)
 {
-    const bool begins = FindValue(CutBegins) == 1;
+    const bool begins = FindValue(CutBegins) == ZoneActive;
     for (CMaxAnim2* player : GetPlayers())
     {
         if (begins)
@@ -386,7 +386,7 @@ void CLevel_33_MG::RenderTree() const
     const int cut = FindValue(Cut);
     for (CMaxAnim2* player : GetPlayers())
     {
-        if (player == Sickle ? cut == 1 : cut != 3 || std::ranges::count(Leaves, player))
+        if (player == Sickle ? cut == ZoneActive : cut != ZoneDone || std::ranges::count(Leaves, player))
         {
             player->Render();
         }

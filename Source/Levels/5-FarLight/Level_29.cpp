@@ -66,7 +66,7 @@ constexpr float PenGreen = 0.45f, NeighbourGreen = 0.65f, NeighbourScale = 0.45f
 
 bool IsLogOpen()
 {
-    return FindValue(Active) == 1;
+    return FindValue(Active) == ZoneActive;
 }
 
 }

@@ -61,7 +61,7 @@ void CLevel_29_MG::Start()
     Works = {};
     Taken = None;
     Won = false;
-    Phase = FindValue(Active) == 3 ? EPhase::Solved : EPhase::Idle;
+    Phase = FindValue(Active) == ZoneDone ? EPhase::Solved : EPhase::Idle;
     if (Phase == EPhase::Idle) // the drawing has them solved
     {
         ResetPuzzle();
@@ -330,7 +330,7 @@ void CLevel_29_MG::BeginFinal()
     }
     Begin(EPhase::Settles, GlideRate);
     RunAction(L"a_final_anim_B29MG");
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         Win();
     }

@@ -42,7 +42,7 @@ int CLevel_37::OnActionEvent(Str name, int type)
 void CLevel_37::Start()
 {
     Balance = {};
-    if (FindValue(L"open_B37_first_time") != 1)
+    if (FindValue(L"open_B37_first_time") != ZoneActive)
     {
         Balance.Load();
         Balance.Settle();

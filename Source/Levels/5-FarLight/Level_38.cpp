@@ -45,7 +45,7 @@ void CLevel_38::Start()
 // The script goes on from there.
 void CLevel_38::Skip()
 {
-    if (FindValue(Shown) == 1)
+    if (FindValue(Shown) == ZoneActive)
     {
         Stars.ShowSolved();
     }
@@ -53,7 +53,7 @@ void CLevel_38::Skip()
 
 void CLevel_38::ResetDrawing()
 {
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         Play(L"B38_Reset");
         Stars.Wipe();
@@ -62,7 +62,7 @@ void CLevel_38::ResetDrawing()
 
 void CLevel_38::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         HandleInput(dt, Pointer(*this, cursor));
     }
@@ -91,7 +91,7 @@ void CLevel_38::RenderEntry(SBackObject& entry)
         return;
     }
     CloseButton.Render();
-    if (FindValue(Shown) == 1)
+    if (FindValue(Shown) == ZoneActive)
     {
         Stars.Render();
     }

@@ -184,7 +184,7 @@ void CLevel_38_MG::UpdateLogic(float dt, Cursor cursor)
     {
         UpdateHoming(dt);
     }
-    else if (const Pointer pointer(*this, cursor); pointer && !Over && FindValue(Active) == 1)
+    else if (const Pointer pointer(*this, cursor); pointer && !Over && FindValue(Active) == ZoneActive)
     {
         Held == None ? UpdateHover(pointer) : UpdateDrag(pointer);
     }

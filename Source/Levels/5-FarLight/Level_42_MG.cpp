@@ -29,12 +29,12 @@ void CLevel_42_MG::Start()
     Rays = Effect<CROLuchi>(*this, L"A_effectPoint01");
     SetCustomRender(PanesAnchor, 1);
     Panes.Build(*this);
-    if (FindValue(PanesActive) == 1)
+    if (FindValue(PanesActive) == ZoneActive)
     {
         Panes.Scramble();
     }
     SetCustomRender(SparkAnchor, 1);
-    Spark.Start(*this, FindValue(SparkActive) == 1);
+    Spark.Start(*this, FindValue(SparkActive) == ZoneActive);
 }
 
 // One stage at a time. Each then wins as if she had played it.
@@ -55,7 +55,7 @@ void CLevel_42_MG::Skip()
 
 void CLevel_42_MG::Reset()
 {
-    if (FindValue(PanesActive) == 1)
+    if (FindValue(PanesActive) == ZoneActive)
     {
         Play(L"B42MG_Reset_1");
         Panes.Reset();

@@ -57,7 +57,7 @@ void CLevel_28_MG::Start()
     TapCamera(*this, ViewHeight);
     BuildPieces();
     SetCustomRender(Anchor, 1);
-    if (const int solved = FindValue(Solved); solved == 1 || solved == 3)
+    if (const int solved = FindValue(Solved); solved == ZoneActive || solved == ZoneDone)
     {
         FixedCards = Cards.size();
         Phase = EPhase::Done;

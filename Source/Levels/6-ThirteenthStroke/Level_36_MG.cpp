@@ -59,7 +59,7 @@ void CLevel_36_MG::StartPuzzle()
         Strips[colour] = LoadPart(Colours[colour].Strip);
     }
     SetCustomRender(Anchor, 1);
-    if (FindValue(Active) == 3)
+    if (FindValue(Active) == ZoneDone)
     {
         return ShowSolved();
     }
@@ -132,7 +132,7 @@ void CLevel_36_MG::ShowSolved()
 
 void CLevel_36_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         Step(dt, Pointer(*this, cursor));
         CBaseLevel::UpdateLogic(dt, cursor);
@@ -237,7 +237,7 @@ void CLevel_36_MG::RenderEntry(SBackObject& entry)
     {
         return CBaseLevel::RenderEntry(entry);
     }
-    if (FindValue(Active) != 1)
+    if (FindValue(Active) != ZoneActive)
     {
         return;
     }

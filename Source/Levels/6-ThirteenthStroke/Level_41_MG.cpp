@@ -63,8 +63,8 @@ void CLevel_41_MG::Start()
     const int state = FindValue(Active);
     Current = -1;
     Turning = Skipping = {};
-    Over = state == 3;
-    SetFadeIn(Over || state == 1 ? 1 : 0);
+    Over = state == ZoneDone;
+    SetFadeIn(Over || state == ZoneActive ? 1 : 0);
     if (!Over)
     {
         StartArrangement();
@@ -137,7 +137,7 @@ void CLevel_41_MG::UpdateLogic(float dt, Cursor cursor)
 {
     if (FadeIn < 1)
     {
-        SetFadeIn(FindValue(Active) == 1 ? FadeIn + FadeRate * dt : FadeIn);
+        SetFadeIn(FindValue(Active) == ZoneActive ? FadeIn + FadeRate * dt : FadeIn);
     }
     else if (Skipping.Running())
     {

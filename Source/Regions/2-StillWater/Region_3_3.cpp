@@ -61,7 +61,7 @@ void CRegion_3_3::Step(float dt, const Pointer& pointer)
 
 void CRegion_3_3::Touch(int frame, const Pointer& pointer)
 {
-    const bool active = FindValue(Active) == 1;
+    const bool active = FindValue(Active) == ZoneActive;
     if (active)
     {
         pointer.Look(L"cur_click");

@@ -32,8 +32,8 @@ void CRegion_3_7::Start()
     Presses.Clear();
     Tries = {};
     Pressing = Skipping = {};
-    Started = Active = FindValue(Value) == 1;
-    Over = FindValue(Value) == 3;
+    Started = Active = FindValue(Value) == ZoneActive;
+    Over = FindValue(Value) == ZoneDone;
     if (Over)
     {
         PutDown(ButtonCount);
@@ -75,7 +75,7 @@ void CRegion_3_7::Event(Str name)
     if (kvt::EqualNoCase(name, L"a_start_minigame_Back_3_Hog_reg_7"))
     {
         Started = true;
-        if (FindValue(Value) == 1)
+        if (FindValue(Value) == ZoneActive)
         {
             Active = true;
             LightAll();

@@ -61,7 +61,7 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 bool IsReleased()
 {
-    return FindValue(Active) == 1 && CurrentLogic().GetLogicValue(L"mouse", L"H10Reg") != 1;
+    return FindValue(Active) == ZoneActive && CurrentLogic().GetLogicValue(L"mouse", L"H10Reg") != 1;
 }
 
 }

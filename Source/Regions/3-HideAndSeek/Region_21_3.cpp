@@ -61,7 +61,7 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 bool IsLit()
 {
-    return FindValue(L"active_mg_b21_hog_reg3") == 1 && FindValue(L"start_mg_H21_reg3") == 1;
+    return FindValue(L"active_mg_b21_hog_reg3") == ZoneActive && FindValue(L"start_mg_H21_reg3") == ZoneActive;
 }
 
 using Points = std::unique_ptr<kvtgame::CPointObject3D>;
@@ -130,7 +130,7 @@ void CRegion_21_3::Start()
     Floor = FloorAtStart = LoadFloor();
     Dragged = -1;
     const int won = FindValue(L"win_mg_b21_hog_reg3");
-    State = won == 1 || won == ZoneDone ? EState::Finished : EState::Playing;
+    State = won == ZoneActive || won == ZoneDone ? EState::Finished : EState::Playing;
 }
 
 // The script runs the win list.

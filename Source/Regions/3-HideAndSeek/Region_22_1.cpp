@@ -64,7 +64,7 @@ void CRegion_22_1::Step(float dt, const Pointer& pointer)
 
 void CRegion_22_1::HandleWheelInput(float dt, const Pointer& pointer)
 {
-    const bool active = FindValue(Active) == 1;
+    const bool active = FindValue(Active) == ZoneActive;
     const int wheel = Wheels.Pick(pointer);
     for (int i = 0; i < SymbolRings::Count; i++)
     {
@@ -78,7 +78,7 @@ void CRegion_22_1::HandleWheelInput(float dt, const Pointer& pointer)
     {
         pointer.Look(L"cur_click");
     }
-    if (!pointer.Pressed || (!active && FindValue(MayBeTried) != 1))
+    if (!pointer.Pressed || (!active && FindValue(MayBeTried) != ZoneActive))
     {
         return;
     }
@@ -102,7 +102,7 @@ void CRegion_22_1::Win()
 
 void CRegion_22_1::DrawPieces(const Anchor&)
 {
-    if (FindValue(Drawn) != 1)
+    if (FindValue(Drawn) != ZoneActive)
     {
         return;
     }

@@ -38,7 +38,7 @@ CRegion_23_6::CRegion_23_6() : CRegionPuzzle({{AnchorName, Anchor::Before}}) {}
 void CRegion_23_6::Start()
 {
     BuildFeathers();
-    if (FindValue(Solved) == 1)
+    if (FindValue(Solved) == ZoneActive)
     {
         ShowTargets();
     }
@@ -105,7 +105,7 @@ void CRegion_23_6::PutOnHat()
     {
         State = EState::Playing;
     }
-    Ready = Ready || FindValue(Active) == 1;
+    Ready = Ready || FindValue(Active) == ZoneActive;
 }
 
 void CRegion_23_6::Step(float dt, const Pointer& pointer)

@@ -119,7 +119,7 @@ void CRegion_24_3::Start()
     }
     SetKnobs(StartValue);
     Sheet.Init(Model(*this, L"S_B24KodStol"));
-    Active = FindValue(L"B24_R3_is_active_MG") == 1;
+    Active = FindValue(L"B24_R3_is_active_MG") == ZoneActive;
     Tries = {};
     TakesInput = Skipping = false;
     SkipTimer = 0;

@@ -10,7 +10,7 @@ constexpr const wchar_t* WinAction = L"a_win_mg_B24_hog";
 
 bool IsInPlay()
 {
-    return FindValue(L"start_mg_b24_r2_hog") == 1;
+    return FindValue(L"start_mg_b24_r2_hog") == ZoneActive;
 }
 
 bool IsCodeKnown()

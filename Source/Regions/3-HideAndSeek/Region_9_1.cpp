@@ -72,7 +72,7 @@ void CRegion_9_1::ResetDiscs()
 
 void CRegion_9_1::Step(float dt, const Pointer& pointer)
 {
-    if (Won || FindValue(Active) != 1)
+    if (Won || FindValue(Active) != ZoneActive)
     {
         return;
     }

@@ -103,7 +103,7 @@ void CRegion_9_4::ResetMagnets()
 
 void CRegion_9_4::Step(float dt, const Pointer& pointer)
 {
-    if (Won || FindValue(Active) != 1)
+    if (Won || FindValue(Active) != ZoneActive)
     {
         return;
     }
@@ -180,7 +180,7 @@ void CRegion_9_4::Win()
 
 void CRegion_9_4::DrawPieces(const Anchor&)
 {
-    if (FindValue(Drawn) != 1)
+    if (FindValue(Drawn) != ZoneActive)
     {
         return;
     }

@@ -53,7 +53,7 @@ void CRegion_16_3::Start()
     Tub = Mesh(*this, L"T_H16Pot");
     BuildJar(JarAmounts::Small);
     BuildJar(JarAmounts::Large);
-    Won = FindValue(Active) == 3;
+    Won = FindValue(Active) == ZoneDone;
     Rearrange({});
 }
 
@@ -128,7 +128,7 @@ void CRegion_16_3::Step(float dt, const Pointer& pointer)
     {
         Animate(dt);
     }
-    else if (FindValue(Active) == 1 && FindValue(Reading) != 1)
+    else if (FindValue(Active) == ZoneActive && FindValue(Reading) != ZoneActive)
     {
         TakeJar(dt, pointer);
     }

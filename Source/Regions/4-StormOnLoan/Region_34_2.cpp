@@ -32,7 +32,7 @@ void CRegion_34_2::Start()
     }
     SetStartAngles();
     const int value = FindValue(Active);
-    State = value == ZoneDone ? EState::Solved : value == 1 ? EState::Playing : EState::Locked;
+    State = value == ZoneDone ? EState::Solved : value == ZoneActive ? EState::Playing : EState::Locked;
     ShowAngles(State == EState::Playing ? 1 : 0);
 }
 
@@ -81,7 +81,7 @@ void CRegion_34_2::ShowAngles(float part) const
 
 void CRegion_34_2::Step(float dt, const Pointer& pointer)
 {
-    if (State == EState::Locked && FindValue(Active) == 1)
+    if (State == EState::Locked && FindValue(Active) == ZoneActive)
     {
         Begin(EState::Opening);
     }
@@ -157,7 +157,7 @@ void CRegion_34_2::UpdateSettle(float dt)
 
 void CRegion_34_2::DrawPieces(const Anchor&)
 {
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         std::ranges::for_each(Discs, &SDisc::Render);
     }

@@ -32,7 +32,7 @@ CRegion_34_6::CRegion_34_6() : CRegionPuzzle({{L"F_H34Kluch"}}) {}
 void CRegion_34_6::Start()
 {
     BuildScale();
-    if (FindValue(L"reopen_hog_34") == 1)
+    if (FindValue(L"reopen_hog_34") == ZoneActive)
     {
         ResetScale();
         RunAction(L"a_close_reopen_hog_34");
@@ -77,7 +77,7 @@ void CRegion_34_6::Step(float, const Pointer&)
         {L"half_golden_pushed_h34r6", &CRegion_34_6::PutHalf}};
     for (const auto& [marker, change] : Markers)
     {
-        if (FindValue(marker) == 1)
+        if (FindValue(marker) == ZoneActive)
         {
             (this->*change)();
         }

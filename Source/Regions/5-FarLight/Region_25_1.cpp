@@ -66,7 +66,7 @@ void CRegion_25_1::Begin(EPhase phase, float rate)
 
 void CRegion_25_1::Step(float dt, const Pointer& pointer)
 {
-    if (Phase == EPhase::Waits && FindValue(Active) == 1)
+    if (Phase == EPhase::Waits && FindValue(Active) == ZoneActive)
     {
         UpdateInput(dt, pointer);
     }
@@ -170,7 +170,8 @@ void CRegion_25_1::DrawPieces(const Anchor& anchor)
         }
         return;
     }
-    for (int i = 0; FindValue(Active) == 1 && i < std::ssize(Buttons); i++) // then the script shows the solved picture
+    for (int i = 0; FindValue(Active) == ZoneActive && i < std::ssize(Buttons);
+         i++) // then the script shows the solved picture
     {
         DrawButton(i);
     }

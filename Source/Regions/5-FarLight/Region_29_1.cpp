@@ -172,7 +172,7 @@ void CRegion_29_1::Step(float dt, const Pointer& pointer)
 
 void CRegion_29_1::UpdateInput(const Pointer& pointer)
 {
-    if (FindValue(Active) != 1 || !pointer.Over(FieldMesh))
+    if (FindValue(Active) != ZoneActive || !pointer.Over(FieldMesh))
     {
         return;
     }
@@ -256,7 +256,7 @@ void CRegion_29_1::NextLeg()
 void CRegion_29_1::DrawPieces(const Anchor&)
 {
     Field.Render();
-    if (FindValue(Active) == 1)
+    if (FindValue(Active) == ZoneActive)
     {
         Key.Render();
     }

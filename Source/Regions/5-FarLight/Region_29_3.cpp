@@ -74,7 +74,7 @@ void CRegion_29_3::Step(float dt, const Pointer& pointer)
     {
         UpdateSwap(dt);
     }
-    else if (FindValue(Active) == 1 && Shelf != InOrder)
+    else if (FindValue(Active) == ZoneActive && Shelf != InOrder)
     {
         UpdateInput(dt, pointer);
     }
@@ -136,7 +136,7 @@ void CRegion_29_3::UpdateSwap(float dt)
 
 void CRegion_29_3::DrawPieces(const Anchor&)
 {
-    if (FindValue(Active) != 1)
+    if (FindValue(Active) != ZoneActive)
     {
         return;
     }

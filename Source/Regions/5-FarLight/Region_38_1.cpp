@@ -15,7 +15,7 @@ constexpr auto LetGoSound = L"B38Hog_Nepravilno_reset_ili_skip";
 
 void CRegion_38_1::Start()
 {
-    CodeKnown = FindValue(L"found_code_H38R1_MG") == 1;
+    CodeKnown = FindValue(L"found_code_H38R1_MG") == ZoneActive;
     for (int number = 1; number <= std::ssize(HitMeshes); number++)
     {
         HitMeshes[number - 1] = Mesh(*this, L"TM_H38R1Tjanut_%.2d", number);
@@ -46,7 +46,7 @@ void CRegion_38_1::Step(float dt, const Pointer& pointer)
     {
         UpdatePullWait(dt);
     }
-    else if (FindValue(L"start_H38R1_MG") == 1)
+    else if (FindValue(L"start_H38R1_MG") == ZoneActive)
     {
         HandlePulls(pointer);
     }

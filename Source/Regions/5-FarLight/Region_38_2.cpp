@@ -126,7 +126,7 @@ void CRegion_38_2::Start()
 
 void CRegion_38_2::Skip()
 {
-    if (FindValue(CanSkip) != 1 || std::exchange(Over, true))
+    if (FindValue(CanSkip) != ZoneActive || std::exchange(Over, true))
     {
         return;
     }
@@ -140,7 +140,7 @@ void CRegion_38_2::Skip()
 
 void CRegion_38_2::Reset()
 {
-    if (!Over && FindValue(Active) == 1)
+    if (!Over && FindValue(Active) == ZoneActive)
     {
         Play(L"B38_Reg2_Reset");
         Start();
@@ -149,7 +149,7 @@ void CRegion_38_2::Reset()
 
 void CRegion_38_2::Step(float dt, const Pointer& pointer)
 {
-    if (!UpdateGlides(dt) && pointer && !Over && FindValue(Active) == 1)
+    if (!UpdateGlides(dt) && pointer && !Over && FindValue(Active) == ZoneActive)
     {
         Held ? UpdateDrag(pointer) : Grab(pointer);
     }

@@ -29,7 +29,7 @@ const CRegion_38_4::Rule CRegion_38_4::Clock{
 void CRegion_38_4::Start()
 {
     CRegionDial::Start();
-    if (std::exchange(SeenBefore, true) && FindValue(Clock.Value) == 1)
+    if (std::exchange(SeenBefore, true) && FindValue(Clock.Value) == ZoneActive)
     {
         CRegionDial::Reset();
     }

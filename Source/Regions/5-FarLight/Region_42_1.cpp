@@ -30,7 +30,7 @@ void CRegion_42_1::Start()
 {
     CRegionTurnPieces::Start();
     ShowPieces();
-    if (FindValue(L"H42Shell") == 1)
+    if (FindValue(L"H42Shell") == ZoneActive)
     {
         HidePiece(0);
     }

@@ -20,7 +20,8 @@ constexpr kvtmath::Vec3 Scattered[] = {
 constexpr float JoinReachSquared = 45;
 constexpr float HalfWidth = 428, HalfHeight = 268; // of what the frame leaves of the picture
 constexpr float LowestLayer = 300;
-constexpr kvtmath::Vec3 SettledShade{0.85f, 0.62f, 0.78f}; // of mother-of-pearl: a black one makes what is right look wrong
+constexpr kvtmath::Vec3 SettledShade{0.85f, 0.62f,
+                                     0.78f}; // of mother-of-pearl: a black one makes what is right look wrong
 constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f; // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
 constexpr CarryRule Carrying{.Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Shift = {50, 0, 50}};
@@ -38,8 +39,8 @@ CRegion_42_6::CRegion_42_6() : CRegionPuzzle({{L"S_H42R5"}}), Hand(Carrying) {}
 
 void CRegion_42_6::Start()
 {
-    Active = FindValue(Value) == 1;
-    Masked = Active || FindValue(L"H42Key02") == 1;
+    Active = FindValue(Value) == ZoneActive;
+    Masked = Active || FindValue(L"H42Key02") == ZoneActive;
     Skipping = false;
     CarriedPiece = -1;
     Hand.Reset();
@@ -117,7 +118,7 @@ void CRegion_42_6::Reset()
 void CRegion_42_6::Event(Str name)
 {
     RunEvent(name, RunType::Run,
-             {{L"a_start_minigame_Back_42_Hog_reg_6", [this] { Active = Active || FindValue(Value) == 1; }},
+             {{L"a_start_minigame_Back_42_Hog_reg_6", [this] { Active = Active || FindValue(Value) == ZoneActive; }},
               {L"a_hpush_H42Shell_Back_42_Hog_reg_6", [this] { FadeIn.Start({}, {}, FadeRate); }}});
 }
 
