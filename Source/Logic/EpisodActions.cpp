@@ -134,9 +134,15 @@ struct CBaseEpisod::SActionRow
     bool StartsSound = false;
 
     static const SActionRow* Find(const SBackAction& action);
+
+    static void GiveItem(CBaseEpisod& episode, const SBackAction& action);
+    static void EndFirstVisit(CBaseEpisod& episode, const SBackAction& action);
+    static void CountDone(CBaseEpisod& episode, const SBackAction& action);
 };
 
 namespace {
+
+// ---- The item in the player's hand
 
 void PutDownItem(EPutBack how)
 {
@@ -158,6 +164,60 @@ void TakeItem(Str name)
     }
 }
 
+void ClearHand(CBaseEpisod&, const SBackAction& action)
+{
+    if (kvt::EqualNoCase(action.par1, L"Clear"))
+    {
+        PutDownItem(EPutBack(action.par_i1));
+    }
+}
+
+void UseItem(CBaseEpisod&, const SBackAction& action)
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->UseItem(action.par1, action.par_i1);
+    }
+}
+
+void SetCursor(CBaseEpisod&, const SBackAction& action)
+{
+    if (g_pGamePanel)
+    {
+        g_pGamePanel->SetCursorByName(action.par1);
+    }
+}
+
+}
+
+void CBaseEpisod::SActionRow::GiveItem(CBaseEpisod& episode, const SBackAction& action)
+{
+    if (episode.AddPredmet(action.par1, action.par_i1, action.par_i2))
+    {
+        episode.PlacePredmet(action.par1, action.par_i1, action.par_i2, action.par2);
+    }
+}
+
+// ---- Counters of things left to do
+
+void CBaseEpisod::SActionRow::EndFirstVisit(CBaseEpisod&, const SBackAction& action)
+{
+    if (CBaseBack* scene = action.par1.empty() ? nullptr : FindScene(action.par1, action.par2))
+    {
+        scene->DecBegCount();
+    }
+}
+
+void CBaseEpisod::SActionRow::CountDone(CBaseEpisod&, const SBackAction& action)
+{
+    if (action.par1.empty() || kvt::EqualNoCase(action.par1, L"Episode"))
+    {
+        CurrentLogic().EndCount--;
+    }
+    else if (CBaseBack* scene = FindScene(action.par1, action.par2))
+    {
+        scene->DecRestCount();
+    }
 }
 
 const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& action)
@@ -191,39 +251,15 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
          [](E&, A& a) { CurrentLogic().SetKusokTips(a.par1, a.par2, a.par_i1, a.KeyTips); }},
 
         // Items
-        {Op::Add, ActionType::Predmet,
-         [](E& e, A& a) {
-             if (e.AddPredmet(a.par1, a.par_i1, a.par_i2))
-             {
-                 e.PlacePredmet(a.par1, a.par_i1, a.par_i2, a.par2);
-             }
-         }},
-        {Op::Delete, ActionType::Predmet,
-         [](E&, A& a) {
-             if (g_pGamePanel)
-             {
-                 g_pGamePanel->UseItem(a.par1, a.par_i1);
-             }
-         }},
+        {Op::Add, ActionType::Predmet, GiveItem},
+        {Op::Delete, ActionType::Predmet, UseItem},
         {Op::Add, ActionType::InteractivePredmet,
          [](E& e, A& a) { e.SetInteractivePredmet(a.par1, a.par4, a.par2, a.par3, true); }},
         {Op::Delete, ActionType::InteractivePredmet,
          [](E& e, A& a) { e.SetInteractivePredmet(a.par1, a.par4, a.par2, a.par3, false); }},
-        {Op::Cursor, ActionType::Predmet,
-         [](E&, A& a) {
-             if (kvt::EqualNoCase(a.par1, L"Clear"))
-             {
-                 PutDownItem(EPutBack(a.par_i1));
-             }
-         }},
+        {Op::Cursor, ActionType::Predmet, ClearHand},
         {Op::Cursor, ActionType::SetPredmet, [](E&, A& a) { TakeItem(a.par1); }},
-        {Op::Cursor, ActionType::SetType,
-         [](E&, A& a) {
-             if (g_pGamePanel)
-             {
-                 g_pGamePanel->SetCursorByName(a.par1);
-             }
-         }},
+        {Op::Cursor, ActionType::SetType, SetCursor},
 
         // Where the story goes
         {Op::Open, ActionType::Level, [](E& e, A& a) { e.OpenLevel(a.par1, a.par2); }},
@@ -233,24 +269,8 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
          }},
         {Op::Run, ActionType::Rolik, [](E& e, A& a) { e.SetRolik(a.par1, 0); }},
         {Op::Run, ActionType::BackMainMenu, [](E&, A&) { g_NextGameState = GameState::LeaveGame; }},
-        {Op::Run, ActionType::Beg,
-         [](E& e, A& a) {
-             if (CBaseBack* scene = a.par1.empty() ? nullptr : e.FindScene(a.par1, a.par2))
-             {
-                 scene->DecBegCount();
-             }
-         }},
-        {Op::Run, ActionType::End,
-         [](E& e, A& a) {
-             if (a.par1.empty() || kvt::EqualNoCase(a.par1, L"Episode"))
-             {
-                 CurrentLogic().EndCount--;
-             }
-             else if (CBaseBack* scene = e.FindScene(a.par1, a.par2))
-             {
-                 scene->DecRestCount();
-             }
-         }},
+        {Op::Run, ActionType::Beg, EndFirstVisit},
+        {Op::Run, ActionType::End, CountDone},
 
         // Sounds
         {Op::Run, ActionType::Sound, [](E& e, A& a) { AddSoundOf(a, *e.Sounds); }, isSound},

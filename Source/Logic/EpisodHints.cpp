@@ -5,6 +5,7 @@
 #include "Levels/Parts/LevelHints.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
@@ -119,14 +120,13 @@ bool CBaseEpisod::ShowHintOnItem(int flags, FHintSearch search)
                (place->GetHints().*search)(flags | CHintSearch::HintTest) == Found;
     };
     const std::vector<SPredmetInfo>& items = TempPlayer.GetCurrentProgress().Predmets;
-    auto item = std::ranges::find_if(
-        items, [&](const SPredmetInfo& candidate) { return isUseful(FindItemRegion(candidate.Name)); });
-    if (item == items.end())
+    const SPredmetInfo* item =
+        kvt::FindIf(items, [&](const SPredmetInfo& one) { return isUseful(FindItemRegion(one.Name)); });
+    if (!item)
     {
-        item = std::ranges::find_if(
-            items, [&](const SPredmetInfo& candidate) { return isUseful(FindItemLevel(candidate.Name)); });
+        item = kvt::FindIf(items, [&](const SPredmetInfo& one) { return isUseful(FindItemLevel(one.Name)); });
     }
-    if (item == items.end())
+    if (!item)
     {
         return false;
     }

@@ -12,6 +12,22 @@ template <class M> typename M::mapped_type& Make(M& map, std::wstring_view key)
     return known ? *known : map[std::wstring(key)];
 }
 
+template <class M> void TakeObjects(M& categories, const M& saved)
+{
+    for (const auto& [category, objects] : saved)
+    {
+        for (const auto& [name, object] : objects)
+        {
+            categories[category][name] = object;
+        }
+    }
+}
+
+bool IsUsedUp(const SLogicCounter* counter) // so is one that does not exist
+{
+    return !counter || counter->Rest <= 0;
+}
+
 void MergeCounters(NoCaseMap<SLogicCounter>& counters, const NoCaseMap<SLogicCounter>& saved)
 {
     for (auto& [name, counter] : counters)
@@ -275,21 +291,18 @@ void SLogicSave::DecBackBegCount(std::wstring_view scene)
 
 bool SLogicSave::IsBackDone(std::wstring_view scene) const
 {
-    const SLogicBackCounter* counter = FindBackCounter(scene);
-    return !counter || counter->Rest <= 0;
+    return IsUsedUp(FindBackCounter(scene));
 }
 
 bool SLogicSave::IsRegionDone(std::wstring_view region) const
 {
-    const SLogicCounter* counter = Lookup(Regions, region);
-    return !counter || counter->Rest <= 0;
+    return IsUsedUp(Lookup(Regions, region));
 }
 
 bool SLogicSave::IsSubRegionDone(std::wstring_view scene, std::wstring_view region) const
 {
     const SLogicBackCounter* back = FindBackCounter(scene);
-    const SLogicCounter* counter = back ? Lookup(back->Regions, region) : nullptr;
-    return !counter || counter->Rest <= 0;
+    return !back || IsUsedUp(Lookup(back->Regions, region));
 }
 
 void SLogicSave::SetRegionRestCount(std::wstring_view region, int n)
@@ -334,20 +347,8 @@ void SLogicSave::MergeFrom(const SLogicSave& saved)
         }
     }
     MergeCounters(Regions, saved.Regions);
-    for (const auto& [category, objects] : saved.Simple)
-    {
-        for (const auto& [name, object] : objects)
-        {
-            Simple[category][name] = object;
-        }
-    }
-    for (const auto& [category, objects] : saved.Complex)
-    {
-        for (const auto& [name, object] : objects)
-        {
-            Complex[category][name] = object;
-        }
-    }
+    TakeObjects(Simple, saved.Simple);
+    TakeObjects(Complex, saved.Complex);
     for (const auto& [key, ref] : saved.Refs)
     {
         if (Actions && HasList(*Actions, key))

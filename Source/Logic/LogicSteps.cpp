@@ -16,6 +16,7 @@
 #include "Players/PlayerSaver.h"
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
@@ -59,8 +60,8 @@ void ReportEnd(int part)
 int CLogic::BeginOrResumePart()
 {
     const std::wstring name = Slot().StepName;
-    const auto saved = name.empty() ? Steps.end() : std::ranges::find(Steps, name, &SLogicStep::NameStep);
-    if (!name.empty() && saved == Steps.end())
+    const SLogicStep* saved = name.empty() ? nullptr : kvt::Find(Steps, name, &SLogicStep::NameStep);
+    if (!name.empty() && !saved)
     {
         kvtcore::LogError(L"No find steps logic Name = %s", name);
         if (BaseP)
@@ -68,12 +69,12 @@ int CLogic::BeginOrResumePart()
             BaseP->KeepFile(TempPlayer.Name);
         }
     }
-    if (saved == Steps.end() || TempPlayer.IsExtras() || TempPlayer.IsPartReplay())
+    if (!saved || TempPlayer.IsExtras() || TempPlayer.IsPartReplay())
     {
         TempPlayer.BeginCurrentProgress();
     }
-    const auto step = saved != Steps.end() ? saved : std::ranges::find(Steps, GetPartOfSlot(), &SLogicStep::GamePart);
-    return step == Steps.end() ? 0 : int(step - Steps.begin());
+    const SLogicStep* step = saved ? saved : kvt::Find(Steps, GetPartOfSlot(), &SLogicStep::GamePart);
+    return step ? int(step - Steps.data()) : 0;
 }
 
 const SLogicStep* CLogic::GetStep(int index) const

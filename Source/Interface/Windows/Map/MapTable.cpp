@@ -4,17 +4,12 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/LevelHints.h"
 #include "Logic/BaseEpisod.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Xml.h"
 
 #include <algorithm>
 
 namespace {
-
-template <class Test> const SMapLocation* FindFirst(const std::vector<SMapLocation>& locations, Test test)
-{
-    const auto found = std::ranges::find_if(locations, test);
-    return found == locations.end() ? nullptr : &*found;
-}
 
 bool Holds(const SMapLocation& location, int mask)
 {
@@ -38,13 +33,13 @@ void CMapTable::Load(const TiXmlElement* form)
 
 const SMapLocation* CMapTable::Find(Str name) const
 {
-    return FindFirst(Locations, [&](const SMapLocation& location) { return location.Name == name; });
+    return kvt::Find(Locations, name, &SMapLocation::Name);
 }
 
 const SMapLocation* CMapTable::FindScene(Str file) const
 {
     const SMapLocation* found =
-        FindFirst(Locations, [&](const SMapLocation& location) { return location.IsScene(file); });
+        kvt::FindIf(Locations, [&](const SMapLocation& location) { return location.IsScene(file); });
     if (!found)
     {
         ReportMissingRow(SplitPath(file).Name);
@@ -59,7 +54,7 @@ const SMapLocation* CMapTable::FindVignette(const SMapLocation& location) const
 
 const SMapLocation* CMapTable::FindPlayer() const
 {
-    return FindFirst(Locations, &SMapLocation::PlayerHere);
+    return kvt::FindIf(Locations, &SMapLocation::PlayerHere);
 }
 
 void CMapTable::ReportMissingRow(Str name) const
@@ -84,8 +79,8 @@ bool CMapTable::IsWayShown(const SMapLocation& location) const
     {
         return true;
     }
-    const SMapLocation* before =
-        FindFirst(Locations, [&](const SMapLocation& other) { return other.ModelName == location.ConnectPrewLocName; });
+    const SMapLocation* before = kvt::FindIf(
+        Locations, [&](const SMapLocation& other) { return other.ModelName == location.ConnectPrewLocName; });
     return before && before->Open;
 }
 
