@@ -103,15 +103,6 @@ SPixels Unpack(const SPacked& packed)
     return pixels;
 }
 
-bool LogIfDamaged(const std::wstring& file, const SPixels& pixels)
-{
-    if (pixels.Argb.empty())
-    {
-        LogError(L"Picture %s cannot be read", file);
-    }
-    return pixels.Argb.empty();
-}
-
 uint32_t Premultiply(uint32_t argb)
 {
     const uint32_t alpha = argb >> 24;
@@ -132,24 +123,48 @@ bool IsOpaque(std::span<const uint32_t> argb)
     return common == 0xFF000000;
 }
 
+// As the graphics card gets them.
+void Premultiply(std::vector<uint32_t>& argb)
+{
+    if (!IsOpaque(argb))
+    {
+        std::ranges::transform(argb, argb.begin(), [](uint32_t pixel) { return Premultiply(pixel); });
+    }
+}
+
+SPixels UnpackForCard(const SPacked& packed)
+{
+    SPixels pixels = Unpack(packed);
+    Premultiply(pixels.Argb);
+    return pixels;
+}
+
+bool LogIfDamaged(const std::wstring& file, const SPixels& pixels)
+{
+    if (pixels.Argb.empty())
+    {
+        LogError(L"Picture %s cannot be read", file);
+    }
+    return pixels.Argb.empty();
+}
+
 // Each pixel is the mean of four; of an odd size the last row or column goes lost.
 SPixels Halve(const SPixels& from)
 {
-    SPixels half{{}, std::max(from.Width / 2, 1), std::max(from.Height / 2, 1)};
-    half.Argb.reserve(size_t(half.Width) * size_t(half.Height));
+    const int width = std::max(from.Width / 2, 1), height = std::max(from.Height / 2, 1);
+    SPixels half{std::vector<uint32_t>(size_t(width) * size_t(height)), width, height};
     const size_t right = from.Width > 1 ? 1 : 0, below = from.Height > 1 ? size_t(from.Width) : 0;
-    for (int y = 0; y < half.Height; ++y)
+    const auto even = [](uint32_t argb) { return argb & 0x00FF00FF; }; // two channels, with room for their sums
+    uint32_t* to = half.Argb.data();
+    for (int y = 0; y < height; ++y)
     {
-        for (int x = 0; x < half.Width; ++x)
+        const uint32_t* pixel = &from.Argb[size_t(y) * 2 * size_t(from.Width)];
+        for (int x = 0; x < width; ++x, pixel += 2)
         {
-            const uint32_t* pixel = &from.Argb[size_t(y) * 2 * size_t(from.Width) + size_t(x) * 2];
-            uint32_t even = 0x00020002, odd = 0x00020002; // two channels in each, and a half to round by
-            for (const uint32_t argb : {pixel[0], pixel[right], pixel[below], pixel[below + right]})
-            {
-                even += argb & 0x00FF00FF;
-                odd += argb >> 8 & 0x00FF00FF;
-            }
-            half.Argb.push_back((even >> 2 & 0x00FF00FF) | (odd << 6 & 0xFF00FF00));
+            const uint32_t a = pixel[0], b = pixel[right], c = pixel[below], d = pixel[below + right];
+            const uint32_t redBlue = even(a) + even(b) + even(c) + even(d) + 0x00020002;
+            const uint32_t alphaGreen = even(a >> 8) + even(b >> 8) + even(c >> 8) + even(d >> 8) + 0x00020002;
+            *to++ = even(redBlue >> 2) | even(alphaGreen >> 2) << 8;
         }
     }
     return half;
@@ -210,7 +225,7 @@ unsigned CPicture::Prepare()
 {
     if (WantsFile())
     {
-        TakeFile(Unpack(ReadFile(File)));
+        TakeFile(UnpackForCard(ReadFile(File)));
     }
     return Id;
 }
@@ -225,7 +240,10 @@ void CPicture::TakeFile(const SPixels& pixels)
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
     Path = files ? files->Find(File).native() : std::string();
     Failed = LogIfDamaged(File, pixels);
-    Write(pixels.Argb, pixels.Width, pixels.Height);
+    if (!Failed)
+    {
+        Store(pixels.Argb.data(), pixels.Width, pixels.Height);
+    }
 }
 
 void CPicture::Drop()
@@ -248,16 +266,19 @@ void CPicture::Write(std::span<const uint32_t> argb, int width, int height)
     {
         queue->Flush(); // what was drawn shows the old picture
     }
-    const uint32_t* content = argb.data();
-    std::unique_ptr<uint32_t[]> premultiplied;
     argb = argb.first(size_t(width) * size_t(height));
-    if (!IsOpaque(argb))
+    if (IsOpaque(argb)) // films are
     {
-        premultiplied = std::make_unique_for_overwrite<uint32_t[]>(argb.size());
-        std::ranges::transform(argb, premultiplied.get(), Premultiply);
-        content = premultiplied.get();
+        Store(argb.data(), width, height);
+        return;
     }
+    std::vector<uint32_t> premultiplied(argb.begin(), argb.end());
+    Premultiply(premultiplied);
+    Store(premultiplied.data(), width, height);
+}
 
+void CPicture::Store(const uint32_t* content, int width, int height)
+{
     const bool sameSize = Id && width == Width && height == Height;
     if (!Id)
     {
@@ -322,14 +343,14 @@ CPictureBatch::~CPictureBatch()
         SPacked packed = ReadFile(picture->GetFile());
         if (packed.Bytes.size() < worthIt)
         {
-            picture->TakeFile(Unpack(packed));
+            picture->TakeFile(UnpackForCard(packed));
             continue;
         }
         if (running.size() == atOnce)
         {
             finishOldest();
         }
-        running.emplace_back(picture.get(), std::async(Unpack, std::move(packed)));
+        running.emplace_back(picture.get(), std::async(UnpackForCard, std::move(packed)));
     }
     while (!running.empty())
     {

@@ -42,7 +42,8 @@ public:
 private:
     friend class CPictureBatch;
     bool WantsFile() const;
-    void TakeFile(const SPixels& pixels); // none: it cannot be read
+    void TakeFile(const SPixels& pixels); // premultiplied; none: it cannot be read
+    void Store(const uint32_t* content, int width, int height);
     void Free();
 
     std::wstring File;
