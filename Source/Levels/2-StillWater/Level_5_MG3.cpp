@@ -18,17 +18,19 @@ constexpr auto Active = L"active_mg_b5_mg3";              // 1: can be played, 3
 constexpr auto Leaf = L"Back_____1", Wall = L"D_List_01"; // the anchors of the blocks and of the wheels
 
 constexpr float ViewHeight = 820;
-constexpr float Gearing = 100;  // a drag of one unit turns a wheel by this much x the frame time
 constexpr float MarkAngle = 30; // from one picture of a wheel to the next
 constexpr int MostClicks = 21;  // of a wheel, within a second
 constexpr float HomeRate = 2, SkipHop = 1.5f;
+constexpr float SnapRate = 12, JoinGlow = 0.5f, GlowFade = 0.7f; // rates: a second
 
-// Played so many times from the whole picture, these turns give the start: it is always the same.
+// Played so many times from the whole picture, these turns give the start: it is always the same. They leave the middle
+// row exactly behind the upper one; the last turns let it look out.
 constexpr int ScrambleRounds = 6;
 constexpr std::pair<ShutterPanels::EAxis, float> ScrambleTurns[] = {
     {Z, 4}, {Z, 4},  {Z, 6}, {X, -3}, {Z, 8},  {Z, 6}, {X, -4}, {Z, 6}, {X, -1}, {X, -2},
     {Z, 8}, {X, -1}, {Z, 1}, {X, -7}, {X, -4}, {Z, 7}, {X, -4}, {Z, 7}, {Z, 1},  {Z, 7},
 };
+constexpr std::pair<ShutterPanels::EAxis, float> LastTurns[] = {{Z, -60}, {X, 25}};
 
 // Its points go round clockwise from the upper left corner.
 ShutterPanels::SBox LoadOutline(Str set)
@@ -123,13 +125,21 @@ void CLevel_5_MG3::Scramble()
     Panels = Whole;
     Held.reset();
     Wheels[X].Angle = Wheels[Z].Angle = 0;
-    for (int round = 0; round < ScrambleRounds && State == EState::Playing; round++)
+    if (State != EState::Playing)
     {
-        for (const auto& [axis, amount] : ScrambleTurns)
+        return;
+    }
+    const auto turnAll = [this](const auto& turns) {
+        for (const auto& [axis, amount] : turns)
         {
             TurnWheel(axis, amount);
         }
+    };
+    for (int round = 0; round < ScrambleRounds; round++)
+    {
+        turnAll(ScrambleTurns);
     }
+    turnAll(LastTurns);
 }
 
 void CLevel_5_MG3::Reset()
@@ -160,9 +170,13 @@ void CLevel_5_MG3::UpdateLogic(float dt, Cursor cursor)
     {
         FlyHome(dt);
     }
-    else if (State == EState::Playing && IsActive && pointer)
+    else if (State == EState::Playing)
     {
-        Held ? DragWheel(dt, pointer) : PickWheel(pointer);
+        Settle(dt);
+        if (IsActive && pointer)
+        {
+            Held ? DragWheel(dt, pointer) : PickWheel(pointer);
+        }
     }
     CBaseLevel::UpdateLogic(dt, cursor);
 }
@@ -180,7 +194,7 @@ void CLevel_5_MG3::PickWheel(const Pointer& pointer)
         {
             Held = axis;
             LastPoint = pointer.At;
-            LastFrameTime = ClickTimer = 0;
+            Owed = ClickTimer = 0;
             Wheels[axis].Clicks = 0;
         }
         return;
@@ -192,15 +206,30 @@ void CLevel_5_MG3::DragWheel(float dt, const Pointer& pointer)
     pointer.Look(L"cur_vzat");
     ClickTimer += dt;
     const Vec3 way = pointer.At - std::exchange(LastPoint, pointer.At);
-    const float meanFrameTime = (std::exchange(LastFrameTime, dt) + dt) / 2;
-    const bool stillHeld = pointer.Down || pointer.Released; // else she has let go over the panel
-    if (stillHeld && TurnWheel(*Held, (Held == X ? way.x : way.z) * meanFrameTime * Gearing))
+    if (pointer.Down || pointer.Released) // else she has let go over the panel
     {
-        Click(Wheels[*Held]);
+        Owed += Held == X ? way.x : way.z;
+        const float whole = std::trunc(Owed); // the panels slide in whole steps
+        Owed -= whole;
+        if (TurnWheel(*Held, whole))
+        {
+            Click(Wheels[*Held]);
+        }
     }
     if (pointer.DragEnds)
     {
         LetGo();
+    }
+}
+
+// What has been let go near its place glides there, and glows for a moment.
+void CLevel_5_MG3::Settle(float dt)
+{
+    for (int i = 0; i < std::ssize(Blocks); i++)
+    {
+        SBlock& block = Blocks[i];
+        block.Shift = kvtmath::Lerp(block.Shift, Panels.GetShift(i), std::min(SnapRate * dt, 1.f));
+        Approach(block.Glow, 0, GlowFade * dt);
     }
 }
 
@@ -233,9 +262,17 @@ void CLevel_5_MG3::Click(SWheel& wheel)
 void CLevel_5_MG3::LetGo()
 {
     Held.reset();
+    const ShutterPanels before = Panels;
     if (Panels.JoinBlocks())
     {
         Play(L"B5MG3_Soedinilis_nekotorye_chasti_kartinki");
+    }
+    for (int i = 0; i < std::ssize(Blocks); i++)
+    {
+        if (Panels.GetSpeed(i) != before.GetSpeed(i))
+        {
+            Blocks[i].Glow = JoinGlow;
+        }
     }
     if (Panels.IsSolved())
     {
@@ -296,7 +333,7 @@ void CLevel_5_MG3::RenderBlocks() const
             }
             for (const int i : group)
             {
-                Blocks[i].Playing.Render();
+                DrawGlowing(Blocks[i].Playing.Object, Blocks[i].Glow);
             }
         }
         return;

@@ -32,6 +32,7 @@ private:
     {
         SPiece Playing, Final, Ornament; // the last two show it in the solved picture
         kvtmath::Vec3 Shift;             // from its place in that picture
+        float Glow = 0;                  // it has just joined its neighbour
         Flight WayHome;
     };
     struct SWheel
@@ -58,6 +59,7 @@ private:
     void DragWheel(float dt, const Pointer& pointer);
     bool TurnWheel(EAxis axis, float amount);
     void Click(SWheel& wheel);
+    void Settle(float dt);
     void LetGo();
     void SendHome(EState how);
     void FlyHome(float dt);
@@ -72,5 +74,6 @@ private:
 
     std::optional<EAxis> Held;
     kvtmath::Vec3 LastPoint;
-    float LastFrameTime = 0, ClickTimer = 0; // seconds
+    float Owed = 0;       // of the drag, less than a step
+    float ClickTimer = 0; // seconds
 };

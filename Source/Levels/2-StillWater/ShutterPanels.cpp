@@ -13,8 +13,9 @@ constexpr std::array<float, 2> Play[ShutterPanels::Count] = {{-2, 0}, {2, 0},   
                                                              {2, 2},  {-2, -2}, {0, 2}, {4, -2}};
 
 constexpr float NeighbourGap = 20;
-// How far two blocks may be off their places beside each other
-constexpr float InStep = 0.3f, Settled = 1, Fitting = 4, Solved = 5;
+// How far two blocks may be off their places beside each other. What is let go within the last of them snaps home: it
+// is as much as a hand and an eye take for "there", and more than the frame can push a row out of shape.
+constexpr float InStep = 0.3f, Settled = 1, Fitting = 16;
 
 }
 
@@ -64,6 +65,15 @@ kvtmath::Vec3 ShutterPanels::GetShift(int block) const
 {
     const SBlock& one = Blocks[block];
     return {one.Now.Low[X] - one.Home.Low[X], 0, one.Now.Low[Z] - one.Home.Low[Z]};
+}
+
+void ShutterPanels::MoveTo(SBlock& block, const kvtmath::Vec3& shift)
+{
+    for (const auto& [axis, way] : {std::pair{X, shift.x}, {Z, shift.z}})
+    {
+        block.Now.Low[axis] = block.Home.Low[axis] + way;
+        block.Now.High[axis] = block.Home.High[axis] + way;
+    }
 }
 
 float ShutterPanels::GetMisfit(int a, int b) const
@@ -240,6 +250,7 @@ bool ShutterPanels::JoinOneBlock(bool& anyFits)
                 std::erase(Groups[block.Speed], i);
                 block.Speed = Blocks[neighbour].Speed;
                 Groups[block.Speed].push_back(i);
+                MoveTo(block, GetShift(neighbour));
                 return true;
             }
         }
@@ -251,7 +262,7 @@ bool ShutterPanels::IsSolved() const
 {
     const auto liesRight = [this](int i) {
         return Blocks[i].Joined &&
-               std::ranges::all_of(Blocks[i].Neighbours, [&](int other) { return GetMisfit(i, other) <= Solved; });
+               std::ranges::all_of(Blocks[i].Neighbours, [&](int other) { return GetMisfit(i, other) <= Fitting; });
     };
     return Groups[Slow].size() == Count && std::ranges::all_of(Groups[Slow], liesRight);
 }

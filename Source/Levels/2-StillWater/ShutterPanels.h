@@ -8,7 +8,8 @@
 
 // The rules of the chandler's shutter: the nine blocks of a picture slide in a frame. Each belongs to a group that has
 // a speed of its own; at first these are the three rows. Blocks stop at the frame and at their own group, and pass over
-// the others. One that fits a slower neighbour can join its group. Blocks count from 0, row by row.
+// the others. One that nearly fits a slower neighbour can snap to it and join its group. Blocks count from 0, row by
+// row.
 class ShutterPanels
 {
 public:
@@ -40,7 +41,8 @@ public:
     bool JoinBlocks(); // true: some block fits a neighbour, also from earlier
 
     bool IsSolved() const;
-    kvtmath::Vec3 GetShift(int block) const;                         // from its place in the picture
+    kvtmath::Vec3 GetShift(int block) const; // from its place in the picture
+    ESpeed GetSpeed(int block) const { return Blocks[block].Speed; }
     const std::array<Group, 3>& GetGroups() const { return Groups; } // by speed
 
 private:
@@ -74,6 +76,7 @@ private:
     std::optional<int> FindNextInGroup(int block, const SDirection& direction, float side) const;
     bool IsGroupSettled(int block) const;
 
+    static void MoveTo(SBlock& block, const kvtmath::Vec3& shift);
     bool JoinOneBlock(bool& anyFits);
     float GetMisfit(int a, int b) const;
 

@@ -46,15 +46,16 @@ TEST(ShutterPanels, TheFrameStopsARowAndItsBlocksStopEachOther)
     EXPECT_NEAR(panels.GetShift(8).x, 40, 0.1f) << "The slow row goes on";
 }
 
-TEST(ShutterPanels, OnlyWhatLiesWithinFourUnitsJoinsAndTakesTheSlowerSpeed)
+TEST(ShutterPanels, WhatIsLetGoNearItsPlaceSnapsToItAndTakesTheSlowerSpeed)
 {
     ShutterPanels panels = MakeWholePicture();
-    panels.Push(X, 7); // the upper row is 3.5 ahead of the middle one, and that 4.2 ahead of the lowest
+    panels.Push(X, 30); // the upper row is 15 ahead of the middle one, and that 18 ahead of the lowest
     panels.JoinBlocks();
     EXPECT_THAT(panels.GetGroups()[Medium], ElementsAre(3, 4, 5, 0, 1, 2));
+    EXPECT_EQ(panels.GetShift(0), panels.GetShift(3));
     EXPECT_FALSE(panels.IsSolved());
 
-    panels.Push(X, -1);
+    panels.Push(X, -4);
     panels.JoinBlocks();
     EXPECT_EQ(panels.GetGroups()[Slow].size(), 9u);
     EXPECT_TRUE(panels.IsSolved());
@@ -103,17 +104,26 @@ TEST_F(Level_5_MG3, ItsSolutionWinsOnceAtEveryVisit)
 // sticks.
 TEST_F(Level_5_MG3, TheWholeRedRowSticksWhenItIsLetGoALittleOff)
 {
-    const auto turn = [this](const wchar_t* wheel, const Vec3& amount) {
-        CHand hand = Shutter.Hand();
-        hand.DragBy(wheel, amount / (50 * hand.GetFrameTime()), 1);
-    };
-    turn(L"T_MGDisk_vert", {0, 0, -230});
-    turn(L"T_MGDisk_gor", {79, 0, 0});
-    turn(L"T_MGDisk_vert", {0, 0, 100});
+    CHand hand = Shutter.Hand();
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, -180});
+    hand.DragBy(L"T_MGDisk_gor", {45, 0, 0});
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, 100});
     const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
     for (const int red : {3, 4, 5})
     {
-        EXPECT_LT(kvtmath::Distance2D(places[red], places[red + 3] + Vec3{0, 0, 90}), 4) << red;
+        EXPECT_LT(kvtmath::Distance2D(places[red], places[red + 3] + Vec3{0, 0, 90}), 0.5f) << red;
+    }
+}
+
+TEST_F(Level_5_MG3, ASlowHandMovesThePanelsAsFarAsAQuickOne)
+{
+    const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -40}, 1);
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, 40}, 90);
+    const std::vector<Vec3> back = PlacesOf(L"S_Block%d");
+    for (int i = 0; i < ShutterPanels::Count; i++)
+    {
+        EXPECT_LT(kvtmath::Distance2D(start[i], back[i]), 2) << i;
     }
 }
 
