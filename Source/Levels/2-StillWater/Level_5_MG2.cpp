@@ -17,7 +17,6 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr float SkyLeft = -512, SkyRight = 512, SkyBottom = -200, SkyTop = 384;
-constexpr float FearRadius = 250;
 constexpr float CalmPhase = 0.4f; // from here on, a moth that flees can be startled again
 constexpr float HomePull = 40, Flutter = 100, Rebound = 300;
 constexpr float LongestHover = 50;
@@ -39,9 +38,9 @@ float KeepWithin(float to, float from, float low, float high)
 
 }
 
-void MothFlight::Update(float dt, const Vec3& danger)
+void MothFlight::Update(float dt, const Vec3& danger, float fearRadius)
 {
-    if (!Fleeing && Distance2D(Position, danger) < FearRadius)
+    if (!Fleeing && Distance2D(Position, danger) < fearRadius)
     {
         Flee(danger);
     }
@@ -158,6 +157,10 @@ constexpr Vec3 FarAway{2048, 0, 2048};
 constexpr int Merit = 19;
 constexpr float MeritTime = 30; // seconds
 
+// At first they dart away faster than most hands can follow. Once the merit is gone they get used to the net, so that
+// a slow hand fills the jar too.
+constexpr float FearRadius = 250, TamingTime = 30;
+
 }
 
 int CLevel_5_MG2::OnActionEvent(Str name, int type)
@@ -272,12 +275,13 @@ void CLevel_5_MG2::Step(float dt, Cursor cursor)
     }
     const Pointer pointer(*this, cursor);
     const Vec3 danger = NetActive && pointer ? Net.CatchPoint : FarAway;
+    const float fearRadius = FearRadius * (1 - std::clamp((PlayTime - MeritTime) / TamingTime, 0.f, 1.f));
     for (SButterfly& moth : Butterflies)
     {
         if (moth.Alive)
         {
             Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
-            moth.Update(dt, danger);
+            moth.Update(dt, danger, fearRadius);
         }
     }
     if (!NetActive)

@@ -24,7 +24,7 @@ public:
 
     explicit MothFlight(const kvtmath::Vec3& home) : Position(home), Home(home), From(home), To(home) {}
 
-    void Update(float dt, const kvtmath::Vec3& danger);
+    void Update(float dt, const kvtmath::Vec3& danger, float fearRadius);
 
     kvtmath::Vec3 GetPosition() const { return Position; }
     EDirection GetDirection() const { return Direction; } // of its last calm flight

@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using kvtmath::Vec3;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -19,12 +21,12 @@ TEST(MothFlight, DartsAwayFromDangerAndComesHomeAgain)
     MothFlight moth(home);
     for (int frame = 0; frame < 30; frame++)
     {
-        moth.Update(0.02f, danger);
+        moth.Update(0.02f, danger, 250);
     }
     EXPECT_LT(moth.GetPosition().x, -100);
     for (int frame = 0; frame < 1500; frame++)
     {
-        moth.Update(0.02f, nowhere);
+        moth.Update(0.02f, nowhere, 250);
     }
     EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), home), 150);
 }
@@ -67,6 +69,30 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
     }
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(19));
     EXPECT_EQ(Wall.CountProblems(), 0);
+}
+
+// She follows the nearest moth with 300 units a second, slower than any of them darts.
+TEST_F(Level_5_MG2, ASlowHandFillsTheJarToo)
+{
+    CHand hand = Wall.Hand();
+    Vec3 at{0, 0, 100};
+    hand.MoveTo({at.x, at.z});
+    hand.Press();
+    for (float time = 0; time < 150 && CountMoths() > 0; time += hand.GetFrameTime())
+    {
+        Vec3 nearest{4000, 0, 0};
+        for (const CLevel_5_MG2::SButterfly& moth : Wall->GetButterflies())
+        {
+            if (moth.Alive && kvtmath::Distance2D(moth.GetPosition(), at) < kvtmath::Distance2D(nearest, at))
+            {
+                nearest = moth.GetPosition();
+            }
+        }
+        const float way = kvtmath::Distance2D(nearest, at), step = 300 * hand.GetFrameTime();
+        at = way > step ? kvtmath::Lerp(at, nearest, step / way) : nearest;
+        hand.MoveTo({std::clamp(at.x, -500.f, 500.f), std::clamp(at.z, -120.f, 380.f)});
+    }
+    EXPECT_EQ(CountMoths(), 0);
 }
 
 TEST_F(Level_5_MG2, TheNetFollowsAHeldButtonButNotOneThatWentDownOnThePanel)
