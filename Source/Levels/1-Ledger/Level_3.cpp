@@ -8,7 +8,7 @@ namespace {
 
 const SceneClass<CLevel_3> Joins{L"Back_3.xml"};
 
-constexpr const wchar_t *Diary = L"HintOpenDiary", *ComeBack = L"HintComeBack";
+constexpr const wchar_t *Diary = L"HintOpenDiary", *Shelf = L"HintHogZone", *ComeBack = L"HintComeBack";
 
 kvtmath::Vec3 AboveThePanel() // just over the arrow that leads back
 {
@@ -80,9 +80,9 @@ void CLevel_3::OnTipDismissed(Str name)
     {
         ComeBackArmed = false;
     }
-    else if (name == Diary) // else it would come at every visit, and those after it never
+    else if (name == Diary || name == Shelf) // else it would come again and again, and those after it never
     {
-        SetDone(Diary);
+        SetDone(name);
         RefreshTutorialHints();
     }
 }
@@ -90,7 +90,7 @@ void CLevel_3::OnTipDismissed(Str name)
 bool CLevel_3::IsTimeToGoBack()
 {
     constexpr float settling = 0.33f; // seconds: what she brings from the Long Shelf is shown first
-    return ComeBackArmed && CheckTimer >= settling && IsDone(L"HintHogZone") && !HasHintTargets(false);
+    return ComeBackArmed && CheckTimer >= settling && IsDone(Shelf) && !HasHintTargets(false);
 }
 
 void CLevel_3::EndComeBack()
