@@ -94,6 +94,12 @@ protected:
             FollowArrow();
             EXPECT_NE(GetTip(), tip) << "Nothing comes of a click where it points";
             TakeWhatHasComeToLight(tip);
+            if (tip == L"HintVzatSovok") // the next one would tell her where the rain is, and leaves her time to think
+            {
+                EXPECT_TRUE(Player.WaitForHerTurn());
+                EXPECT_EQ(AwaitTip(), L"");
+                Game.Run(25);
+            }
         }
         EXPECT_TRUE(IsStreetOpen());
         return seen;
@@ -156,25 +162,10 @@ INSTANTIATE_TEST_SUITE_P(Screens, TutorialOfWidth, testing::Values(1024, 1366));
 TEST_P(TutorialOfWidth, LeadsABeginnerThroughTheFirstChapter)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
-    EXPECT_EQ(PlayTheChapter(),
-              (CNames{L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok", L"HintPanelVzatSovok",
-                      L"HintPrimenitSovok", L"HintHintButton", L"HintOpenPortal", L"HintOpenDiary", L"HintHogZone",
-                      L"HintHogFindHPush", L"HintHogVzatHPush", L"HintHogPrimenitHPush", L"HintComeBack", L"HintMap"}));
-}
-
-TEST_F(Tutorial, LetsHerFindOutByHerselfWhereTheKeyIsBeforeItTells)
-{
-    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
-    for (const wchar_t* tip : {L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok"})
-    {
-        ASSERT_EQ(AwaitTip(), tip);
-        FollowArrow();
-        TakeWhatHasComeToLight(tip);
-    }
-    ASSERT_TRUE(Player.WaitForHerTurn());
-    EXPECT_EQ(AwaitTip(), L"");
-    Game.Run(25);
-    EXPECT_EQ(AwaitTip(), L"HintRegionKamin");
+    EXPECT_EQ(PlayTheChapter(), (CNames{L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok", L"HintRegionKamin",
+                                        L"HintPanelVzatSovok", L"HintPrimenitSovok", L"HintHintButton",
+                                        L"HintOpenPortal", L"HintOpenDiary", L"HintHogZone", L"HintHogFindHPush",
+                                        L"HintHogVzatHPush", L"HintHogPrimenitHPush", L"HintComeBack", L"HintMap"}));
 }
 
 TEST_F(Tutorial, ShowsOnlyWhatIsSpecialToWhoeverAsksForThat)
