@@ -7,18 +7,22 @@
 #include <algorithm>
 #include <cmath>
 #include <memory>
+#include <span>
 
 #include <SDL_ttf.h>
+#include <fcntl.h>
 #include <fontconfig/fontconfig.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
 #include <tinyxml.h>
+#include <unistd.h>
 
 namespace kvtgame {
 namespace {
 
 constexpr const wchar_t* ListName = L"Fonts.xml";
 constexpr const wchar_t* DefaultName = L"text";
-// Each holds its file open, and a window that is dragged larger asks for new sizes in every frame. Without a limit the
-// program would soon be unable to open any file, its saved games included.
+// Each keeps its letters, and a window that is dragged larger asks for new sizes in every frame.
 constexpr size_t MostOpenFonts = 48;
 
 SFontEntry ReadEntry(const TiXmlElement* element)
@@ -38,6 +42,41 @@ SFontEntry ReadEntry(const TiXmlElement* element)
 }
 
 }
+
+// A font's file in the address space: the letters are read from it one by one, and a system call for each would take
+// longer than to draw it.
+class CFonts::CFile
+{
+public:
+    explicit CFile(const std::string& path)
+    {
+        const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+        struct stat info;
+        if (file >= 0 && fstat(file, &info) == 0 && info.st_size > 0)
+        {
+            void* start = mmap(nullptr, size_t(info.st_size), PROT_READ, MAP_PRIVATE, file, 0);
+            Bytes = start == MAP_FAILED ? Bytes : std::span(static_cast<const char*>(start), size_t(info.st_size));
+        }
+        if (file >= 0)
+        {
+            close(file);
+        }
+    }
+    ~CFile()
+    {
+        if (!Bytes.empty())
+        {
+            munmap(const_cast<char*>(Bytes.data()), Bytes.size());
+        }
+    }
+    CFile(const CFile&) = delete;
+    CFile& operator=(const CFile&) = delete;
+
+    SDL_RWops* Read() const { return SDL_RWFromConstMem(Bytes.data(), int(Bytes.size())); } // null: no such file
+
+private:
+    std::span<const char> Bytes;
+};
 
 CFonts& CFonts::Get()
 {
@@ -128,7 +167,12 @@ TTF_Font* CFonts::Open(const SFontEntry& entry, float pixels, const std::wstring
     {
         // One point at this resolution is the wanted size: the library takes only whole points.
         const auto resolution = unsigned(std::lround(double(size) / 64 * 72));
-        open.Font = TTF_OpenFontIndexDPI(face.File.c_str(), 1, face.Index, resolution, resolution);
+        std::unique_ptr<CFile>& file = Files[face.File];
+        if (!file)
+        {
+            file = std::make_unique<CFile>(face.File);
+        }
+        open.Font = TTF_OpenFontIndexDPIRW(file->Read(), 1, 1, face.Index, resolution, resolution);
         if (!open.Font)
         {
             kvtcore::LogError(L"Font %s cannot be opened: %s", entry.Family, kvt::FromUtf8(TTF_GetError()));

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
 #include <unordered_set>
 #include <vector>
@@ -51,6 +52,8 @@ private:
         uint64_t LastUse = 0;
     };
 
+    class CFile;
+
     CFonts();
     void CloseOldest();
     void FollowLanguage();
@@ -61,6 +64,7 @@ private:
     std::vector<SFontEntry> Entries; // never empty
     std::unordered_set<std::wstring> Unknown;
     std::map<std::pair<std::wstring, int>, SFace> Faces; // by family and letters, and style
+    std::map<std::string, std::unique_ptr<CFile>> Files; // by path; they outlive the fonts made of them
     std::map<std::pair<SFace, int>, SOpenFont> Fonts;    // by 1/64 pixel
     uint64_t Uses = 0;
 };

@@ -57,9 +57,16 @@ std::unique_ptr<CSoundSamples> CSoundStore::Open(const std::wstring& file)
 
 CSoundSamples::Kept CSoundStore::Keep(const std::wstring& file, CMediaReader& reader)
 {
-    // A file may be longer than it says: what goes beyond is cut off.
-    auto samples = std::make_shared<std::vector<int16_t>>(size_t(ShortLength) * CMediaReader::Rate * 2);
-    samples->resize(reader.ReadSamples(*samples));
+    // Second by second, since most are clicks. A file may be longer than it says: what goes beyond is cut off.
+    constexpr size_t second = size_t(CMediaReader::Rate) * 2, most = size_t(ShortLength) * second;
+    auto samples = std::make_shared<std::vector<int16_t>>();
+    size_t count = 0;
+    do
+    {
+        samples->resize(count + second);
+        count += reader.ReadSamples(std::span(*samples).subspan(count));
+    } while (count == samples->size() && count < most);
+    samples->resize(count);
     samples->shrink_to_fit();
     MakeRoom(samples->size());
     Size += samples->size();
