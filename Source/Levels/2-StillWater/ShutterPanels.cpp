@@ -15,7 +15,7 @@ constexpr std::array<float, 2> Play[ShutterPanels::Count] = {{-2, 0}, {2, 0},   
 constexpr float NeighbourGap = 20;
 // How far two blocks may be off their places beside each other. What is let go within the last of them snaps home: it
 // is as much as a hand and an eye take for "there", and more than the frame can push a row out of shape.
-constexpr float InStep = 0.3f, Settled = 1, Fitting = 16;
+constexpr float InStep = 0.3f, Settled = 1, Fitting = 20;
 
 }
 

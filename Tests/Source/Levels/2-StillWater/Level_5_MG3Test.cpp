@@ -49,7 +49,7 @@ TEST(ShutterPanels, TheFrameStopsARowAndItsBlocksStopEachOther)
 TEST(ShutterPanels, WhatIsLetGoNearItsPlaceSnapsToItAndTakesTheSlowerSpeed)
 {
     ShutterPanels panels = MakeWholePicture();
-    panels.Push(X, 30); // the upper row is 15 ahead of the middle one, and that 18 ahead of the lowest
+    panels.Push(X, 36); // the upper row is 18 ahead of the middle one, and that 21.6 ahead of the lowest
     panels.JoinBlocks();
     EXPECT_THAT(panels.GetGroups()[Medium], ElementsAre(3, 4, 5, 0, 1, 2));
     EXPECT_EQ(panels.GetShift(0), panels.GetShift(3));
