@@ -13,7 +13,7 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr float Speed = 700;      // units a second
-constexpr float ClickReach = 50;  // about the first point of a way
+constexpr float ClickReach = 50;  // about the first point of a way, and about the mark at its end
 constexpr float ArcTolerance = 2; // two points this equally far from the socket are joined by an arc about it
 constexpr float FadeRate = 3;     // in a second
 constexpr float MarkScale = 0.6f;
@@ -141,11 +141,13 @@ void CLevel_42_MG::Part2::BuildPaths()
 
 void CLevel_42_MG::Part2::HandleInput(const Pointer& pointer)
 {
-    const auto distance = [&](const LensCracks::Way& way) {
-        return way.empty() ? ClickReach : Distance2D(Places.GetPoint(way.front()), pointer.At);
+    const auto distance = [&](int point) { return Distance2D(Places.GetPoint(point), pointer.At); };
+    const auto reach = [&](const LensCracks::Way& way) { // of two ways to one mark the shorter is meant
+        const float nearer = way.empty() ? ClickReach : std::min(distance(way.front()), distance(way.back()));
+        return std::pair(nearer, way.size());
     };
-    const LensCracks::Way& nearest = *std::ranges::min_element(Paths, {}, distance);
-    if (distance(nearest) >= ClickReach)
+    const LensCracks::Way& nearest = *std::ranges::min_element(Paths, {}, reach);
+    if (reach(nearest).first >= ClickReach)
     {
         return;
     }

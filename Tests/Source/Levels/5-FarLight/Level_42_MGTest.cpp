@@ -83,6 +83,17 @@ TEST_F(Level_42_MG, TheQuickWayArrivesDarkAndTheLongOneWins)
     EXPECT_EQ(Lens.Ran(Won), 1);
 }
 
+TEST_F(Level_42_MG, AClickOnAMarkLeadsThereByTheShorterWay)
+{
+    Begin(L"active_mg_B42_MG_2");
+    Lead({68, 102, 89, 53, 42, 21, 20, 2});
+    EXPECT_TRUE(IsAt(2));
+    Lead({37});
+    Lens.Click(Point(44)); // a long way round ends there too
+    Lens.Step(0.3f);
+    EXPECT_TRUE(IsAt(44));
+}
+
 TEST_F(Level_42_MG, AResetCallsTheSkipOffAndASkipWaitsForTheCrystal)
 {
     Begin(L"active_mg_B42_MG_2");
