@@ -136,6 +136,23 @@ TEST_P(FootOfTheLight, TheHintsLeadToTenAndTenAcrossARestart)
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B37KamenWhite4") || TempPlayer.HasPredmet(L"B37KamenBlack5"));
 }
 
+struct FootOfTheStair : CPlaceTest
+{};
+
+TEST_F(FootOfTheStair, TakesEitherWedgeOnEitherSide)
+{
+    ASSERT_TRUE(BeginIn(L"Back_37.xml"));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B37Klin1") == 1; }));
+    CStoryPlayer player(*Game, EPace::Patient);
+    for (const auto& [wedge, foot] : {std::pair{L"B37Klin1", L"TFP_B37Klin2"}, {L"B37Klin2", L"TFP_B37Klin1"}})
+    {
+        ASSERT_TRUE(player.TakeFromPanel(wedge) && player.ClickMesh(foot));
+        EXPECT_TRUE(Game->WaitFor([&] { return !TempPlayer.HasPredmet(wedge); }, 2));
+    }
+    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"portal", L"B37B29") == 1; }, 2));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_IronLeft") && GetView()->IsObjectVisible(L"S_OakRight"));
+}
+
 INSTANTIATE_TEST_SUITE_P(SolvedOrSkipped, FootOfTheLight, testing::Values(EPace::Patient, EPace::Hurried));
 
 }
