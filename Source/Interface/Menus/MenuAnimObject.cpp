@@ -2,6 +2,8 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Objects/source/KeyframePlayer.h"
+#include "Players/Ending.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/FabrikObject.h"
@@ -39,6 +41,10 @@ CMenuAnimObject::CMenuAnimObject(const TiXmlElement* element, unsigned flags)
     kvt::Read(element, "Type", Type);
     kvt::Read(element, "Delete", Delete);
     kvt::Read(element, "InterfacePart", InterfacePart);
+    if (bool ended = false; kvt::Read(element, "StoryEnded", ended))
+    {
+        StoryEnded = ended;
+    }
     Random = Type.starts_with(RandomPrefix);
     Type.erase(0, Random ? RandomPrefix.size() : 0);
 
@@ -153,9 +159,14 @@ void CMenuAnimObject::StepRandomStatic(float dt)
     RestartTimer = TimeRestart.Draw();
 }
 
+bool CMenuAnimObject::IsForPlayer() const
+{
+    return !StoryEnded || *StoryEnded == (TempPlayer.MainStoryEnded != Ending::NotReached);
+}
+
 void CMenuAnimObject::Render(bool withInterface)
 {
-    const bool away = Random && IsStatic() && !Running;
+    const bool away = (Random && IsStatic() && !Running) || !IsForPlayer();
     if (!Object || Disabled || away || (InterfacePart && !withInterface))
     {
         return;

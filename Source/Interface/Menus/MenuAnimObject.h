@@ -3,12 +3,14 @@
 #include "Tavo/Objects/BaseObject.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 inline constexpr const wchar_t* MainMenuModels = L"Main_Menu.KVTM";
 
 // One thing of the main menu's scenery: a picture, a film, or any living object that scenes know. It is there all the
-// time, or with "RANDOM_" before its type it comes and goes by chance. CMainMenuAnim makes and drives it.
+// time, or with "RANDOM_" before its type it comes and goes by chance. What has "StoryEnded" is only there for players
+// who have ended the main story ("1"), or for all others ("0"). CMainMenuAnim makes and drives it.
 class CMenuAnimObject
 {
 public:
@@ -35,6 +37,7 @@ private:
     void LoadObject(const TiXmlElement* properties, unsigned flags);
     void LoadTimes(const TiXmlElement* properties);
     bool IsStatic() const { return Type == L"STATIC"; }
+    bool IsForPlayer() const;
     void Start(bool loop, float ahead);
     void StepRandomAnim(float dt);
     void StepRandomStatic(float dt);
@@ -44,6 +47,7 @@ private:
     bool Delete = false, InterfacePart = false, Disabled = false;
     float Overlay = 0; // of a picture: drawn once more as light, this strong
     int RotateDir = 0; // of a picture: how fast it spins, and which way
+    std::optional<bool> StoryEnded;
 
     bool Random = false;
     bool Running = false; // by chance: the animation plays, the picture is shown

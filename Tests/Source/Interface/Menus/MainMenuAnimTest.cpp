@@ -5,6 +5,8 @@
 #include "Engine/Tavo/Video/TestFilm.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Objects/source/ObjectTypes.h"
+#include "Players/Ending.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Video/VideoObject3D.h"
@@ -142,6 +144,16 @@ TEST_F(MenuScenery, RandomThingsWaitComeGoAndComeAgain)
         Run(1);
         EXPECT_EQ(expected, Drawn());
     }
+}
+
+TEST_F(MenuScenery, TheEndOfTheStoryChangesThePicture)
+{
+    Load("<Object Type='STATIC' StoryEnded='0'><Properties NameModel='A'/></Object>"
+         "<Object Type='STATIC' StoryEnded='1'><Properties NameModel='B'/></Object>");
+    EXPECT_THAT(Drawn(), ElementsAre(L"A"));
+    TempPlayer.MainStoryEnded = Ending::Announced;
+    EXPECT_THAT(Drawn(), ElementsAre(L"B"));
+    TempPlayer.MainStoryEnded = Ending::NotReached;
 }
 
 TEST_F(MenuScenery, AButtonSwingsAboutItsPlaceAndOneWithoutAPathStays)
