@@ -139,6 +139,13 @@ SPixels UnpackForCard(const SPacked& packed)
     return pixels;
 }
 
+SPixels UnpackInThread(const SPacked& packed)
+{
+    SPixels pixels = UnpackForCard(packed);
+    SDL_TLSCleanup(); // SDL keeps the complaint about a damaged picture for each thread
+    return pixels;
+}
+
 bool LogIfDamaged(const std::wstring& file, const SPixels& pixels)
 {
     if (pixels.Argb.empty())
@@ -350,7 +357,7 @@ CPictureBatch::~CPictureBatch()
         {
             finishOldest();
         }
-        running.emplace_back(picture.get(), std::async(UnpackForCard, std::move(packed)));
+        running.emplace_back(picture.get(), std::async(UnpackInThread, std::move(packed)));
     }
     while (!running.empty())
     {
