@@ -90,6 +90,7 @@ void CLevel_19_MG::BuildPieces()
 {
     Rules = {};
     Scale = CBalanceBeam(*this);
+    Halo = {Model(*this, L"S_Halo")};
     for (int cup = 0; cup < PowderBalance::Cups; cup++)
     {
         Pieces[cup] = CBalancePiece::MakeCup(*this, PowderBalance::Numbers[cup], Colours[cup]);
@@ -320,9 +321,20 @@ void CLevel_19_MG::RenderEntry(SBackObject& entry)
     CBaseLevel::RenderEntry(entry);
 }
 
+void CLevel_19_MG::RenderHalo() const
+{
+    const int jar = GetFreeJar();
+    if (jar != None)
+    {
+        Halo.SetPosition3D(Pieces[jar == Held ? jar - FirstJar : jar].GetPlace());
+        Halo.Render();
+    }
+}
+
 // Jars at home stand behind the pans; all else that lies on no pan is in front of them.
 void CLevel_19_MG::RenderPieces() const
 {
+    RenderHalo();
     const auto isBehind = [this](int piece) { return piece >= FirstJar && piece != Held && !Pieces[piece].IsFlying(); };
     for (const int piece : DrawOrder)
     {

@@ -41,11 +41,13 @@ private:
     bool IsOnPan(int piece) const;
     bool IsAnythingMoving() const;
     void RenderPieces() const;
+    void RenderHalo() const;
     void RenderPiece(int piece) const;
 
     PowderBalance Rules;
     CBalanceBeam Scale;
     std::array<CBalancePiece, PieceCount> Pieces;
+    SPiece Halo;                // behind the jar that can be poured, and behind its cup while she holds the jar
     std::vector<int> DrawOrder; // the last that was taken lies on top
     Carry Hand;
     int Held = None, PourCup = None;
