@@ -27,7 +27,7 @@ constexpr std::pair<int, const wchar_t*> RottenBranchNames[] = {
 constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
 
 constexpr Vec3 ClimberLift{0, 0, 140}; // it starts so far above its place in the drawing
-constexpr float MoveRate = 2, ReturnRate = 3;
+constexpr float MoveRate = 2, ClimbRate = 1.25f, ReturnRate = 3;
 constexpr float FingerReach = 30;
 constexpr float BranchFall = 1000, BranchTurn = -std::numbers::pi_v<float> / 3;
 constexpr GlowRule Glow{2, 2, 0.2f};
@@ -232,29 +232,52 @@ int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
 
 void CLevel_33_MG::DropLimb(bool finger)
 {
-    const int zone = Climb.Allows(View.Pose, SelectedLimb) ? FindZoneUnderLimb(finger) : -1;
+    const TreeClimb::EFault fault = Climb.Judge(View.Pose, SelectedLimb);
+    const int zone = fault == TreeClimb::EFault::None ? FindZoneUnderLimb(finger) : -1;
     if (zone < 0)
     {
-        Play(L"B33MG_Rope");
+        Refuse(fault);
         return ReturnLimb();
     }
     const TreeClimb::SMove move = Climb.Put(SelectedLimb, View.Pose[SelectedLimb], zone);
     switch (move.Outcome)
     {
     case TreeClimb::EOutcome::Holds:
-        Play(L"B33MG_Fiksatciya_tochki_opory");
-        Motions = {{GetRestingView(), MoveRate}};
+        Hold();
         break;
     case TreeClimb::EOutcome::Breaks:
         Play(L"B33MG_Branch");
         Motions = {{GetRestingView(), MoveRate, true, zone}};
         break;
     case TreeClimb::EOutcome::Refused: // it shows why, and comes back by the way it went
-        Play(L"B33MG_Rope");
+        Refuse(move.Fault);
         Motions = {{View, MoveRate, true}, {View, ReturnRate}};
         Motions.front().To.Pose[SelectedLimb] = move.Target[SelectedLimb];
         ReturnLimb();
         break;
+    }
+}
+
+// The view follows in the same move: once she can grab again, nothing goes off by itself.
+void CLevel_33_MG::Hold()
+{
+    Play(L"B33MG_Fiksatciya_tochki_opory");
+    float rate = MoveRate;
+    while (Climb.Rise())
+    {
+        Play(L"B33MG_Podnimaemsya");
+        rate = ClimbRate;
+    }
+    Motions = {{GetRestingView(), rate}};
+}
+
+// The script has words for each fault; a limb that was dropped beside the stubs needs none.
+void CLevel_33_MG::Refuse(TreeClimb::EFault fault)
+{
+    Play(L"B33MG_Rope");
+    if (fault != TreeClimb::EFault::None)
+    {
+        RunAction(kvt::Format(L"a_refused_B33MG_%i", int(fault)));
     }
 }
 
@@ -291,12 +314,7 @@ void CLevel_33_MG::UpdateMotion(float dt)
 
 void CLevel_33_MG::Settle()
 {
-    if (Climb.Rise())
-    {
-        Play(L"B33MG_Podnimaemsya");
-        Motions = {{GetRestingView(), MoveRate}};
-    }
-    else if (Climb.IsAtTop())
+    if (Climb.IsAtTop())
     {
         Solved = true;
         Complete(Id);
@@ -404,8 +422,8 @@ void CLevel_33_MG::RenderTree() const
 // A limb that may not be where it is turns red, with its two sides of the rope.
 void CLevel_33_MG::RenderClimber() const
 {
-    const bool isBlocked =
-        Hand.Holds() ? !Climb.Allows(View.Pose, SelectedLimb) : !Motions.empty() && Motions.front().Red;
+    const bool isBlocked = Hand.Holds() ? Climb.Judge(View.Pose, SelectedLimb) != TreeClimb::EFault::None
+                                        : !Motions.empty() && Motions.front().Red;
     const auto render = [isBlocked](const auto& piece, bool isMoved) {
         piece.Render();
         if (isBlocked && isMoved && piece.Object)

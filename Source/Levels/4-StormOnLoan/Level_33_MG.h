@@ -45,6 +45,8 @@ private:
     void UpdateDrag(float dt, const Pointer& pointer);
     int FindZoneUnderLimb(bool finger) const;
     void DropLimb(bool finger);
+    void Hold();
+    void Refuse(TreeClimb::EFault fault);
     void ReturnLimb();
     void UpdateMotion(float dt);
     void Settle();

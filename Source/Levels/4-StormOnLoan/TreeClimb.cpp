@@ -105,13 +105,23 @@ bool TreeClimb::IsOverstretched(const Pose& pose, int limb) const
     });
 }
 
-bool TreeClimb::Allows(const Pose& pose, int movedLimb) const
+TreeClimb::EFault TreeClimb::Judge(const Pose& pose, int movedLimb) const
 {
     const float z = pose[movedLimb].z;
-    const bool isInOrder = movedLimb < LeftFoot ? z >= std::max(pose[LeftFoot].z, pose[RightFoot].z)
-                                                : z <= std::min(pose[LeftHand].z, pose[RightHand].z) &&
-                                                      pose[LeftFoot].x <= pose[RightFoot].x;
-    return isInOrder && !LinksCross(pose) && !IsOverstretched(pose, movedLimb);
+    const bool isFoot = movedLimb >= LeftFoot;
+    if (isFoot ? z > std::min(pose[LeftHand].z, pose[RightHand].z) : z < std::max(pose[LeftFoot].z, pose[RightFoot].z))
+    {
+        return EFault::BootAboveMitten;
+    }
+    if (isFoot && pose[LeftFoot].x > pose[RightFoot].x)
+    {
+        return EFault::BootsSwapped;
+    }
+    if (IsOverstretched(pose, movedLimb))
+    {
+        return EFault::RopeTooShort;
+    }
+    return LinksCross(pose) ? EFault::RopesCross : EFault::None;
 }
 
 bool TreeClimb::HasRoom(int zone, int limb) const
@@ -142,14 +152,17 @@ TreeClimb::Pose TreeClimb::Grip(int limb, const Vec3& at, int zone) const
 TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
 {
     const Pose target = Grip(limb, at, zone);
-    bool allowed = Allows(target, limb);
+    EFault fault = Judge(target, limb);
     for (int other = 0; other < LimbCount; other++)
     {
-        allowed = allowed && !(ZoneOf[other] == zone && IsOverstretched(target, other));
+        if (fault == EFault::None && ZoneOf[other] == zone && IsOverstretched(target, other))
+        {
+            fault = EFault::RopeTooShort;
+        }
     }
-    if (!allowed)
+    if (fault != EFault::None)
     {
-        return {EOutcome::Refused, target};
+        return {EOutcome::Refused, target, fault};
     }
     if (std::ranges::count(RottenZones, zone))
     {

@@ -39,6 +39,14 @@ public:
         bool Broken = false;
     };
 
+    enum class EFault // what keeps a limb from a place
+    {
+        None,
+        BootAboveMitten,
+        BootsSwapped,
+        RopesCross,
+        RopeTooShort
+    };
     enum class EOutcome
     {
         Holds,
@@ -49,13 +57,14 @@ public:
     {
         EOutcome Outcome;
         Pose Target; // a limb that is there already makes room
+        EFault Fault = EFault::None;
     };
 
     TreeClimb() = default;
     TreeClimb(const Pose& start, const std::array<kvtmath::Vec3, ZoneCount>& zones,
               const std::vector<kvtmath::Vec3>& gripPoints); // in the start pose the rope is taut
 
-    bool Allows(const Pose& pose, int movedLimb) const;
+    EFault Judge(const Pose& pose, int movedLimb) const;
     bool HasRoom(int zone, int limb) const;
     SMove Put(int limb, const kvtmath::Vec3& at,
               int zone); // one that has room. Only a move that holds changes the pose

@@ -17,26 +17,27 @@ constexpr TreeClimb::Pose Rectangle{{{-130, 0, 50}, {130, 0, 50}, {-130, 0, -250
 TEST(TreeClimb, WhatTheRopeAllows)
 {
     const TreeClimb climb(Rectangle, {}, {});
+    using enum TreeClimb::EFault;
     const struct
     {
         const char* What;
         int Limb;
         Vec3 Place;
-        bool Allowed;
+        TreeClimb::EFault Fault = None;
     } cases[] = {
-        {"a step", TreeClimb::LeftFoot, {-48, 0, -60}, true},
-        {"what the rope gives", TreeClimb::LeftHand, {-130, 0, 54}, true},
-        {"more than that", TreeClimb::LeftHand, {-130, 0, 56}, false},
-        {"a mitten below the boots", TreeClimb::LeftHand, {120, 0, -251}, false},
-        {"boots that change sides", TreeClimb::RightFoot, {-131, 0, -80}, false},
-        {"sides that cross", TreeClimb::LeftHand, {134, 0, -120}, false},
-        {"a side folded onto the next", TreeClimb::LeftHand, {128, 0, -120}, false},
+        {"a step", TreeClimb::LeftFoot, {-48, 0, -60}},
+        {"what the rope gives", TreeClimb::LeftHand, {-130, 0, 54}},
+        {"more than that", TreeClimb::LeftHand, {-130, 0, 56}, RopeTooShort},
+        {"a mitten below the boots", TreeClimb::LeftHand, {120, 0, -251}, BootAboveMitten},
+        {"boots that change sides", TreeClimb::RightFoot, {-131, 0, -80}, BootsSwapped},
+        {"sides that cross", TreeClimb::LeftHand, {134, 0, -120}, RopesCross},
+        {"a side folded onto the next", TreeClimb::LeftHand, {128, 0, -120}, RopesCross},
     };
     for (const auto& test : cases)
     {
         TreeClimb::Pose pose = Rectangle;
         pose[test.Limb] = test.Place;
-        EXPECT_EQ(climb.Allows(pose, test.Limb), test.Allowed) << test.What;
+        EXPECT_EQ(climb.Judge(pose, test.Limb), test.Fault) << test.What;
     }
 }
 
@@ -94,6 +95,7 @@ TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
     EXPECT_TRUE(IsAt(LeftBoot, -48, -60));
 
     Tree.Drag(LeftHand, {110, 360});
+    EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_4"), 1);
     Tree.Step(0.4f);
     EXPECT_TRUE(IsAt(LeftHand, -170, 170));
 }
