@@ -132,7 +132,7 @@ void CLevel_15_MG2::StepRace(float dt, Cursor cursor)
     }
     for (Unstepped += dt; Unstepped >= StepTime; Unstepped -= StepTime)
     {
-        FixedStep(dt);
+        FixedStep();
     }
 }
 
@@ -164,11 +164,11 @@ void CLevel_15_MG2::UpdateHelp(float dt)
     }
 }
 
-void CLevel_15_MG2::FixedStep(float frameTime)
+void CLevel_15_MG2::FixedStep()
 {
     const SBoat& boat = Race.GetBoat();
     const Vec3 eyeBefore = boat.Eye;
-    Race.Step(frameTime);
+    Race.Step();
     Channel.Flow(StepTime, Race.GetSpeed());
 
     constexpr float SwaySpeed = 200; // units a second, at top speed

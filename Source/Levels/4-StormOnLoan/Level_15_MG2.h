@@ -24,7 +24,7 @@ private:
     void StepRace(float dt, Cursor cursor);
     void Row(float dt, const Pointer& pointer);
     void UpdateHelp(float dt);
-    void FixedStep(float frameTime);
+    void FixedStep();
 
     void RenderChannel(SBackObject& sky);
     void RenderBoat() const;
@@ -32,7 +32,7 @@ private:
     LongCut::Race Race;
     float Unstepped = 0; // seconds that no fixed step has used yet
     float HelpTimer = 0; // seconds until somebody speaks
-    kvtmath::Vec3 Sway; // the boat's picture follows its last move by so much
+    kvtmath::Vec3 Sway;  // the boat's picture follows its last move by so much
 
     LongCut::CChannelView Channel;
     std::array<LongCut::SSplash, 4> Splashes; // the small ones, left and right, then the large ones

@@ -221,9 +221,9 @@ bool Race::StartLaneChange(ESide side)
     return TargetX == sign * LaneWidth;
 }
 
-void Race::Step(float frameTime)
+void Race::Step()
 {
-    constexpr float Acceleration = 0.045f;
+    constexpr float Acceleration = 0.045f; // stretches a second, each second
     constexpr float LastSpawnTime = 43; // what comes later would not reach her
     if (Started)
     {
@@ -232,7 +232,7 @@ void Race::Step(float frameTime)
         {
             River.StopSpawning();
         }
-        Speed = std::min(Speed + Acceleration * frameTime, TopSpeed);
+        Speed = std::min(Speed + Acceleration * StepTime, TopSpeed);
         const float way = Speed * Stretch * StepTime;
         Steer();
         HullContact(way);

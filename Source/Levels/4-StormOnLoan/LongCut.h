@@ -78,9 +78,9 @@ public:
     void Start() { Started = true; }
     bool IsChangingLane(ESide side) const { return LaneChange == side; }
     bool StartLaneChange(ESide side); // true: it leads into the outer lane of that side
-    void Step(float frameTime);       // she gathers speed by the time of the frame, not by that of the step
-    bool TakeWin();                   // true once for each minute that she has lasted
-    void Skip();                      // nothing is in her way any more
+    void Step();
+    bool TakeWin(); // true once for each minute that she has lasted
+    void Skip();    // nothing is in her way any more
 
     bool HasCrashed() const;
     int GetLastHit() const { return LastHit; } // the kind of flotsam that the hull met last, or -1

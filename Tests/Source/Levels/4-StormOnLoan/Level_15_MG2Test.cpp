@@ -11,11 +11,11 @@ using testing::ElementsAre;
 
 namespace {
 
-void Row(Race& race, float seconds, float frameTime = StepTime)
+void Row(Race& race, float seconds)
 {
     for (int i = 0; i < int(seconds / StepTime) && !race.HasCrashed(); i++)
     {
-        race.Step(frameTime);
+        race.Step();
     }
 }
 
@@ -113,6 +113,16 @@ TEST_F(Level_15_MG2, ACrashLeadsBackToTheButtonWhichWaitsForTheFade)
     Cut.Step(1.5f);
     Cut.Click(L"T_MG_Start");
     EXPECT_TRUE(Cut->GetRace().IsStarted());
+}
+
+TEST_F(Level_15_MG2, OnASlowComputerTheBoatIsNoFaster)
+{
+    Cut.Click(L"T_MG_Start");
+    for (int i = 0; i < 20; i++)
+    {
+        Cut->UpdateLogic(0.1f, nullptr);
+    }
+    EXPECT_NEAR(Cut->GetRace().GetSpeed(), 0.09f, 0.01f);
 }
 
 TEST_F(Level_15_MG2, WhoHasSkippedItCannotCrashAnyMore)
