@@ -1,6 +1,7 @@
 #include "Regions/RegionHost.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/Parts/BackSounds.h"
 #include "Regions/BaseRegion.h"
 
@@ -20,6 +21,10 @@ void CRegionHost::Take(CBaseRegion& region, const SLook& look)
     region.SetRenderOwner(look.RenderOwner);
     region.SetClosePoint(look.From);
     CBaseRegion::ClearPlayersHand();
+    if (g_pHelpMessageWindow)
+    {
+        g_pHelpMessageWindow->GiveWay(); // it spoke of the scene, and would cover a corner of the close-up
+    }
 }
 
 bool CRegionHost::Start()

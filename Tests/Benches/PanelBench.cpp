@@ -118,7 +118,8 @@ void WriteRoom(CTestEngine& engine)
     addZone("HP_", "hpush", "Mop", CPanelBench::MopPlace);
     addZone("M_", "morph", "Fidget", CPanelBench::Fidget);
     addZone("T_", "free", "Poster", CPanelBench::Poster);
-    addZone("H_", "hog", "Heap", {-400, 0, 300});
+    addZone("H_", "hog", "Heap", CPanelBench::Heap);
+    addZone("R_", "region", "Drawer", CPanelBench::Drawer);
     addZone("PO_", "portal", "Back", {0, 0, -300});
     for (int number = 1; number <= CPanelBench::HiddenCount; ++number)
     {

@@ -29,6 +29,7 @@ public:
     static constexpr Vec3 Scoop{-300, 0, 200}, ScoopPlace{-200, 0, 200}, Lock{-100, 0, 200};
     static constexpr Vec3 Book{0, 0, 200}, Stand{200, 0, 200}, Mop{300, 0, 200}, MopPlace{400, 0, 200};
     static constexpr Vec3 Fidget{-400, 0, 200}, Poster{-300, 0, 300}, Nothing{0, 0, -100}, LowerEdge{200, 0, -375};
+    static constexpr Vec3 Heap{-400, 0, 300}, Drawer{200, 0, 300};
     static constexpr int HiddenCount = 17; // the first two share a word, so one word has to wait for a line
     static Vec3 Hidden(int number) { return {-450 + 50 * float(number), 0, 50}; }
 

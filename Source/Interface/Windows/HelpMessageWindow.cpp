@@ -133,6 +133,15 @@ void CHelpMessageWindow::Close()
     Dialog.reset();
 }
 
+void CHelpMessageWindow::GiveWay()
+{
+    if (GetVisible() && !Blocking && !Dialog)
+    {
+        Fade = EFade::Closing;
+        StopVoice(0.5f);
+    }
+}
+
 void CHelpMessageWindow::StopVoice(float fade) const
 {
     if (kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance(); sounds && !Message.Voice.empty())

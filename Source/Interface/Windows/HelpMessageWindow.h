@@ -24,7 +24,8 @@ public:
     bool IsBlocking() const { return GetVisible() && Blocking; }
     bool Says(Str key) const { return GetVisible() && Message.Key == key; }
     bool IsCursorOver(Cursor cursor) const;
-    void Close(); // at once
+    void Close();   // at once
+    void GiveWay(); // fades, because she looks at something else; what must be heard out stays
     void StopVoice(float fade = 0) const;
     void ClearEpisode() { Episode = nullptr; }
 

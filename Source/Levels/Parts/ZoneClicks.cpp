@@ -27,6 +27,13 @@ std::wstring GetDoneName(const SClickedZone& zone)
     return L"del_" + ToWord(zone.Kind) + L"_" + zone.Name;
 }
 
+// Whoever drops an item there means it: on its place, on the way into a nearer view of it, on what has words for it.
+bool AnswersDrop(const SClickedZone& zone)
+{
+    const bool leadsIn = zone.Class == SimpleZone && (zone.Kind == EZoneKind::Region || zone.Kind == EZoneKind::Hog);
+    return leadsIn || zone.Kind == EZoneKind::Free || Describe(zone.Kind).TakesItems();
+}
+
 bool IsCarrying(Str item)
 {
     return g_pGamePanel && g_pGamePanel->IsCarrying(item);
@@ -118,8 +125,7 @@ void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
     {
         g_MouseOwner.NotePress(entry);
     }
-    const bool answersItems = Describe(zone.Kind).TakesItems() || zone.Kind == EZoneKind::Free; // or has words for them
-    const bool dropped = g_MouseOwner.IsDraggingItem() && answersItems;
+    const bool dropped = g_MouseOwner.IsDraggingItem() && AnswersDrop(zone);
     if (pointer.Released && (dropped || g_MouseOwner.WasPressed(entry)))
     {
         OnEmptyClick(entry);

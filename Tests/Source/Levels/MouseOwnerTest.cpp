@@ -86,15 +86,39 @@ TEST(MouseOwner, AnItemDraggedFromThePanelIsUsedWhereItIsDroppedButTakesNothing)
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"Scoop"), ZoneDone);
 }
 
-TEST(MouseOwner, WhatIsOnlyLookedAtHasWordsForADroppedItem)
+TEST(MouseOwner, WhatIsLookedAtOrLeadsToAPuzzleAnswersADroppedItem)
 {
-    Bench game({.Scripts = Bench::Counting("mc_TT_Poster")});
+    Bench game({.Scripts = Bench::Counting("mc_TT_Poster") + Bench::Counting("mc_hog_Heap")});
     TempPlayer.PanelLocked = 1;
     game.Give(L"Scoop");
     game.Episode().OpenSimpleObject(L"free", L"Poster", {}, {}, false, 0);
+    game.Episode().OpenSimpleObject(L"hog", L"Heap", {}, {}, false, 0);
     game.Run(1);
     Drag(game, game.SlotOf(L"Scoop"), Bench::Poster);
     EXPECT_EQ(Bench::CountRuns(), 1);
+    game.RightClick();
+    game.Run(1.1f);
+    Drag(game, game.SlotOf(L"Scoop"), Bench::Heap);
+    EXPECT_EQ(Bench::CountRuns(), 2);
+}
+
+TEST(MouseOwner, AnItemDroppedOnTheDoorOfACloseUpOpensItAndStaysInHand)
+{
+    Bench game({.Scripts = "<Action Name='mc_region_Drawer'><Run Type='Region' par1='Drawer.xml'/></Action>"});
+    CHelpMessageWindow message;
+    ASSERT_GE(message.Load(L"Data\\Interface\\HelpMessageWindow.xml", KVT_LM_GEOMETRY), 0);
+    g_pHelpMessageWindow = &message;
+    TempPlayer.PanelLocked = 1;
+    game.Give(L"Scoop");
+    game.Episode().OpenSimpleObject(L"region", L"Drawer", {}, {}, false, 0);
+    message.Show(nullptr, 1, L"t_owls", L"k_game_text", {}, false);
+    game.Run(1);
+    Drag(game, game.SlotOf(L"Scoop"), Bench::Drawer);
+    game.Run(1);
+    EXPECT_TRUE(game.Episode().GetLevel()->IsRegionOpen());
+    EXPECT_TRUE(game->IsCarrying(L"Scoop"));
+    EXPECT_FALSE(message.GetVisible()) << "It spoke of the scene";
+    g_pHelpMessageWindow = nullptr;
 }
 
 TEST(MouseOwner, AThingBesideTheWordsIsTakenByAClickAndCanBeDraggedToItsPlace)
