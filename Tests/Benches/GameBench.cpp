@@ -166,7 +166,8 @@ bool CGameBench::GoToMainMenu()
         ClickWhenOpen(g_pNoSoundMenu, L"BOk");
         WaitFor([] { return !IsShown(g_pNoSoundMenu); });
     }
-    while (Running && g_GameState == GameState::Title && g_pMainMenu->GetPhase() < CMainMenu::Returning)
+    const double last = Time + 20; // seconds; a damaged title never ends
+    while (Running && Time < last && g_GameState == GameState::Title && g_pMainMenu->GetPhase() < CMainMenu::Returning)
     {
         Click(kvtmath::Vec3{}); // one starts the intro, the next skips it
     }
