@@ -275,7 +275,10 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
         WarnOfDropped(*level);
         return false;
     }
-    if (Change.Level && Change.Level != level && !IsCurrentLevelFromOtherBack()) // there the way back has the last word
+    // A way that the player has chosen gives way to the story, also when that comes as she leaves. From a side trip the
+    // way back has the last word.
+    const bool choice = !Change.From.empty() || State == LevelCloses || IsCurrentLevelFromOtherBack();
+    if (Change.Level && Change.Level != level && !choice)
     {
         WarnOfDropped(*Change.Level);
     }
@@ -307,6 +310,10 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
 
 void CBaseEpisod::OpenLevelFrom(Str name)
 {
+    if (Change.Level || Change.Film || Change.Ends)
+    {
+        return; // the story leads elsewhere
+    }
     const std::wstring place = CurrentLogic().CurrentBack;
     if (Level && OpenLevel(name))
     {

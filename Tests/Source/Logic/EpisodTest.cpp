@@ -87,6 +87,23 @@ TEST_F(Episodes, SavingRunsAllThatWaitsAndWhatThatPutsOff)
     EXPECT_EQ(Counted(), 1);
 }
 
+TEST_F(Episodes, ASideTripGivesWayToTheStory)
+{
+    Play({.Yard = List("soon", R"(<Run Type="Action" par1="to_shed" time="50"/>)")});
+    Episod().RunAction(L"to_shed");
+    Episod().OpenLevelFrom(L"Yard.xml");
+    Run(1.2f);
+    EXPECT_EQ(Place(), L"Shed.xml");
+
+    Episod().OpenLevel(L"Yard.xml");
+    Run(1.2f);
+    Do(L"soon");
+    Episod().OpenLevelFrom(L"Yard.xml");
+    Run(1.2f);
+    EXPECT_EQ(Place(), L"Shed.xml");
+    EXPECT_EQ(TakeProblems(), 0);
+}
+
 TEST_F(Episodes, ALateGiftIsWaitedForThoughItHoldsUpNoHint)
 {
     Play({.Yard = List("idle", R"(<Run Type="Action" par1="idle" time="9" DoNotStopHint="1"/>)") +
