@@ -123,7 +123,12 @@ void CGame::Init()
     RegisterObjectTypes(*BaseAppSettings.ObjectFactory);
     BaseP = std::make_unique<CBasePlayers>(CGlobalFileSystemGetInstance2()->GetUserFolder());
     BaseP->Load();
-    Saver = std::make_unique<CPlayerSaver>(*BaseP, [this] { return !Logic || Logic->IsSettled(); });
+    Saver = std::make_unique<CPlayerSaver>(*BaseP, [this] {
+        if (Logic)
+        {
+            Logic->NoteOpenEnds();
+        }
+    });
     g_pSaver = Saver.get();
     ListenToPlayer();
     LoadCurrentPlayer();

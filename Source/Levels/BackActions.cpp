@@ -144,6 +144,17 @@ bool CBaseBack::FlushDeferredActions() const
     return !HasWaitWithAction() && std::ranges::none_of(DelayedActions, counts);
 }
 
+std::vector<SDelayedAction> CBaseBack::GetWaiting() const
+{
+    std::vector<SDelayedAction> waiting = DelayedActions;
+    for (const SWait& wait : Waits)
+    {
+        const SBackAction end{.Operation = Op::Run, .Type = ActionType::Action, .par1 = wait.ActionName};
+        waiting.insert(waiting.end(), !wait.ActionName.empty(), {end, wait.Rest});
+    }
+    return waiting;
+}
+
 // ---- Names that the player's hand runs
 
 bool CBaseBack::IsNotMouseActionName(Str name)

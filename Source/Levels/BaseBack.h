@@ -288,7 +288,8 @@ private:
     virtual bool ExecuteCommand(const std::vector<std::wstring>& words); // developer words
     bool IsCalled(Str scene) const;    // in records and conditions; an empty name is this scene
     bool HasPendingRunAction() const;  // a Run on Action or ActionE waits
-    bool FlushDeferredActions() const; // true: nothing that hints and saving must wait for
+    bool FlushDeferredActions() const; // true: nothing that hints must wait for
+    std::vector<SDelayedAction> GetWaiting() const;
     // For the episode, whose records and conditions name the scene that they mean.
     using FFindScene = std::function<CBaseBack*(Str scene, Str region)>;         // null: there is none
     static bool ChangeObject(const SBackAction& action, const FFindScene& find); // false: it is no such record

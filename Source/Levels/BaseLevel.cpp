@@ -128,6 +128,17 @@ void CBaseLevel::BeginLeave()
     RunBackAction(L"a_back_end");
 }
 
+void CBaseLevel::TakeUp(const SOpenEnds& ends)
+{
+    Life = ELife::Closing;
+    DelayedActions = ends.Level.Waiting;
+    if (CBaseRegion* region = FindRegion(ends.CloseUp.Name))
+    {
+        Host.TakeUp(*region, ends.CloseUpZone, ends.CloseUp.Waiting);
+        ModeStack.push_back(ModeRegion);
+    }
+}
+
 int CBaseLevel::RestoreBack()
 {
     int result = CBaseBack::RestoreBack();

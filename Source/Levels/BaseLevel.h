@@ -6,6 +6,7 @@
 #include <functional>
 
 class CLevelHints;
+struct SOpenEnds;
 
 // A full-screen scene: a story place, a hidden-object scene or a minigame. On top of the scene core it has close-ups
 // that open over it, portals to other scenes, a picture that can be zoomed and dragged, and a hint search that reaches
@@ -56,6 +57,7 @@ private:
     int StartBack(int flags) override;
     int StartBackFrom(Str previousBack, int flags); // the player came through a portal of that scene
     void BeginLeave();                              // it fades out
+    void TakeUp(const SOpenEnds& ends);             // as it was when the game was saved, only to be left
     int RestoreBack() override;
     void ClearBackSave() override;
     bool LoadLogicInfo(const TiXmlElement* description) override;

@@ -91,6 +91,7 @@ CBaseEpisod::EInit CBaseEpisod::Prepare()
     {
         return EInit::Failed;
     }
+    LeaveSavedMoment();
     return IsEpisodComplete() ? EInit::Complete : EInit::Ready;
 }
 
@@ -214,23 +215,15 @@ void CBaseEpisod::UnlockReplay() const
 
 bool CBaseEpisod::IsSettled() const
 {
-    // A gift that comes late, such as the next goal, holds up no hint; but a game written without it would never get
-    // it.
-    const auto gives = [](const SDelayedAction& waiting) { return waiting.Action.Operation == Op::Add; };
-    const auto waits = [&](const SDelayedAction& waiting) {
-        return waiting.Action.DoNotStopHint == 0 || gives(waiting);
-    };
+    const auto waits = [](const SDelayedAction& waiting) { return waiting.Action.DoNotStopHint == 0; };
     if (!PendingPieces.empty() || std::ranges::any_of(DelayedActions, waits))
     {
         return false;
     }
-    const auto isDone = [&](const CBaseBack& scene) {
-        return scene.FlushDeferredActions() && std::ranges::none_of(scene.DelayedActions, gives);
-    };
     const auto rests = [&](const CBaseRegion* region) { // the story is about to hear of one that closes
-        return !region || !region->IsOpened() || (isDone(*region) && !region->IsAboutToClose());
+        return !region || !region->IsOpened() || (region->FlushDeferredActions() && !region->IsAboutToClose());
     };
-    return !Level || (isDone(*Level) && rests(Level->GetCurrentRegion()) && rests(GetGlobalRegion()));
+    return !Level || (Level->FlushDeferredActions() && rests(Level->GetCurrentRegion()) && rests(GetGlobalRegion()));
 }
 
 void CBaseEpisod::SaveState()
@@ -250,6 +243,50 @@ void CBaseEpisod::SaveState()
         ProcessComplexPieces(RunType::Replay);
         FlushDelayedActions();
     }
+    TempPlayer.GetCurrentProgress().OpenEnds = {};
+}
+
+SOpenEnds CBaseEpisod::GetOpenEnds() const
+{
+    const auto describe = [](const CBaseBack* scene) {
+        return scene && scene->IsOpened() ? SOpenEnds::SScene{scene->GetName(), scene->GetWaiting()}
+                                          : SOpenEnds::SScene{};
+    };
+    const CBaseRegion* closeUp = Level ? Level->GetCurrentRegion() : nullptr;
+    SOpenEnds ends{.Level = describe(Level),
+                   .CloseUp = describe(closeUp),
+                   .GlobalCloseUp = describe(GetGlobalRegion()),
+                   .CloseUpZone = closeUp ? closeUp->GetZoneName() : L"",
+                   .Waiting = DelayedActions};
+    for (const SComplexPieceChange& piece : PendingPieces)
+    {
+        ends.Waiting.push_back({{.Operation = Op::Delete,
+                                 .Type = ActionType::Sadanie_complex_kusok,
+                                 .par1 = piece.Category,
+                                 .par2 = piece.Name,
+                                 .par_i1 = piece.Value}});
+    }
+    return ends;
+}
+
+void CBaseEpisod::LeaveSavedMoment()
+{
+    const SOpenEnds ends = TempPlayer.GetCurrentProgress().OpenEnds;
+    const auto level = std::ranges::find(Levels, ends.Level.Name, &CBaseLevel::GetName);
+    if (level != Levels.end())
+    {
+        Level = *level;
+        Level->TakeUp(ends);
+        if (const auto region = std::ranges::find(Regions, ends.GlobalCloseUp.Name, &CBaseRegion::GetName);
+            region != Regions.end())
+        {
+            Host.TakeUp(**region, {}, ends.GlobalCloseUp.Waiting);
+        }
+    }
+    DelayedActions = ends.Waiting;
+    SaveState();
+    DropLevel();
+    Change = {}; // her place in the story says where it goes on
 }
 
 // ---- Pauses, and leaving

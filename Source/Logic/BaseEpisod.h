@@ -18,6 +18,7 @@ class CBaseLevel;
 class CBaseRegion;
 class CHintSearch;
 class CBaseRolik;
+struct SOpenEnds;
 
 namespace kvtgame {
 class CGManagerAmbientSound;
@@ -87,7 +88,8 @@ public:
     void UpdatePaused(float dt);
     void PauseForWindow();
     void ResumeAfterWindow();
-    void SaveState(); // everything that waits happens, then the scenes' state is stored
+    void SaveState(); // everything that waits happens
+    SOpenEnds GetOpenEnds() const;
     void OnLeave();
     void ReInit();
     void ReInitChangeFov();
@@ -231,6 +233,7 @@ private:
 
     // Life
     EInit Prepare();
+    void LeaveSavedMoment();   // the game was saved in the middle of play
     void UnlockReplay() const; // it has been played to its end
     bool BindScenes();         // levels and close-ups of this episode's logic record
     bool AreLevelsDone() const;

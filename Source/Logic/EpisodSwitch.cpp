@@ -28,14 +28,6 @@ namespace {
 
 constexpr const wchar_t* Hog = L"hog"; // into a hidden-object scene and out of it: no steps are heard
 
-void SaveSoon()
-{
-    if (g_pSaver)
-    {
-        g_pSaver->SaveSoon();
-    }
-}
-
 }
 
 int CBaseEpisod::GetNextState() const
@@ -241,7 +233,6 @@ void CBaseEpisod::LetGoOfLevel()
     {
         CurrentLogic().CurrentBack = Level->IsFromOtherBack() ? Level->GetPrevBackName() : Level->GetName();
     }
-    SaveSoon(); // settled, which the next scene need not be for long
     DropLevel();
 }
 
@@ -390,7 +381,10 @@ void CBaseEpisod::EnterRolik()
     Black.Go();
     note(L"StartBlack(2.0f)");
     HushForRolik();
-    SaveSoon();
+    if (g_pSaver)
+    {
+        g_pSaver->SaveSoon();
+    }
     note(L"BaseP->SetInfoPlayer(TempPlayer)");
     Rolik->Start();
 }

@@ -80,7 +80,8 @@ public:
     void PauseForWindow(); // a window opens over the running story
     void ResumeAfterWindow();
     void SaveProgress();    // into the player's record
-    bool IsSettled() const; // nothing waits that the player has caused: her game can be written as it is
+    void NoteOpenEnds();    // likewise, for a save in the middle of play
+    bool IsSettled() const; // nothing waits that the player has caused
     bool IsStarted() const { return Started; }
     bool IsRunning() const { return RunState == EpisodRuns; } // an episode, and it is neither paused nor left
     CBaseEpisod* GetEpisod() const { return Episod.get(); }

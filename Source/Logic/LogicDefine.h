@@ -156,10 +156,11 @@ struct SBackAction
     float Delay = 0;           // drawn delay: in files only, run time keeps it in SDelayedAction
     float Time = 0, Time2 = 0; // seconds; Time2 is the width of the random range
     std::wstring KeyTips;
-    int DoNotStopHint = 0; // 1 = mere decoration: hints and saving need not wait for it
+    int DoNotStopHint = 0; // 1 = mere decoration: hints need not wait for it
 
     // mask: bit 0 Operation, 1 Type, 2-6 par1 to par5, 7-10 par_i1 to par_i4, 11-14 par_f1 to par_f4
     bool IsEqual(const SBackAction& other, int mask) const;
+    bool operator==(const SBackAction&) const = default;
 };
 
 struct SBackCondition
@@ -190,6 +191,7 @@ struct SDelayedAction
     SBackAction Action;
     float Delay = 0;
     std::wstring ListName;
+    bool operator==(const SDelayedAction&) const = default;
 };
 
 // A record that a question looks for among the records of a list.

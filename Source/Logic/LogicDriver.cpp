@@ -64,6 +64,15 @@ void CLogic::SaveProgress()
     }
 }
 
+// The last episode still exists in the main menu, where another player may have been chosen.
+void CLogic::NoteOpenEnds()
+{
+    if (Started && Episod)
+    {
+        TempPlayer.GetCurrentProgress().OpenEnds = Episod->GetOpenEnds();
+    }
+}
+
 bool CLogic::IsSettled() const
 {
     return !Started || !Episod || Episod->IsSettled();

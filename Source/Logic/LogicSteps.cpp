@@ -171,6 +171,7 @@ CLogic::EStart CLogic::InitEpisod(const SLogicStep& step)
     }
     Slot().LogicSave = *start;
     Slot().Predmets.clear();
+    Slot().OpenEnds = {};
     const CBaseEpisod::EInit result = Episod->Init();
     if (result == CBaseEpisod::EInit::Failed)
     {

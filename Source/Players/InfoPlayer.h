@@ -27,6 +27,22 @@ struct SMapLocationState // a location that is not in the list is not open
     bool operator==(const SMapLocationState&) const = default;
 };
 
+// The moment in which a game was saved: what was on show, and what the lists of the story had put off. It goes on as if
+// she had left then, so a save can be made in the middle of everything.
+struct SOpenEnds
+{
+    struct SScene
+    {
+        std::wstring Name; // empty: none
+        std::vector<SDelayedAction> Waiting;
+        bool operator==(const SScene&) const = default;
+    };
+    SScene Level, CloseUp, GlobalCloseUp;
+    std::wstring CloseUpZone;            // of the level, which has led to it
+    std::vector<SDelayedAction> Waiting; // of the episode
+    bool operator==(const SOpenEnds&) const = default;
+};
+
 // One game in progress: the story's state, what the player holds, what the scenes look like.
 struct SProgressInfo
 {
@@ -53,6 +69,7 @@ struct SProgressInfo
     std::wstring PendingAction, PendingRolik;
     int FinishCount = 0;
     int PlotTime = -1; // of the scene entered last
+    SOpenEnds OpenEnds;
 
     // What has been changed in a scene, or in a close-up of it. With an empty scene: in a close-up that belongs to
     // none.

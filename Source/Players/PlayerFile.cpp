@@ -11,7 +11,7 @@ namespace {
 // ---- The fields of each record, named once for writing and for reading.
 // A new field raises Version and stands behind `if (a.GetVersion() >= 2)`: older files leave it at its default.
 
-constexpr std::uint32_t Version = 1;
+constexpr std::uint32_t Version = 2;
 
 void Fields(auto& a, SObjectSaveInfo& o)
 {
@@ -69,6 +69,27 @@ void Fields(auto& a, SMapLocationState& o)
     a(o.Name, o.State);
 }
 
+void Fields(auto& a, SBackAction& o)
+{
+    a(o.Operation, o.Type, o.par1, o.par2, o.par3, o.par4, o.par5, o.par_i1, o.par_i2, o.par_i3, o.par_i4);
+    a(o.par_f1, o.par_f2, o.par_f3, o.par_f4, o.Delay, o.Time, o.Time2, o.KeyTips, o.DoNotStopHint);
+}
+
+void Fields(auto& a, SDelayedAction& o)
+{
+    a(o.Action, o.Delay, o.ListName);
+}
+
+void Fields(auto& a, SOpenEnds::SScene& o)
+{
+    a(o.Name, o.Waiting);
+}
+
+void Fields(auto& a, SOpenEnds& o)
+{
+    a(o.Level, o.CloseUp, o.GlobalCloseUp, o.CloseUpZone, o.Waiting);
+}
+
 void Fields(auto& a, SProgressInfo& o)
 {
     a(o.StepName, o.EpisodName, o.LogicSave, o.BackSaves, o.GlobalSaves, o.Predmets);
@@ -105,6 +126,13 @@ void Fields(auto& a, SInfoPlayer& o)
     a(o.NoSkipMainDone, o.NoSkipBonusDone, o.NoPuzzleSkipMainDone, o.NoPuzzleSkipBonusDone);
     a(o.ExpertRun, o.MainStoryEnded, o.BonusChapterEnded, o.BonusChapterOpen, o.AskDifficulty, o.MapOpenCount);
     a(o.PlayTime, o.BonusPlayTime, o.TotalTime);
+    for (SProgressInfo& slot : o.Progress)
+    {
+        if (a.GetVersion() >= 2)
+        {
+            a(slot.OpenEnds);
+        }
+    }
 }
 
 // ---- Values as bytes

@@ -12,14 +12,16 @@ void CopyClocks(const SInfoPlayer& from, SInfoPlayer& to)
     to.BonusPlayTime = from.BonusPlayTime;
     to.TotalTime = from.TotalTime;
     std::ranges::copy(from.HintTimer, to.HintTimer);
-    to.Progress[size_t(from.ProgressIndex)].MusicPause = from.GetCurrentProgress().MusicPause;
-    to.Progress[size_t(from.ProgressIndex)].MusicVolume = from.GetCurrentProgress().MusicVolume;
+    SProgressInfo& slot = to.Progress[size_t(from.ProgressIndex)];
+    slot.MusicPause = from.GetCurrentProgress().MusicPause;
+    slot.MusicVolume = from.GetCurrentProgress().MusicVolume;
+    slot.OpenEnds = from.GetCurrentProgress().OpenEnds;
 }
 
 }
 
-CPlayerSaver::CPlayerSaver(CBasePlayers& players, std::function<bool()> isSettled)
-    : Players(players), IsSettled(std::move(isSettled))
+CPlayerSaver::CPlayerSaver(CBasePlayers& players, std::function<void()> noteOpenEnds)
+    : Players(players), NoteOpenEnds(std::move(noteOpenEnds))
 {}
 
 void CPlayerSaver::Update(float dt)
@@ -34,13 +36,13 @@ void CPlayerSaver::Update(float dt)
     {
         return;
     }
-    if (SinceLook >= LookEvery && IsSettled())
+    if (SinceLook >= LookEvery)
     {
         Look();
     }
-    if (Due && !Writing && SinceWrite >= WriteEvery && Kept.Name == TempPlayer.Name)
+    if (Due && !Writing && SinceWrite >= WriteEvery)
     {
-        StartWriting();
+        SaveSoon();
     }
 }
 
@@ -48,7 +50,7 @@ void CPlayerSaver::SaveSoon()
 {
     if (!TempPlayer.Name.empty())
     {
-        TakeWhatCanBeKept();
+        Look();
         StartWriting();
     }
 }
@@ -59,10 +61,10 @@ bool CPlayerSaver::SaveNow()
     {
         return false;
     }
-    const bool whole = TakeWhatCanBeKept();
+    Look();
     StartWriting();
     NoteResult(Players.FinishWriting());
-    return whole && !Due;
+    return !Due;
 }
 
 bool CPlayerSaver::TakeFailure()
@@ -73,28 +75,13 @@ bool CPlayerSaver::TakeFailure()
 void CPlayerSaver::Look()
 {
     SinceLook = 0;
+    NoteOpenEnds();
     CopyClocks(TempPlayer, Kept);
     if (Kept != TempPlayer)
     {
         Kept = TempPlayer;
         Due = true;
     }
-}
-
-bool CPlayerSaver::TakeWhatCanBeKept()
-{
-    if (IsSettled())
-    {
-        Look();
-        return true;
-    }
-    if (Kept.Name != TempPlayer.Name)
-    {
-        Kept = {.Name = TempPlayer.Name};
-        Players.FindPlayer(TempPlayer.Name, Kept);
-    }
-    Kept.CopyOptions(TempPlayer);
-    return false;
 }
 
 void CPlayerSaver::StartWriting()

@@ -32,6 +32,13 @@ bool CRegionHost::Start()
     return Region && Region->StartBack(CBaseBack::StartFull);
 }
 
+void CRegionHost::TakeUp(CBaseRegion& region, const std::wstring& zone, const std::vector<SDelayedAction>& waiting)
+{
+    Take(region, {.Zone = zone});
+    region.Life = CBaseBack::ELife::Shown;
+    region.DelayedActions = waiting;
+}
+
 bool CRegionHost::Update(float dt, Cursor cursor)
 {
     if (IsClosing())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Cursor.h"
+#include "Logic/LogicDefine.h"
 #include "Tavo/Math/Math.h"
 
 #include <optional>
@@ -30,6 +31,8 @@ public:
 
     void Take(CBaseRegion& region, const SLook& look); // it is loaded, and waits for Start
     bool Start();
+    // As it was when the game was saved, only to be closed.
+    void TakeUp(CBaseRegion& region, const std::wstring& zone, const std::vector<SDelayedAction>& waiting);
     bool Update(float dt, Cursor cursor); // false: it has closed, and End is due
     bool BeginClose();                    // from outside; false: it cannot close now
 

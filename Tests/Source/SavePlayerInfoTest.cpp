@@ -75,19 +75,17 @@ TEST_F(Saving, ThatFailsIsToldOnceAndMadeUpFor)
     EXPECT_TRUE(ReadFromDisk().HasPredmet(L"B1Key"));
 }
 
-TEST_F(Saving, NeverWritesHalfAStepOfTheStory)
+TEST_F(Saving, HappensInTheMiddleOfAStepWhichIsFinishedWhenTheGameGoesOn)
 {
+    const auto level = [] { return g_pLogic->GetEpisod()->GetLevel(); };
     TempPlayer.AddPredmet(L"B1Key", 1, 1);
+    level()->RunAction(L"del_push_B1Key"); // the key goes now, the door later
     ASSERT_TRUE(SavePlayerInfo());
+    EXPECT_TRUE(level()->IsObjectVisible(L"S_Door"));
 
-    g_pLogic->GetEpisod()->GetLevel()->RunAction(L"del_push_B1Key", RunType::Run); // the key goes now, the door later
-    ASSERT_FALSE(TempPlayer.HasPredmet(L"B1Key"));
-    TempPlayer.MusicVolume = 0.25f;
-    EXPECT_FALSE(SavePlayerInfo());
-    EXPECT_TRUE(ReadFromDisk().HasPredmet(L"B1Key"));
-    EXPECT_EQ(ReadFromDisk().MusicVolume, 0.25f);
-
-    g_pLogic->SaveProgress();
-    ASSERT_TRUE(SavePlayerInfo());
-    EXPECT_FALSE(ReadFromDisk().HasPredmet(L"B1Key"));
+    TempPlayer = ReadFromDisk();
+    ASSERT_TRUE(g_pLogic->StartSteps()); // nothing of the running story is kept
+    Game.Run(3);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B1Key"));
+    EXPECT_FALSE(level()->IsObjectVisible(L"S_Door"));
 }

@@ -5,14 +5,13 @@
 #include "Benches/Evenings.h"
 #include "Benches/RandomPlayer.h"
 #include "GameState.h"
-#include "Levels/BaseLevel.h"
-#include "Levels/Parts/BackZones.h"
+#include "Levels/BaseBack.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/BasePlayers.h"
 #include "Players/PlayerSaver.h"
-#include "Regions/BaseRegion.h"
 #include "Story/Chapters.h"
+#include "Story/Deeds.h"
 #include "Support/Seeds.h"
 #include "Support/TestFolder.h"
 
@@ -25,61 +24,10 @@ namespace fs = std::filesystem;
 struct SPowerFails
 {};
 
-using CDeeds = std::set<std::wstring>;
-
-// Scripts keep these among the zones to find.
-bool IsPlainValue(Str name)
-{
-    static std::map<std::wstring, bool> known;
-    const auto isZone = [&](const auto& scene) { return scene->GetZones().FindZoneEx(EZoneKind::Find, name); };
-    const auto [value, isNew] = known.try_emplace(name);
-    if (isNew)
-    {
-        value->second = std::ranges::none_of(g_Levels, isZone) && std::ranges::none_of(g_Regions, isZone);
-    }
-    return value->second;
-}
-
-// All that she has found, used and finished. Other zones come and go: those of a puzzle's pieces with each new start,
-// the words of a list that wait for a line, and doors to hidden things.
-CDeeds GetDeeds()
-{
-    static const std::set<std::wstring> kinds = {L"find", L"push", L"hpush", L"collection", L"morph"};
-    CDeeds done;
-    const auto add = [&](const auto& zones) {
-        for (const auto& [kind, objects] : zones)
-        {
-            for (const auto& [name, object] : objects)
-            {
-                const bool once = kinds.contains(kind) && !(kind == L"find" && IsPlainValue(name));
-                if (once && object.State == ZoneDone)
-                {
-                    done.insert(kind + L":" + name);
-                }
-            }
-        }
-    };
-    add(CurrentLogic().Simple);
-    add(CurrentLogic().Complex);
-    return done;
-}
-
-// With what she had done before. Empty: nothing is lost.
-std::string FindLost(const CDeeds& before)
-{
-    const CDeeds now = GetDeeds();
-    std::wstring lost;
-    for (const std::wstring& deed : before)
-    {
-        lost += now.contains(deed) ? L"" : deed + L" ";
-    }
-    return kvt::ToUtf8(lost);
-}
-
 class Mischief : public testing::TestWithParam<unsigned>
 {
 protected:
-    static constexpr double MostLost = 10; // seconds
+    static constexpr double MostLost = 5; // seconds
 
     void Start()
     {
@@ -94,7 +42,7 @@ protected:
         }
         ASSERT_TRUE(IsBonus() ? GoToBonusChapter(*Game) : Game->GoToGame());
         Name = TempPlayer.Name;
-        LastFrame = Game->GetTime();
+        Past.clear();
         FramesWithPower = 200 + int(Dice() % 8000);
         Game->AfterFrame = [this] { PassFrame(); };
     }
@@ -103,13 +51,11 @@ protected:
     {
         constexpr double pause = 0.5;
         const double now = Game->GetTime();
-        StoryTime += IsInStory() && g_GameState == GameState::InGame ? now - LastFrame : 0;
-        LastFrame = now;
-        if (IsInStory() && (Past.empty() || StoryTime > Past.back().first + pause))
+        if (IsInStory() && (Past.empty() || now > Past.back().first + pause))
         {
-            Past.emplace_back(StoryTime, GetDeeds());
+            Past.emplace_back(now, GetDeeds());
         }
-        while (Past.size() > 1 && Past[1].first < StoryTime - MostLost)
+        while (Past.size() > 1 && Past[1].first < now - MostLost)
         {
             Past.pop_front();
         }
@@ -124,13 +70,13 @@ protected:
     {
         const CTestFolder disk;
         CopySavedGames(Home.Get(), disk.Get());
+        const auto past = std::exchange(Past, {});
+        const bool isOld = !past.empty() && past.front().first <= Game->GetTime() - MostLost;
         Close();
         fs::remove_all(Home.Get());
         CopySavedGames(disk.Get(), Home.Get());
         Start();
-        const bool isOld = !Past.empty() && Past.front().first <= StoryTime - MostLost;
-        EXPECT_EQ(isOld ? FindLost(Past.front().second) : "", "") << "More is lost than ten seconds";
-        Past.clear();
+        EXPECT_EQ(isOld ? FindLost(past.front().second, GetDeeds()) : "", "") << "Lost by a power failure";
         Kills++;
     }
 
@@ -181,7 +127,7 @@ protected:
             }
             Start();
         }
-        EXPECT_EQ(FindLost(done), "");
+        EXPECT_EQ(FindLost(done, GetDeeds()), "");
     }
 
     bool PlayOn() // false: until the end of the chapter, or a failure
@@ -212,8 +158,7 @@ protected:
     std::optional<CGameBench> Game;
     std::optional<CRandomPlayer> Child;
     std::wstring Name;
-    double LastFrame = 0, StoryTime = 0;        // seconds; time stands still for her while she is in a menu
-    std::deque<std::pair<double, CDeeds>> Past; // the last seconds of it, and what she had done by then
+    std::deque<std::pair<double, CDeeds>> Past; // the last seconds of the game, and what she had done by then
     int FramesWithPower = 0, Visits = 0, Kills = 0;
 };
 

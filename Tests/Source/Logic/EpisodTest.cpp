@@ -104,17 +104,37 @@ TEST_F(Episodes, ASideTripGivesWayToTheStory)
     EXPECT_EQ(TakeProblems(), 0);
 }
 
-TEST_F(Episodes, ALateGiftIsWaitedForThoughItHoldsUpNoHint)
+// In each moment the game is saved, left and gone on with; and then once more from that save, as after a kill.
+TEST_F(Episodes, KilledInTheMiddleOfAStepGoesOnAsIfSheHadLeft)
 {
-    Play({.Yard = List("idle", R"(<Run Type="Action" par1="idle" time="9" DoNotStopHint="1"/>)") +
-                  List("gift", R"(<Add Type="Predmet" par1="Scoop" par_i1="1" time="2" DoNotStopHint="1"/>)")});
-    Do(L"idle");
-    EXPECT_TRUE(Logic->IsSettled());
-    Do(L"gift");
-    EXPECT_FALSE(Logic->IsSettled());
-    Run(2.1f);
-    EXPECT_TRUE(Logic->IsSettled());
-    EXPECT_EQ(Counted(), 1);
+    const std::string wait = R"(<Run Type="Wait" par1="won" par_f1="1"/>)";
+    const std::string gift = R"(<Add Type="Predmet" par1="Scoop" par_i1="1" time="4" DoNotStopHint="1"/>)";
+    const std::string heap = R"(<Open Type="Sadanie_complex" par1="hog" par2="Heap"/>)";
+    const std::string piece = R"(<Delete Type="Sadanie_complex_kusok" par1="hog" par2="Heap" par_i1="1"/>)";
+    for (float moment = 0; moment < 7; moment += 0.25f)
+    {
+        SCOPED_TRACE(moment);
+        Slot() = {};
+        Play({.Episode = List("close_glob_region_Box.xml", Count) +
+                         List("leave", piece + R"(<Run Type="Action" par1="to_shed" time="1"/>)"),
+              .Yard = List("step", heap + wait + gift + R"(<Run Type="Action" par1="open_box" time="2"/>)") +
+                      List("won", Count),
+              .Box = List("a_back_start", R"(<Run Type="Action" par1="leave" time="2"/>)")});
+        Do(L"step", moment);
+        Logic->NoteOpenEnds();
+        const SInfoPlayer saved = TempPlayer;
+        Leave();
+        Enter();
+        const SProgressInfo left = Slot();
+
+        TempPlayer = saved;
+        Load();
+        Enter();
+        EXPECT_EQ(Slot().Predmets, left.Predmets);
+        EXPECT_EQ(Slot().LogicSave.CurrentBack, left.LogicSave.CurrentBack);
+        EXPECT_TRUE(Slot().LogicSave.Complex == left.LogicSave.Complex);
+        EXPECT_GE(Counted(), 2);
+    }
 }
 
 TEST_F(Episodes, WhoLeavesJustBeforeItsEndStillGetsItsReplay)

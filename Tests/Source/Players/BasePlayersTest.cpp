@@ -474,7 +474,7 @@ TEST_F(BasePlayers, PlayerWithoutAWholeCopyIsReportedOnceAndHerFileKept)
 TEST_F(BasePlayers, FileOfALaterVersionIsNeverTouched)
 {
     using namespace std::string_literals;
-    const std::string later = "PLYR\2\0\0\0\1\0\0\0\0\0\0\0\x4E\x79\xF6\x6B"s; // a whole file of version 2
+    const std::string later = "PLYR\3\0\0\0\1\0\0\0\0\0\0\0\x21\x35\x53\xF0"s; // a whole file of version 3
     BeginWithSaves(2);
     Folder.Write("anna.dat", later);
 

@@ -83,6 +83,7 @@ SSave MakeFullSave()
 
 using Bytes = std::vector<std::byte>;
 constexpr size_t VersionAt = 4, SizeAt = 12, ChecksumAt = 16, BodyAt = 20;
+constexpr size_t AddedByVersion2 = 160; // at the end, when the records are empty
 
 template <class T> void Put(Bytes& file, size_t at, T value)
 {
@@ -116,19 +117,29 @@ TEST(PlayerFile, EveryFieldComesBack)
     EXPECT_TRUE(read.Info == save.Info) << "A field of the player's records is missing in Fields of PlayerFile.cpp";
 }
 
-TEST(PlayerFile, LayoutOfVersion1StaysAsPlayersHaveItOnTheirDisks)
+TEST(PlayerFile, LayoutOfVersion2StaysAsPlayersHaveItOnTheirDisks)
 {
     const Bytes file = Encode(MakeFullSave());
     uint32_t checksum = 0;
     std::memcpy(&checksum, &file[ChecksumAt], sizeof checksum);
-    EXPECT_EQ(checksum, 2457570625u) << "Another layout needs another version, and the old one must still be read";
+    EXPECT_EQ(checksum, 1682039098u) << "Another layout needs another version, and the old one must still be read";
+}
+
+TEST(PlayerFile, OneOfVersion1IsStillRead)
+{
+    Bytes file = Encode({{.Name = L"Anna", .TotalTime = 7}});
+    file.resize(file.size() - AddedByVersion2);
+    Put(file, VersionAt, 1);
+    SSave read;
+    EXPECT_EQ(Decode(Sealed(file), read), EResult::Whole);
+    EXPECT_EQ(read.Info.TotalTime, 7);
 }
 
 TEST(PlayerFile, LaterVersionIsToldFromDamage)
 {
     Bytes file = Encode({});
     SSave read;
-    Put(file, VersionAt, 2);
+    Put(file, VersionAt, 3);
     EXPECT_EQ(Decode(file, read), EResult::Damaged);
     EXPECT_EQ(Decode(Sealed(file), read), EResult::LaterVersion);
 }
@@ -136,7 +147,7 @@ TEST(PlayerFile, LaterVersionIsToldFromDamage)
 TEST(PlayerFile, NonsenseUnderARightChecksumIsRefusedAndNothingOfItUsed)
 {
     const Bytes good = Encode({{.Name = L"Anna"}});
-    const size_t totalTimeAt = good.size() - sizeof(double);
+    const size_t totalTimeAt = good.size() - AddedByVersion2 - sizeof(double);
     const std::function<void(Bytes&)> faults[] = {
         [](Bytes& file) { file.pop_back(); },
         [](Bytes& file) { file.push_back({}); },

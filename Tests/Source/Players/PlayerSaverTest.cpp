@@ -12,8 +12,8 @@ struct PlayerSaver : testing::Test
     CTestFolder Folder{"saver"};
     kvtcore::CLogCapture Log;
     CBasePlayers Players{Folder.Get()};
-    bool Settled = true;
-    CPlayerSaver Saver{Players, [this] { return Settled; }};
+    float Waits = 100; // seconds, a record of the story
+    CPlayerSaver Saver{Players, [this] { TempPlayer.GetCurrentProgress().OpenEnds.Waiting = {{.Delay = Waits}}; }};
 
     PlayerSaver()
     {
@@ -29,6 +29,7 @@ struct PlayerSaver : testing::Test
         {
             TempPlayer.TotalTime += dt;
             TempPlayer.HintTimer[0] += dt;
+            Waits -= dt;
             Saver.Update(dt);
             Players.FinishWriting();
         }
@@ -59,28 +60,12 @@ TEST_F(PlayerSaver, WritesAnyGainByItselfAndNothingWhileOnlyTimePasses)
     {
         gain();
         Run(3);
-        EXPECT_TRUE(OnDisk().Progress == TempPlayer.Progress);
-        EXPECT_EQ(OnDisk().Achievements, TempPlayer.Achievements);
+        SInfoPlayer saved = OnDisk();
+        EXPECT_NEAR(saved.Progress[0].OpenEnds.Waiting.at(0).Delay, Waits, 3);
+        saved.Progress[0].OpenEnds = TempPlayer.Progress[0].OpenEnds;
+        EXPECT_TRUE(saved.Progress == TempPlayer.Progress);
+        EXPECT_EQ(saved.Achievements, TempPlayer.Achievements);
     }
-}
-
-TEST_F(PlayerSaver, WritesWhatWasSettledWhileTheNextStepIsUnderWay)
-{
-    TempPlayer.AddPredmet(L"Key", 1, 1);
-    Run(0.3f);
-    Settled = false;
-    TempPlayer.RemovePredmet(L"Key", 1);
-    Run(5);
-    EXPECT_TRUE(OnDisk().HasPredmet(L"Key"));
-
-    TempPlayer.MusicVolume = 0.25f;
-    EXPECT_FALSE(Saver.SaveNow());
-    EXPECT_TRUE(OnDisk().HasPredmet(L"Key"));
-    EXPECT_EQ(OnDisk().MusicVolume, 0.25f);
-
-    Settled = true;
-    Run(3);
-    EXPECT_FALSE(OnDisk().HasPredmet(L"Key"));
 }
 
 TEST_F(PlayerSaver, AFailedWriteStaysDueAndIsToldOnce)
@@ -109,7 +94,6 @@ TEST_F(PlayerSaver, BringsNoDeletedPlayerBack)
     Saver.Update(1);
     Players.DeletePlayer(L"Anna");
     TempPlayer = {.Name = L"Bob"};
-    Settled = false;
     Run(5);
     EXPECT_EQ(OnDisk().Name, L"");
 }
