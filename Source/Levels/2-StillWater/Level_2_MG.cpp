@@ -32,23 +32,12 @@ void CLevel_2_MG::SLook::Follow(const RoundDance::SFigurine& figurine) const
     {
         PlaceAll(hand - figurine.HandB, light ? light->GetModel() : nullptr);
     }
-    const float size = 1 + LiftedGrowth * figurine.Lift;
-    for (kvtgame::CStaticObject3D* model : {Object, Shadow})
-    {
-        if (model)
-        {
-            model->SetScale({size, 1, size});
-        }
-    }
+    ScaleAll(1 + LiftedGrowth * figurine.Lift, Object, Shadow);
 }
 
 void CLevel_2_MG::SLook::Update(float dt, bool highlighted)
 {
-    Pulse -= dt;
-    if (Pulse < 0)
-    {
-        Pulse = highlighted ? 1 : 0;
-    }
+    StepFlare(Pulse, highlighted, dt);
     for (auto* shine : std::initializer_list<kvtgame::CBaseGeometryObject*>{LightNorm, LightOver, Effect})
     {
         if (shine)

@@ -44,14 +44,6 @@ ShutterPanels::SBox LoadOutline(Str set)
     return {{upperLeft.x, lowerRight.z}, {lowerRight.x, upperLeft.z}};
 }
 
-void ShiftFromHome(const SPiece& piece, const Vec3& shift)
-{
-    if (piece.Object)
-    {
-        piece.SetPosition3D(piece.Object->GetSavePos() + shift);
-    }
-}
-
 }
 
 // ---- A wheel
@@ -328,7 +320,7 @@ void CLevel_5_MG3::RenderBlocks() const
         {
             for (const int i : group)
             {
-                ShiftFromHome(Blocks[i].Playing, Blocks[i].Shift);
+                ShiftAll(Blocks[i].Shift, Blocks[i].Playing.Object);
                 Blocks[i].Playing.RenderShadow(-4, -5, 0.5f);
             }
             for (const int i : group)
@@ -342,7 +334,7 @@ void CLevel_5_MG3::RenderBlocks() const
     {
         for (const SBlock& block : Blocks | std::views::reverse)
         {
-            ShiftFromHome(block.*look, block.Shift);
+            ShiftAll(block.Shift, (block.*look).Object);
             (block.*look).Render();
         }
     }

@@ -146,11 +146,7 @@ void CLevel_6_MG::STimber::Update(float dt, bool loose, bool pulses)
     Approach(Angle, TargetAngle, TurnSpeed * dt);
     Approach(LooseBlend, loose, BlendRate * dt);
     Approach(RejectTime, 0, dt);
-    Approach(Pulse, 0, dt);
-    if (pulses && Pulse == 0)
-    {
-        Pulse = 1;
-    }
+    StepFlare(Pulse, pulses, dt);
 }
 
 void CLevel_6_MG::STimber::Render() const

@@ -98,14 +98,7 @@ void CLevel_20_MG::SBox::SetPosition(const Vec3& place) const
 void CLevel_20_MG::SBox::SetScale(float scale)
 {
     Scale = scale;
-    for (kvtgame::CBaseGeometryObject* part :
-         std::initializer_list<kvtgame::CBaseGeometryObject*>{Object, HitMesh, Shadow})
-    {
-        if (part)
-        {
-            part->SetScale({scale, 1, scale});
-        }
-    }
+    ScaleAll(scale, Object, HitMesh, Shadow);
 }
 
 void CLevel_20_MG::SBox::Render() const

@@ -117,11 +117,8 @@ void CPowderShow::Render(const Vec3& cup, float scale) const
 // ---- CBalancePiece
 
 CBalancePiece::CBalancePiece(kvtgame::CTriangleObject3D* mesh, const wchar_t* soundKey)
-    : HitMesh(mesh), SoundKey(soundKey), Home(mesh ? mesh->GetPosition3D() : Vec3{})
-{
-    Home.y = 0;
-    Place = Home;
-}
+    : HitMesh(mesh), SoundKey(soundKey), Home(PlaceOf(mesh)), Place(Home)
+{}
 
 CBalancePiece CBalancePiece::MakeCup(const CBaseBack& scene, int number, const wchar_t* colour)
 {
@@ -182,11 +179,7 @@ void CBalancePiece::Update(float dt, bool pulses)
             Play(ArrivalSound.c_str());
         }
     }
-    Pulse -= dt;
-    if (Pulse < 0)
-    {
-        Pulse = pulses ? 1 : 0;
-    }
+    StepFlare(Pulse, pulses, dt);
 }
 
 void CBalancePiece::Render(ELook look, bool withShadow, float scale) const
@@ -203,12 +196,9 @@ void CBalancePiece::Render(ELook look, bool withShadow, float scale) const
 
 void CBalancePiece::Draw(kvtgame::CStaticObject3D* model, float scale, float glow) const
 {
-    if (model)
-    {
-        model->SetPosition3D(Place);
-        model->SetScale({scale, 1, scale});
-        DrawGlowing(model, glow);
-    }
+    PlaceAll(Place, model);
+    ScaleAll(scale, model);
+    DrawGlowing(model, glow);
 }
 
 // ---- CBalanceBeam
@@ -222,8 +212,7 @@ CBalanceBeam::CBalanceBeam(const CBaseBack& scene) : Beam{Model(scene, L"S_Vesi"
         pan.HitMesh = Mesh(scene, L"T_Tarelka%s", side);
         pan.Dish = {Model(scene, L"S_Tarelka%s", side)};
         pan.Lip = {Model(scene, L"S_Tarelka%s_meb", side)};
-        pan.Place = pan.HitMesh ? pan.HitMesh->GetPosition3D() : Vec3{};
-        pan.Place.y = 0;
+        pan.Place = PlaceOf(pan.HitMesh);
         pan.Offset = pan.Place - Beam.GetPositionXZ();
     }
 }

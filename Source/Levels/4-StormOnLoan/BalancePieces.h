@@ -85,7 +85,7 @@ private:
     std::wstring SoundKey, ArrivalSound; // a jar has neither
     kvtmath::Vec3 Home, Place, Arc;
     Flight Way;
-    float Pulse = 0; // of its glow: runs from 1 down to 0
+    float Pulse = 0; // of its glow
 };
 
 // The beam, which swings like a spring between two stops, and the pans that hang from it.

@@ -61,11 +61,7 @@ bool CLevel_34_MG::Candle::Update(float dt)
     {
         Light->Update(dt, nullptr);
     }
-    Approach(Glow, 0, dt);
-    if (Highlight && Glow == 0)
-    {
-        Glow = 1;
-    }
+    StepFlare(Glow, Highlight, dt);
     if (!Way.Running())
     {
         return false;
@@ -79,11 +75,7 @@ bool CLevel_34_MG::Candle::Update(float dt)
 void CLevel_34_MG::Candle::RenderCandle(CSimpleFrameAnim* flame) const
 {
     PlaceAll(Position, Lit, flame);
-    if (Lit)
-    {
-        const float size = Returning && Way.Running() ? 1 + 3 * std::sin(std::numbers::pi_v<float> * Way.T()) : 1;
-        Lit->SetScale({size, 1, size});
-    }
+    ScaleAll(Returning && Way.Running() ? 1 + 3 * std::sin(std::numbers::pi_v<float> * Way.T()) : 1, Lit);
     DrawGlowing(Lit, Glow);
     if (flame)
     {
@@ -134,19 +126,15 @@ void CLevel_34_MG::LoadPieces()
     for (int i = 0; i < PlaceCount; i++)
     {
         kvtgame::CTriangleObject3D* mesh = Mesh(*this, L"TM_Podjech_%.2d", i + 1);
-        const Vec3 position = mesh ? mesh->GetPosition3D() : Vec3{};
-        Places[i] = {mesh, {position.x, 0, position.z}};
+        Places[i] = {mesh, PlaceOf(mesh)};
     }
     for (int n = 0; n < std::ssize(CountDigits); n++)
     {
         CountDigits[n] = {Model(*this, L"S_Cifra_%d", n)};
     }
     DarkDot = {Model(*this, L"S_TochkaKrasnaja")};
-    if (DarkDot.Object)
-    {
-        DarkDot.SetAlpha(0.2f);
-        DarkDot.Object->SetScale({3, 1, 3});
-    }
+    DarkDot.SetAlpha(0.2f);
+    ScaleAll(3, DarkDot.Object);
     Flame = Effect<CSimpleFrameAnim>(*this, L"O_OgonSvechi_01");
     if (Flame)
     {

@@ -14,26 +14,6 @@ using kvtmath::Vec3;
 
 namespace LongCut {
 
-namespace {
-
-void PutAside(const SPiece& piece, const Vec3& way)
-{
-    if (piece.Object)
-    {
-        piece.SetPosition3D(piece.Object->GetSavePos() + way);
-    }
-}
-
-void Scale(const SPiece& piece, const Vec3& scale)
-{
-    if (piece.Object)
-    {
-        piece.Object->SetScale(scale);
-    }
-}
-
-}
-
 // ---- The channel
 
 namespace {
@@ -44,7 +24,7 @@ void RenderStretches(const SPiece& piece, float farthestY)
 {
     for (int i = 0; i < StretchesInView; i++)
     {
-        PutAside(piece, {0, farthestY + float(i) * Stretch, 0});
+        ShiftAll({0, farthestY + float(i) * Stretch, 0}, piece.Object);
         piece.Render();
     }
 }
@@ -65,7 +45,10 @@ void CChannelView::Build(const CBaseBack& scene)
     Shades = {{{Model(scene, L"S_Stena_Zatenjayka_01")}, {Model(scene, L"S_VodaZatenjayka")}}};
     for (const SPiece& shade : Shades)
     {
-        Scale(shade, {1, StretchesInView, 1});
+        if (shade.Object)
+        {
+            shade.Object->SetScale({1, StretchesInView, 1});
+        }
     }
     Debris.clear();
     for (int kind = 1; kind <= DebrisKinds; kind++)
@@ -146,10 +129,9 @@ bool Veslo::Update(float dt, const Pointer& pointer)
 void Veslo::Shift(const Vec3& way) const
 {
     constexpr float Tilt = 0.35f; // radians, in the middle of a swing
-    PutAside(Base, way);
+    ShiftAll(way, Base.Object, Lever.Object, Highlight.Object, Oar.Object);
     for (const SPiece& piece : {Lever, Highlight, Oar})
     {
-        PutAside(piece, way);
         piece.SetAngleAxisY(-float(Side) * Tilt * 2 * std::min(Swing, 1 - Swing));
     }
 }
@@ -196,7 +178,7 @@ bool SStartButton::Update(const Pointer& pointer)
 void SStartButton::Render() const
 {
     const float size = Pressed && Hovered ? 0.95f : 1;
-    Scale(Default, {size, 1, size});
+    ScaleAll(size, Default.Object);
     Default.Render();
     if (Hovered && !Pressed)
     {
@@ -232,11 +214,11 @@ void STimerBoard::Render() const
     if (Bar.Object)
     {
         const float share = TimeLeft / Race::Duration;
-        PutAside(Bar, slide);
+        ShiftAll(slide, Bar.Object);
         Bar.Object->SetScaleX(share);
         Bar.Object->RenderColor(std::min(1.f, 2 * (1 - share)), std::min(1.f, 2 * share), 0, 1); // green to red
     }
-    PutAside(Board, slide);
+    ShiftAll(slide, Board.Object);
     Board.Render();
 
     constexpr float DigitsZ = -268;

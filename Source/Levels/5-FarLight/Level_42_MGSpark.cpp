@@ -49,10 +49,7 @@ void CLevel_42_MG::Part2::Start(const CBaseBack& scene, bool mayPlay)
     Crystal = {Model(scene, L"S_B42MGCrystal01")};
     SwitchMark = {Model(scene, L"S_RedPoint01")};
     Glass = {scene.GetStaticObject(L"S_Glass")};
-    if (SwitchMark.Object)
-    {
-        SwitchMark.Object->SetScale({MarkScale, 1, MarkScale});
-    }
+    ScaleAll(MarkScale, SwitchMark.Object);
     MayPlay = mayPlay;
     Reset();
 }

@@ -194,12 +194,12 @@ bool CLevel_39_MG::PutIn()
         {
             continue;
         }
-        const Vec3 pin = Places[place]->GetPosition3D();
+        const Vec3 pin = PlaceOf(Places[place]);
         if (kvtmath::Distance2D(pin, Hand.Place()) < Reach)
         {
             Play(L"B39MG_Vstavlyaem_os");
             Plate.Put(place, CarriedAxle);
-            Axles[CarriedAxle].Fitted.SetPosition3D({pin.x, 0, pin.z});
+            Axles[CarriedAxle].Fitted.SetPosition3D(pin);
             EndCarry();
             CheckAxlesWin();
             return true;

@@ -33,15 +33,9 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 void CLevel_41_MG::STile::Pose(float angle, float lift) const
 {
-    const float scale = std::lerp(1.f, LiftedScale, lift);
-    for (kvtgame::CStaticObject3D* model : {Object, Shadow.Object})
-    {
-        if (model)
-        {
-            model->SetAngleAxisY(angle);
-            model->SetScale({scale, 1, scale});
-        }
-    }
+    SetAngleAxisY(angle);
+    Shadow.SetAngleAxisY(angle);
+    ScaleAll(std::lerp(1.f, LiftedScale, lift), Object, Shadow.Object);
     Shadow.SetPosition3D(ShadowHome + LiftedShadow * lift);
 }
 

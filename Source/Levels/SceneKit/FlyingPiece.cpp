@@ -5,8 +5,7 @@ using kvtmath::Vec3;
 CFlyingPiece::CFlyingPiece(kvtgame::CStaticObject3D* model, kvtgame::CTriangleObject3D* mesh)
     : SOverlayPiece{{model}, mesh}
 {
-    const Vec3 drawn = mesh ? mesh->GetPosition3D() : GetPositionXZ();
-    Home = Place = {drawn.x, 0, drawn.z};
+    Home = Place = mesh ? PlaceOf(mesh) : PlaceOf(model);
 }
 
 void CFlyingPiece::Put(const Vec3& place)

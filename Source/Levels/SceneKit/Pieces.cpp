@@ -1,5 +1,7 @@
 #include "Levels/SceneKit/Pieces.h"
 
+#include "Helpers/source/Motion.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -25,12 +27,12 @@ void Turn(kvtgame::CBaseGeometryObject* object, float angle)
     }
 }
 
-Vec3 GetFlatPlace(const kvtgame::CBaseGeometryObject* object)
+}
+
+Vec3 PlaceOf(const kvtgame::CBaseGeometryObject* object)
 {
     const Vec3 place = object ? object->GetPosition3D() : Vec3{};
     return {place.x, 0, place.z};
-}
-
 }
 
 void SPiece::Render() const
@@ -83,7 +85,7 @@ void SPiece::SetAngleAxisY(float angle) const
 
 Vec3 SPiece::GetPositionXZ() const
 {
-    return GetFlatPlace(Object);
+    return PlaceOf(Object);
 }
 
 void SPiecePair::SetPosition3D(const Vec3& place) const
@@ -99,7 +101,7 @@ void SPiecePair::SetAngleAxisY(float angle) const
 
 Vec3 SPiecePair::GetSecondPositionXZ() const
 {
-    return GetFlatPlace(Second);
+    return PlaceOf(Second);
 }
 
 void SOverlayPiece::Render() const
@@ -151,6 +153,15 @@ void StepGlow(float& glow, bool on, float dt, const GlowRule& rule, bool rest)
     if (!rest)
     {
         glow = std::clamp(glow + (on ? rule.Up : -rule.Down) * dt, 0.f, rule.Cap);
+    }
+}
+
+void StepFlare(float& glow, bool waits, float dt)
+{
+    Approach(glow, 0, dt);
+    if (waits && glow == 0)
+    {
+        glow = 1;
     }
 }
 

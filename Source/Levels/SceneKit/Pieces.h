@@ -68,6 +68,20 @@ struct SCloseBookButton
     void Render() const;
 };
 
+kvtmath::Vec3 PlaceOf(const kvtgame::CBaseGeometryObject* object); // y is 0; the origin if it is missing
+
+// In x and z.
+template <class... O> void ScaleAll(float size, O*... objects)
+{
+    ((objects ? objects->SetScale({size, 1, size}) : void()), ...);
+}
+
+// So far from where the drawing has them.
+template <class... O> void ShiftAll(const kvtmath::Vec3& way, O*... objects)
+{
+    ((objects ? objects->SetPosition3D(objects->GetSavePos() + way) : void()), ...);
+}
+
 // For pieces of several models and a mesh.
 template <class... O> void PlaceAll(const kvtmath::Vec3& place, O*... objects)
 {
@@ -108,7 +122,9 @@ struct GlowRule
 };
 
 void StepGlow(float& glow, bool on, float dt, const GlowRule& rule, bool rest = false); // rest: it stays as it is
-// For a piece that waits for a finger's second tap, so many seconds after the first: from the cap down to 0, and up.
+// Two lights for a piece that waits for a finger's second tap. This one flares up, and dies down within a second.
+void StepFlare(float& glow, bool waits, float dt);
+// This one swings from the cap to 0 and back, so many seconds after the first tap.
 float PulseGlow(float seconds, float cap);
 void DrawGlowing(kvtgame::CStaticObject3D* model, float glow);
 

@@ -93,12 +93,8 @@ void SPaperSheet::Update(float dt, const Pointer* pointer)
 
 void SPaperSheet::Place() const
 {
-    if (Object)
-    {
-        const float scale = AsideScale + (1 - AsideScale) * Progress;
-        Object->SetPosition3D(AsidePlace * (1 - Progress));
-        Object->SetScale({scale, 1, scale});
-    }
+    PlaceAll(AsidePlace * (1 - Progress), Object);
+    ScaleAll(AsideScale + (1 - AsideScale) * Progress, Object);
 }
 
 // ---- The chest

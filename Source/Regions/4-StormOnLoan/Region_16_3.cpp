@@ -69,11 +69,7 @@ void CRegion_16_3::BuildJar(int index)
         jar.Levels.push_back({Model(*this, L"A_Jar0%d_01w%.2d", index + 1, cups)});
     }
     jar.HitMesh = Mesh(*this, L"T_H16Jar%d", capacity);
-    if (jar.HitMesh)
-    {
-        const Vec3 place = jar.HitMesh->GetPosition3D();
-        jar.Home = {place.x, 0, place.z};
-    }
+    jar.Home = PlaceOf(jar.HitMesh);
 }
 
 // The script wins.

@@ -17,11 +17,8 @@ constexpr GlowRule Glow{4, 4, 0.4f};
 
 void Show(const SPiece& book, const Vec3& place, float scale)
 {
-    if (book.Object)
-    {
-        book.SetPosition3D(place);
-        book.Object->SetScale({scale, 1, scale});
-    }
+    book.SetPosition3D(place);
+    ScaleAll(scale, book.Object);
 }
 
 }

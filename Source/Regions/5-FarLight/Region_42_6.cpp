@@ -61,7 +61,7 @@ void CRegion_42_6::BuildPieces()
         if (piece.HitMesh)
         {
             piece.HitMesh->LoadPos();
-            piece.Home = piece.Place = SPiecePair{{}, piece.HitMesh}.GetSecondPositionXZ();
+            piece.Home = piece.Place = PlaceOf(piece.HitMesh);
         }
     }
     if (Masked)
