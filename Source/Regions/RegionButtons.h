@@ -16,7 +16,7 @@ protected:
         std::span<const int> Code;                   // counted from 0
         bool InOrder = false;
         bool LastOnTop = false;                  // which of two meshes that overlap takes the click
-        const wchar_t* Active;                   // logic value; 1: can be solved, 3: is solved
+        const wchar_t* Active;                   // logic value; active: can be solved, done: is solved
         const wchar_t *Win, *TooEarly = nullptr; // lists of the script
         const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
     };

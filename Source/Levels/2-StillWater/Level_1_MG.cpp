@@ -2,55 +2,17 @@
 
 #include "Levels/SceneKit/Scene.h"
 
-#include <algorithm>
-#include <cstdlib>
 #include <ranges>
 
 using kvtmath::Vec3;
-
-// ---- The rules
-
-void StairTreads::Lift(int board)
-{
-    std::ranges::replace(Occupants, board, None);
-}
-
-int StairTreads::FindStep(int board) const
-{
-    const auto found = std::ranges::find(Occupants, board);
-    return found == Occupants.end() ? None : int(found - Occupants.begin());
-}
-
-bool StairTreads::IsJoined(int pair) const
-{
-    const int first = Occupants[2 * pair], second = Occupants[2 * pair + 1];
-    return first != None && second != None && std::abs(first - second) == PairCount;
-}
-
-bool StairTreads::Leans(int step) const
-{
-    return step % 2 == 1 && !IsJoined(step / 2);
-}
-
-bool StairTreads::IsEmpty() const
-{
-    return std::ranges::count(Occupants, None) == StepCount;
-}
-
-bool StairTreads::IsSolved() const
-{
-    return std::ranges::all_of(std::views::iota(0, PairCount), [this](int pair) { return IsJoined(pair); });
-}
-
-// ---- The scene
 
 namespace {
 
 const SceneClass<CLevel_1_MG> Joins{L"Back_1_MG.xml"};
 
 constexpr auto Id = L"B1_MG";
-constexpr auto Active = L"active_minigame_B1_MG";          // 1: can be played, and the loose boards are drawn
-constexpr auto StairShown = L"fake_active_minigame_B1_MG"; // 1: what lies on the stair is drawn, also after the win
+constexpr auto Active = L"active_minigame_B1_MG";          // active: the loose boards are drawn too
+constexpr auto StairShown = L"fake_active_minigame_B1_MG"; // active: so is what lies on the stair, also after the win
 constexpr auto Anchor = L"Back_____", HeldAnchor = L"A_PuhLetaet_03";
 
 constexpr std::array StartOrder{6, 7, 8, 9, 10, 11, 5, 4, 3, 2, 1, 0};

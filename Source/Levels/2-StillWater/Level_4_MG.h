@@ -1,32 +1,11 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/2-StillWater/TollWorks.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
 
 #include <array>
-
-// The rules of the toll machine. A knob joins one or two pairs of places; half a turn takes a coin that lies on one of
-// them to the other place of that pair. Knobs count from 0.
-class TollWorks
-{
-public:
-    static constexpr int KnobCount = 20;
-    static constexpr int MostTurns = 14; // from the funnel to the slot; no place is farther away
-
-    bool CanTurn(int knob) const; // the coin lies on one of its places
-    void Turn(int knob);          // one that cannot be turned does nothing
-
-    bool IsSolved() const { return CoinPlace == Slot; }
-    int CountTurnsLeft() const; // the fewest that will do
-    int GetClicks() const { return Clicks; }
-
-private:
-    static constexpr int Funnel = 4, Slot = 12, PlaceCount = 29;
-
-    int CoinPlace = Funnel;
-    int Clicks = 0;
-};
 
 // The toll machine of Quay Street: a click on a hub turns its arm, and the arm hands the penny on. It is solved when
 // the penny has come from the funnel to the slot. The needle above the board tells how near it is.

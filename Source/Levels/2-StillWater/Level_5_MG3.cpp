@@ -14,7 +14,7 @@ namespace {
 const SceneClass<CLevel_5_MG3> Joins{L"Back_5_MG3.xml"};
 
 constexpr auto Id = L"B5_MG3";
-constexpr auto Active = L"active_mg_b5_mg3";              // 1: can be played, 3: is solved
+constexpr auto Active = L"active_mg_b5_mg3";
 constexpr auto Leaf = L"Back_____1", Wall = L"D_List_01"; // the anchors of the blocks and of the wheels
 
 constexpr float ViewHeight = 820;

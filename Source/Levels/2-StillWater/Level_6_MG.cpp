@@ -3,170 +3,21 @@
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
-using kvtgame::CTriangleObject3D;
 using kvtmath::Vec3;
-
-// ---- The rules
-
-namespace {
-
-struct SPlace
-{
-    int Size;                 // the shortest timber that spans it
-    int PathLine;             // number of its model
-    std::array<int, 6> Links; // nodes that a timber here lights, from 1; 0: no more
-};
-
-constexpr int F1 = 12, F2 = 13, F3 = 14; // the spots
-
-constexpr SPlace Places[BridgeSite::PlaceCount] = {
-    {1, 1, {6, 9, 2, F2}},        {2, 7, {1, 6, 9, 3, 5, F2}},  {1, 8, {2, 8, 4, 5}},    {1, 9, {3, 8, 11, F1}},
-    {2, 10, {2, 3, 11, F3}},      {3, 2, {7, 10, 9, 2, 1, F2}}, {2, 3, {10, 6}},         {2, 6, {9, 10, 4, 3}},
-    {2, 5, {2, 1, 6, 10, 8, F2}}, {2, 4, {6, 7, 8, 9}},         {2, 11, {5, 4, F1, F3}},
-};
-constexpr int Lengths[BridgeSite::TimberCount] = {1, 1, 1, 3, 2, 2};
-constexpr int Pennants[] = {3, 6}; // the places that end at them
-
-}
-
-BridgeSite BridgeSite::Finished()
-{
-    BridgeSite site;
-    site.Lying = {0, 5, 1, 2, None, 3, 4, None, None, None, None, None, None, None};
-    return site;
-}
-
-bool BridgeSite::Lay(int timber, int place)
-{
-    if (!IsFree(place) || Lengths[timber] < Places[place].Size)
-    {
-        return false;
-    }
-    Lying[size_t(place)] = timber;
-    return true;
-}
-
-BridgeSite::Nodes BridgeSite::FindLit() const
-{
-    Nodes lit{1};
-    for (Nodes known; std::exchange(known, lit) != lit;) // until a round lights nothing new
-    {
-        for (size_t place = 0; place < PlaceCount; place++)
-        {
-            for (const int link : Places[place].Links)
-            {
-                if (link != 0 && lit[place] && Lying[place] != None)
-                {
-                    lit.set(size_t(link - 1));
-                }
-            }
-        }
-    }
-    return lit;
-}
-
-int BridgeSite::FindNode(int timber) const
-{
-    const auto node = std::ranges::find(Lying, timber);
-    return node == Lying.end() ? None : int(node - Lying.begin());
-}
-
-bool BridgeSite::IsSolved() const
-{
-    const Nodes lit = FindLit();
-    return std::ranges::all_of(Pennants, [&](size_t place) { return lit[place] && Lying[place] != None; });
-}
-
-// ---- A timber
 
 namespace {
 
 const SceneClass<CLevel_6_MG> Joins{L"Back_6_MG.xml"};
 
 constexpr auto Id = L"B6_MG";
-constexpr auto Active = L"B6_MG_is_active"; // 1: can be played
+constexpr auto Active = L"B6_MG_is_active";
 constexpr auto LowAnchor = L"S_MGPanel", HighAnchor = L"S_PathPoint03";
 
 constexpr int None = BridgeSite::None;
-constexpr float MoveSpeed = 1500;                          // units a second
-constexpr float TurnSpeed = 5 * std::numbers::pi_v<float>; // radians a second
-constexpr float BlendRate = 5;                             // in a second
-constexpr float LooseDarkness = 0.5f;
-
-float GetAngle(const CTriangleObject3D& mesh)
-{
-    const Vec3 direction = mesh.GetDirection3D();
-    return std::atan2(-direction.x, direction.z);
-}
-
-Vec3 GetPlace(const CTriangleObject3D& mesh)
-{
-    const Vec3 place = mesh.GetPosition3D();
-    return {place.x, 0, place.z};
-}
+constexpr int PathLines[BridgeSite::PlaceCount] = {1, 7, 8, 9, 10, 2, 3, 6, 5, 4, 11}; // in their names, by place
 
 }
-
-void CLevel_6_MG::STimber::SendTo(const CTriangleObject3D* mesh)
-{
-    if (!mesh)
-    {
-        return;
-    }
-    TargetAngle = GetAngle(*mesh);
-    Move = {};
-    if (Place != GetPlace(*mesh))
-    {
-        Move.StartSpeed(Place, GetPlace(*mesh), MoveSpeed);
-    }
-}
-
-void CLevel_6_MG::STimber::Arrive()
-{
-    if (Move.Step(std::numeric_limits<float>::max()))
-    {
-        Place = Move.Place();
-    }
-    Angle = TargetAngle;
-}
-
-void CLevel_6_MG::STimber::Update(float dt, bool loose, bool pulses)
-{
-    if (Move.Running())
-    {
-        if (Move.Step(dt))
-        {
-            Play(L"B6MG_Otpuskaem_dosku");
-        }
-        Place = Move.Place();
-    }
-    Approach(Angle, TargetAngle, TurnSpeed * dt);
-    Approach(LooseBlend, loose, BlendRate * dt);
-    Approach(RejectTime, 0, dt);
-    StepFlare(Pulse, pulses, dt);
-}
-
-void CLevel_6_MG::STimber::Render() const
-{
-    if (Object && RejectTime > 0)
-    {
-        SetPosition3D(GetPlace(*RejectedBy));
-        SetAngleAxisY(GetAngle(*RejectedBy));
-        Object->RenderColor(1, 0, 0, RejectTime);
-    }
-    SetPosition3D(Place);
-    SetAngleAxisY(Angle);
-    DrawGlowing(Object, Pulse);
-    if (LooseBlend > 0)
-    {
-        RenderShadow(0, 0, LooseDarkness * LooseBlend);
-    }
-}
-
-// ---- The scene
 
 int CLevel_6_MG::OnActionEvent(Str name, int type)
 {
@@ -211,7 +62,7 @@ void CLevel_6_MG::BuildBridge()
 {
     for (int i = 0; i < BridgeSite::PlaceCount; i++)
     {
-        Nodes[i] = {Mesh(*this, L"TM_B6mgPathPlace%.2d", i + 1), {Model(*this, L"S_PathLine%.2d", Places[i].PathLine)}};
+        Nodes[i] = {Mesh(*this, L"TM_B6mgPathPlace%.2d", i + 1), {Model(*this, L"S_PathLine%.2d", PathLines[i])}};
     }
     const BridgeSite start;
     for (int i = 0; i < BridgeSite::TimberCount; i++)
@@ -344,7 +195,7 @@ void CLevel_6_MG::CarryTimber(const Pointer& pointer)
     if (!Tapped)
     {
         timber.Place = Hand.Place();
-        timber.TargetAngle = place == None ? timber.TargetAngle : GetAngle(*Nodes[place].HitMesh);
+        timber.TurnLike(place == None ? nullptr : Nodes[place].HitMesh);
     }
     if (event == CarryEvent::Drop)
     {

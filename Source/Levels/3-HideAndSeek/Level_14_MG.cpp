@@ -44,10 +44,11 @@ constexpr struct
 };
 constexpr EPart Layers[] = {BedPlate, BigAxle, Drum, SmallAxle, Cog, Pawl, Post, Lever}; // from back to front
 
+constexpr float ViewHeight = 800;
 constexpr Vec3 BenchShift{40, 0, 0};                          // of the free parts, from where they are drawn
 constexpr float InsertRate = 3, ReturnRate = 2, SkipRate = 2; // in a second
 constexpr float ReturnHop = 1.1f, SkipHop = 1.4f;
-constexpr GlowRule Glowing{2, 2, 0.7f};
+constexpr GlowRule Glow{2, 2, 0.7f};
 
 void PutOnBench(kvtgame::CBaseGeometryObject* object)
 {
@@ -88,12 +89,12 @@ int CLevel_14_MG::OnActionEvent(Str name, int type)
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { Start(); }},
                      {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { ReloadWanted = true; }}});
+                     {L"a_reload_minigame", [this] { ResetWanted = true; }}});
 }
 
 void CLevel_14_MG::Start()
 {
-    TapCamera(*this, 800);
+    TapCamera(*this, ViewHeight);
     BuildParts();
     ReloadParts();
     if (FindValue(Active) == ZoneDone)
@@ -148,7 +149,7 @@ void CLevel_14_MG::ReloadParts()
 {
     State = EState::Idle;
     Current = nullptr;
-    ReloadWanted = Blinking = false;
+    ResetWanted = Blinking = false;
     DrawOrder.clear();
     for (SPart& part : Parts | std::views::reverse)
     {
@@ -181,7 +182,7 @@ void CLevel_14_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_14_MG::Step(float dt, const Pointer& pointer)
 {
-    if (ReloadWanted)
+    if (ResetWanted)
     {
         ReloadParts();
     }
@@ -287,10 +288,10 @@ void CLevel_14_MG::Arrive()
 
 void CLevel_14_MG::UpdateGlow(float dt)
 {
-    GlowRises = !Blinking || Current->Glow <= 0 || (GlowRises && Current->Glow < Glowing.Cap);
+    GlowRises = !Blinking || Current->Glow <= 0 || (GlowRises && Current->Glow < Glow.Cap);
     for (SPart& part : Parts)
     {
-        StepGlow(part.Glow, &part == Current && GlowRises, dt, Glowing);
+        StepGlow(part.Glow, &part == Current && GlowRises, dt, Glow);
     }
 }
 

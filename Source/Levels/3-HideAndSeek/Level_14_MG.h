@@ -70,6 +70,6 @@ private:
     SPart* Current = nullptr;      // hovered, carried or flying
     Carry Hand{{.Threshold = 5, .Latched = false, .Cancel = CarryRule::Clicked, .Shift = {-40, 0, 40}}};
     EState State = EState::Idle;
-    bool ReloadWanted = false;
+    bool ResetWanted = false;
     bool Blinking = false, GlowRises = true; // a part that a finger has tapped blinks until the second tap
 };

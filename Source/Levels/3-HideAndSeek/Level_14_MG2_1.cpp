@@ -15,7 +15,7 @@ namespace {
 constexpr auto FirstRoom = L"Back_14_MG2_1.xml";
 const SceneClass<CLevel_14_MG2_1> Joins{FirstRoom, L"Back_14_MG2_2.xml", L"Back_14_MG2_3.xml", L"Back_14_MG2_4.xml"};
 
-constexpr auto Anchor = L"A_PuhLetaet_01", CompletionId = L"B14_MG2_1";
+constexpr auto Anchor = L"A_PuhLetaet_01", Id = L"B14_MG2_1";
 constexpr auto BackToFirstRoom = L"a_jump_to_first_fon_RESET_B14_MG2";
 
 // Logic values. The second is ended once she has left the first room; the third asks for a new count.
@@ -123,7 +123,7 @@ int CLevel_14_MG2_1::OnActionEvent(Str name, int type)
                     {{L"a_back_start", [this] { Start(); }},
                      {L"a_skip", [this] { Skip(); }},
                      {L"a_reload_minigame", reset},
-                     {L"a_complite_mg_B14_MG2", [] { Complete(CompletionId); }}});
+                     {L"a_complite_mg_B14_MG2", [] { Complete(Id); }}});
 }
 
 void CLevel_14_MG2_1::Start()
@@ -169,7 +169,7 @@ void CLevel_14_MG2_1::Skip()
     {
         g_pGamePanel->SetMode(L"push");
     }
-    Complete(CompletionId);
+    Complete(Id);
 }
 
 void CLevel_14_MG2_1::UpdateLogic(float dt, Cursor cursor)

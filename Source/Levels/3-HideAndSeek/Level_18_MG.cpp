@@ -5,61 +5,12 @@
 
 #include <algorithm>
 
-// ---- The rules
-
-namespace {
-
-constexpr int Fitting[] = {3, 7, 10, 12};
-
-}
-
-TallyRack::TallyRack()
-{
-    for (int chip = 0; chip < ChipCount; chip++)
-    {
-        Boards[chip / PerBoard].push_back(chip);
-    }
-}
-
-bool TallyRack::CanMove(int chip) const
-{
-    return IsLent(chip) || std::ssize(Boards[chip / PerBoard]) == PerBoard;
-}
-
-void TallyRack::Move(int chip)
-{
-    if (CanMove(chip))
-    {
-        std::vector<int>& to = Boards[IsLent(chip) ? chip / PerBoard : Tray];
-        std::erase(Boards[BoardOf(chip)], chip);
-        to.insert(to.begin(), chip);
-    }
-}
-
-bool TallyRack::IsLent(int chip) const
-{
-    return std::ranges::count(Boards[Tray], chip) > 0;
-}
-
-int TallyRack::PlaceOf(int chip) const
-{
-    const int board = BoardOf(chip);
-    return (board + 1) * PerBoard - int(Boards[board].end() - std::ranges::find(Boards[board], chip));
-}
-
-bool TallyRack::IsSolved() const
-{
-    return std::ranges::is_permutation(Boards[Tray], Fitting);
-}
-
-// ---- The scene
-
 namespace {
 
 const SceneClass<CLevel_18_MG> Joins{L"Back_18_MG.xml"};
 
 constexpr auto Id = L"B18_MG";
-constexpr auto Active = L"active_mg_b18_mg"; // 1: can be played
+constexpr auto Active = L"active_mg_b18_mg";
 constexpr auto Anchor = L"S_MebelShesterenki_02";
 
 constexpr int Hollow = 7;        // the chip with the slip in it

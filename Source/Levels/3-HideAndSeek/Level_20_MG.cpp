@@ -6,39 +6,6 @@
 
 using kvtmath::Vec3;
 
-// ---- The rules
-
-Cupboard::Cupboard(std::span<const SShelf> shelves)
-{
-    for (int row = 0; row < std::ssize(shelves); row++)
-    {
-        for (int column = shelves[row].First; column <= shelves[row].Last; column++)
-        {
-            Free.set(row * Columns + column);
-        }
-    }
-}
-
-std::optional<Cupboard::Cells> Cupboard::Cover(SPlace place, SSize size)
-{
-    const int lowestRow = place.Row - size.Height + 1;
-    if (lowestRow < 0 || place.Column + size.Width > Columns)
-    {
-        return {};
-    }
-    Cells cells;
-    for (int row = lowestRow; row <= place.Row; row++)
-    {
-        for (int column = place.Column; column < place.Column + size.Width; column++)
-        {
-            cells.set(row * Columns + column);
-        }
-    }
-    return cells;
-}
-
-// ---- The scene
-
 namespace {
 
 const SceneClass<CLevel_20_MG> Joins{L"Back_20_MG.xml"};
@@ -46,67 +13,13 @@ const SceneClass<CLevel_20_MG> Joins{L"Back_20_MG.xml"};
 constexpr auto Id = L"B20_MG";
 constexpr auto Cart = L"S_Telega";
 
-struct SLoad // a box, and its place on the cart
-{
-    float X, Z;
-    Cupboard::SSize Size;
-};
-
-constexpr SLoad Crates[] = {
-    {-300, 14, {2, 1}},  {-390, -140, {5, 2}}, {-390, 15, {3, 5}},  {-300, -15, {2, 4}},
-    {-270, 224, {1, 5}}, {-330, 134, {2, 2}},  {-390, 164, {2, 3}}, {-390, 224, {4, 1}},
-    {-330, 254, {3, 1}}, {-390, 254, {1, 1}},  {-390, 74, {1, 2}},  {-390, 194, {2, 1}},
-    {-390, 284, {3, 1}}, {-360, 253, {1, 1}},  {-330, 194, {2, 2}}, {-360, 74, {4, 2}},
-};
-constexpr SLoad Parcels[] = {
-    {-390, -50, {2, 4}}, {-270, -110, {1, 2}}, {-330, -110, {2, 2}}, {-270, -170, {1, 1}}, {-390, -170, {4, 1}},
-    {-330, -80, {3, 1}}, {-330, -20, {2, 1}},  {-390, 10, {2, 2}},   {-330, -50, {2, 1}},
-};
-constexpr Cupboard::SShelf TallCupboard[] = {{0, 9}, {0, 9}, {0, 9}, {0, 9}, {0, 9}, {0, 9}, {2, 9}, {4, 9}, {6, 9}};
-constexpr Cupboard::SShelf LowCupboard[] = {{0, 9}, {0, 7}, {0, 5}, {0, 3}, {0, 1}};
-
-constexpr struct
-{
-    int Number; // in the names of its objects
-    const wchar_t* Anchor;
-    std::span<const Cupboard::SShelf> Shelves;
-    std::span<const SLoad> Loads;
-} Plans[] = {{2, L"S_Setka2", TallCupboard, Crates}, {1, L"S_Setka1", LowCupboard, Parcels}};
-
 constexpr int LastStage = 1;
-constexpr float TrayY = 50, TrayScale = 0.5f;
+constexpr float ViewHeight = 800;
 constexpr float Reach = 35;                   // of a cell, for a box that is dropped
 constexpr float FlightRate = 2, GrowRate = 2; // in a second
 constexpr float SkipHop = 1.1f;
 constexpr GlowRule Glow{2, 2, 0.7f};
 
-}
-
-Vec3 CLevel_20_MG::SBox::GetPosition() const
-{
-    return HitMesh ? HitMesh->GetPosition3D() : Vec3{};
-}
-
-void CLevel_20_MG::SBox::SetPosition(const Vec3& place) const
-{
-    if (Object && HitMesh)
-    {
-        PlaceAll(place, Object, HitMesh, Shadow);
-    }
-}
-
-void CLevel_20_MG::SBox::SetScale(float scale)
-{
-    Scale = scale;
-    ScaleAll(scale, Object, HitMesh, Shadow);
-}
-
-void CLevel_20_MG::SBox::Render() const
-{
-    if (HitMesh)
-    {
-        SOverlayPiece::Render();
-    }
 }
 
 int CLevel_20_MG::OnActionEvent(Str name, int type)
@@ -120,13 +33,13 @@ int CLevel_20_MG::OnActionEvent(Str name, int type)
 // Also a cart that is won looks its objects up: those of an earlier visit are gone.
 void CLevel_20_MG::Start()
 {
-    TapCamera(*this, 800);
+    TapCamera(*this, ViewHeight);
     BuildBoxesAndGrids();
     ResetBoxes();
     Won = FindValue(L"complite_minigame_B20MG") == ZoneActive;
-    for (const auto& plan : Plans)
+    for (const SStage& stage : Stages)
     {
-        SetCustomRender(plan.Anchor, 1);
+        SetCustomRender(stage.Anchor, 1);
     }
     SetCustomRender(Cart, 1);
 }
@@ -158,57 +71,6 @@ void CLevel_20_MG::Reset()
     {
         Play(L"B20MG_Reset");
         ResetBoxes();
-    }
-}
-
-// The drawing has the boxes in their solved places.
-void CLevel_20_MG::BuildBoxesAndGrids()
-{
-    for (int i = 0; i < std::ssize(Stages); i++)
-    {
-        const auto& plan = Plans[i];
-        SStage& stage = Stages[i] = SStage();
-        for (const SLoad& load : plan.Loads)
-        {
-            SBox& box = stage.Boxes.emplace_back();
-            const int number = int(stage.Boxes.size());
-            box.Object = Model(*this, L"S_Box_%d_%d", plan.Number, number);
-            box.Shadow = Model(*this, L"S_Shadow_%d_%d", plan.Number, number);
-            box.HitMesh = Mesh(*this, L"TM_B20MG_Box_%d_%d", plan.Number, number);
-            box.Size = load.Size;
-            box.Tray = {load.X, TrayY, load.Z};
-            box.Solution = box.GetPosition();
-        }
-        for (int row = 0; row < std::ssize(plan.Shelves); row++)
-        {
-            for (int column = plan.Shelves[row].First; column <= plan.Shelves[row].Last; column++)
-            {
-                const int number = int(stage.Grid.size()) + 1;
-                stage.Grid.push_back({{row, column}, Mesh(*this, L"TM_B20MG_Setka%d_%.2d", plan.Number, number)});
-            }
-        }
-    }
-}
-
-void CLevel_20_MG::ResetBoxes()
-{
-    Stage = 0;
-    Hand.Reset();
-    Carried = Hovered = nullptr;
-    Detour = Skipping = false;
-    for (int i = 0; i < std::ssize(Stages); i++)
-    {
-        Stages[i].Room = Cupboard(Plans[i].Shelves);
-        for (SBox& box : Stages[i].Boxes)
-        {
-            box.Rest = box.Tray;
-            box.Cells.reset();
-            box.InTray = true;
-            box.Raised = false;
-            box.OverlayAmount = 0;
-            box.SetPosition(box.Tray);
-            box.SetScale(TrayScale);
-        }
     }
 }
 
@@ -404,7 +266,7 @@ void CLevel_20_MG::UpdateGlow(float dt)
     {
         StepGlow(box.OverlayAmount, box.Raised, dt, Glow);
         float scale = box.Scale;
-        Approach(scale, box.InTray && !box.Raised ? TrayScale : 1, GrowRate * dt);
+        Approach(scale, box.InTray && !box.Raised ? SBox::TrayScale : 1, GrowRate * dt);
         box.SetScale(scale);
     }
 }
@@ -418,7 +280,7 @@ void CLevel_20_MG::UpdateSkip(float dt)
         {
             arrived = box.Flying.Step(dt);
             box.SetPosition(box.Flying.Place());
-            box.SetScale(std::max(box.Scale, std::lerp(TrayScale, 1.f, box.Flying.T())));
+            box.SetScale(std::max(box.Scale, std::lerp(SBox::TrayScale, 1.f, box.Flying.T())));
         }
     }
     if (arrived)
@@ -441,7 +303,7 @@ void CLevel_20_MG::RenderEntry(SBackObject& entry)
 {
     for (int stage = 0; stage < std::ssize(Stages); stage++)
     {
-        if (kvt::EqualNoCase(entry.NameModel, Plans[stage].Anchor))
+        if (kvt::EqualNoCase(entry.NameModel, Stages[stage].Anchor))
         {
             return Won ? void() : RenderCupboard(entry, stage);
         }

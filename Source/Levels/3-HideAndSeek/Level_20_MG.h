@@ -1,49 +1,13 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/3-HideAndSeek/Cupboard.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Pieces.h"
 
 #include <array>
-#include <bitset>
-#include <optional>
-#include <span>
 #include <vector>
-
-// The rules of a cupboard under a flight of steps: square cells, of which a box takes a rectangle. Rows count from the
-// floor and columns from the left, both from 0. A box is placed by its upper left cell.
-class Cupboard
-{
-public:
-    static constexpr int Columns = 10, MostRows = 9;
-    using Cells = std::bitset<Columns * MostRows>;
-
-    struct SShelf // the columns that the steps leave of a row
-    {
-        int First, Last;
-    };
-    struct SPlace
-    {
-        int Row, Column;
-    };
-    struct SSize
-    {
-        int Width, Height;
-    };
-
-    explicit Cupboard(std::span<const SShelf> shelves = {});
-
-    static std::optional<Cells> Cover(SPlace place, SSize size); // none: through the floor or the right wall
-
-    bool HasRoomFor(const Cells& cells) const { return (cells & ~Free).none(); }
-    void Occupy(const Cells& cells) { Free &= ~cells; }
-    void Release(const Cells& cells) { Free |= cells; }
-    bool IsFull() const { return Free.none(); }
-
-private:
-    Cells Free;
-};
 
 // The customs cart: its crates are carried into a cupboard, and then its parcels into a second one. Each cupboard is
 // done when no gap is left in it.
@@ -57,13 +21,15 @@ public:
 private:
     struct SBox : SOverlayPiece
     {
+        static constexpr float TrayScale = 0.5f;
+
         kvtgame::CStaticObject3D* Shadow = nullptr; // goes along, but the scene draws it
         Cupboard::SSize Size{};
         kvtmath::Vec3 Tray, Solution;
         kvtmath::Vec3 Rest;    // where it goes back to
         Cupboard::Cells Cells; // what it takes there
         bool InTray = true, Raised = false;
-        float Scale = 1;
+        float Scale = 1; // TrayScale on the cart
         Flight Flying;
 
         kvtmath::Vec3 GetPosition() const;
@@ -78,6 +44,7 @@ private:
     };
     struct SStage
     {
+        const wchar_t* Anchor = L"";
         Cupboard Room;
         std::vector<SCell> Grid;
         std::vector<SBox> Boxes;

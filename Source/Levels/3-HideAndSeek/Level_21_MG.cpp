@@ -2,99 +2,22 @@
 
 #include "Levels/SceneKit/Scene.h"
 
-#include <algorithm>
-
 using kvtmath::Vec3;
-
-// ---- The rules
-
-namespace {
-
-enum EOwner
-{
-    Bolt = 1,
-    Latch,
-    Cook,
-    Father,
-    Clerk
-};
-
-constexpr std::array<int, Washing::Count> Owners = {
-    Bolt,   Latch, Cook,   Father, Clerk,  // hats
-    Latch,  Clerk, Father, Bolt,   Cook,   // tops
-    Bolt,   Cook,  Latch,  Clerk,  Father, // trousers
-    Father, Latch, Clerk,  Cook,   Bolt,   // boots
-};
-
-}
-
-Washing::Washing()
-{
-    for (int i = 0; i < Count; i++)
-    {
-        Column[i] = i % Columns + 1;
-    }
-}
-
-bool Washing::IsFathers(int garment)
-{
-    return Owners[garment] == Father;
-}
-
-void Washing::Swap(int a, int b)
-{
-    std::swap(Column[a], Column[b]);
-}
-
-void Washing::ArrangeByOwner()
-{
-    Column = Owners;
-}
-
-int Washing::FathersColumn() const
-{
-    return Column[std::ranges::find(Owners, Father) - Owners.begin()];
-}
-
-bool Washing::IsSorted() const
-{
-    for (int a = 0; a < Count; a++)
-    {
-        for (int b = 0; b < a; b++)
-        {
-            if (Column[a] == Column[b] && Owners[a] != Owners[b])
-            {
-                return false;
-            }
-        }
-    }
-    return true;
-}
-
-// ---- The scene
 
 namespace {
 
 const SceneClass<CLevel_21_MG> Joins{L"Back_21_MG.xml"};
 
-constexpr auto Active = L"active_b21_mg";                  // 3: is solved
-constexpr auto Taken = L"vzyal_odejda_B21MG";              // Father's things. 1: they are on show, 3: she has them
+constexpr auto Active = L"active_b21_mg";
+constexpr auto Taken = L"vzyal_odejda_B21MG"; // Father's things; active: they are on show, done: she has them
 constexpr auto ShowsFathers = L"a_open_find_odej%d_b21mg"; // in this column
 constexpr auto TopsAnchor = L"S_Perekladina1", OthersAnchor = L"S_Perekladina2TenSG";
-constexpr const wchar_t* KindNames[] = {L"Shspka", L"Verx", L"Shtanu", L"Sapogi"};
 
-constexpr int LanternColumn = 3;
-constexpr int FirstHatWithSecond = 3;
 constexpr float ViewHeight = 800;
 constexpr float MoveRate = 1, ArrangeRate = 2; // in a second
 constexpr float Drags = 20;                    // farther than a hand shakes in a click
 constexpr CarryRule Pegs{.Threshold = 2, .Shift = {-30, 0, 30}};
 
-}
-
-void CLevel_21_MG::SGarment::SetPosition3D(const Vec3& place) const
-{
-    PlaceAll(place, HitMesh, Object, Highlight.Object, Second.Object, SecondHighlight.Object);
 }
 
 CLevel_21_MG::CLevel_21_MG() : Hand(Pegs) {}
@@ -150,34 +73,14 @@ void CLevel_21_MG::Skip()
 void CLevel_21_MG::RequestReset()
 {
     Play(L"B21MG_Reset");
-    ReloadPending = true;
-}
-
-void CLevel_21_MG::BuildGarments()
-{
-    for (int i = 0; i < Washing::Count; i++)
-    {
-        const wchar_t* kind = KindNames[Washing::KindOf(i)];
-        const int n = i % Washing::Columns + 1;
-        const bool isHat = Washing::KindOf(i) == Washing::Hat;
-        const auto look = [&](const wchar_t* ending) { return Model(*this, L"S_%s%d%s", kind, n, ending); };
-
-        SGarment& garment = Garments[i] = {};
-        garment.Object = look(L"");
-        garment.Highlight = {look(L"Zasvet")};
-        garment.Second = {!isHat || n >= FirstHatWithSecond ? look(L"_2") : nullptr};
-        garment.SecondHighlight = {!isHat ? look(L"_2Zasvet") : nullptr};
-        garment.HitMesh = Mesh(*this, L"TM_B21MG%s%d", kind, n);
-        garment.First = garment.GetPositionXZ();
-    }
-    ResetGarments();
+    ResetWanted = true;
 }
 
 void CLevel_21_MG::ResetGarments()
 {
     Rail = {};
     Hand.Reset();
-    ReloadPending = false;
+    ResetWanted = false;
     HangAll(EState::Idle);
 }
 
@@ -197,7 +100,7 @@ void CLevel_21_MG::Step(float dt, const Pointer& pointer)
     {
         UpdateFlights(dt);
     }
-    else if (ReloadPending)
+    else if (ResetWanted)
     {
         ResetGarments();
     }
@@ -402,54 +305,4 @@ void CLevel_21_MG::RenderEntry(SBackObject& entry)
         RenderSelected(Selected);
         RenderSelected(Target);
     }
-}
-
-// When it is done, Father's things are the script's to show.
-void CLevel_21_MG::RenderHanging(bool tops) const
-{
-    for (int i = 0; i < Washing::Count; i++)
-    {
-        const bool isAway = i == Selected || i == Target || (State == EState::Done && Washing::IsFathers(i));
-        if (!isAway && (Washing::KindOf(i) == Washing::Top) == tops)
-        {
-            RenderPlain(i);
-        }
-    }
-}
-
-void CLevel_21_MG::RenderPlain(int garment) const
-{
-    const SGarment& looks = Garments[garment];
-    IsLit(garment) && Washing::KindOf(garment) != Washing::Hat ? looks.Second.Render() : looks.Render();
-}
-
-void CLevel_21_MG::RenderSelected(int garment) const
-{
-    if (garment < 0)
-    {
-        return;
-    }
-    const SGarment& looks = Garments[garment];
-    const bool inHand = State == EState::Dragging;
-    if (!inHand && State != EState::Idle)
-    {
-        RenderPlain(garment);
-    }
-    else if (Washing::KindOf(garment) == Washing::Hat)
-    {
-        if (inHand)
-        {
-            looks.Second.Render();
-        }
-        looks.Highlight.Render();
-    }
-    else
-    {
-        (inHand || IsLit(garment) ? looks.SecondHighlight : looks.Highlight).Render();
-    }
-}
-
-bool CLevel_21_MG::IsLit(int garment) const
-{
-    return State == EState::Done || Rail.ColumnOf(garment) == LanternColumn;
 }

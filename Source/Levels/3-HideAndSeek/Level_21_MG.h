@@ -1,41 +1,12 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/3-HideAndSeek/Washing.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Pieces.h"
 
 #include <array>
-
-// The rules of the drying rail: a row of five for each kind of garment. Garments count from 0, row by row, as they hang
-// at first; columns and owners from 1.
-class Washing
-{
-public:
-    enum EKind
-    {
-        Hat,
-        Top,
-        Trousers,
-        Boots
-    };
-    static constexpr int Columns = 5, Count = 4 * Columns;
-
-    Washing();
-
-    static EKind KindOf(int garment) { return EKind(garment / Columns); }
-    static bool IsFathers(int garment);
-
-    void Swap(int a, int b); // two of one kind
-    void ArrangeByOwner();   // each owner's things go to the column of his number
-
-    int ColumnOf(int garment) const { return Column[garment]; }
-    int FathersColumn() const; // that of his hat
-    bool IsSorted() const;     // no column holds things of two owners
-
-private:
-    std::array<int, Count> Column;
-};
 
 // The drying rail: a garment that is dropped on another of its kind changes places with it. It is solved when each
 // column belongs to one person.
@@ -105,5 +76,5 @@ private:
     int Target = -1;   // what it is being swapped with
     int Other = -1;    // where she pressed the button with a clicked one in hand
     kvtmath::Vec3 OtherPressedAt;
-    bool ReloadPending = false;
+    bool ResetWanted = false;
 };

@@ -9,7 +9,7 @@ namespace {
 
 const SceneClass<CLevel_23_MG> Joins{L"Back_23_MG.xml"};
 
-constexpr auto Active = L"active_mg_b23_mg"; // 1: can be played, 3: is solved
+constexpr auto Active = L"active_mg_b23_mg";
 constexpr auto RoomAnchor = L"Back_1", BasketAnchor = L"S_Korzina";
 
 constexpr int BasketOrder[] = {6, 4, 5, 2, 0, 1, 3}; // from the back of the basket to its front
@@ -48,13 +48,13 @@ void CLevel_23_MG::Start()
     SetCustomRender(RoomAnchor, 1);
     SetCustomRender(BasketAnchor, 1);
     Started = FindValue(Active) == ZoneActive;
-    Done = FindValue(Active) == ZoneDone;
+    Over = FindValue(Active) == ZoneDone;
 }
 
 // The script runs the win list when all have arrived.
 void CLevel_23_MG::Skip()
 {
-    if (Done || Skipping.Running())
+    if (Over || Skipping.Running())
     {
         return;
     }
@@ -69,7 +69,7 @@ void CLevel_23_MG::Skip()
 void CLevel_23_MG::RequestReset()
 {
     Play(L"B23MG_Reset");
-    ResetRequested = true;
+    ResetWanted = true;
 }
 
 void CLevel_23_MG::BuildPieces()
@@ -89,7 +89,7 @@ void CLevel_23_MG::ResetMushrooms()
 {
     Current = -1;
     Picking = Skipping = {};
-    ResetRequested = false;
+    ResetWanted = false;
     for (SMushroom& mushroom : Mushrooms)
     {
         mushroom.Picked = false;
@@ -100,7 +100,7 @@ void CLevel_23_MG::ResetMushrooms()
 
 void CLevel_23_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    if (!Done)
+    if (!Over)
     {
         Step(dt, Pointer(*this, cursor));
     }
@@ -122,7 +122,7 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
     {
         UpdatePick(dt);
     }
-    else if (ResetRequested)
+    else if (ResetWanted)
     {
         ResetMushrooms();
     }
@@ -160,7 +160,7 @@ void CLevel_23_MG::UpdatePick(float dt)
 
 void CLevel_23_MG::UpdateSkip(float dt)
 {
-    Done = Skipping.Step(dt);
+    Over = Skipping.Step(dt);
     for (const SMushroom& mushroom : Mushrooms)
     {
         if (!mushroom.Picked)
@@ -172,8 +172,8 @@ void CLevel_23_MG::UpdateSkip(float dt)
 
 void CLevel_23_MG::CheckWin()
 {
-    Done = std::ranges::all_of(Mushrooms, &SMushroom::Picked);
-    if (Done)
+    Over = std::ranges::all_of(Mushrooms, &SMushroom::Picked);
+    if (Over)
     {
         RunAction(L"a_win_mg_b23_mg");
     }
@@ -182,7 +182,7 @@ void CLevel_23_MG::CheckWin()
 void CLevel_23_MG::RenderEntry(SBackObject& entry)
 {
     CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, RoomAnchor) && !Done)
+    if (kvt::EqualNoCase(entry.NameModel, RoomAnchor) && !Over)
     {
         RenderGrowing();
     }

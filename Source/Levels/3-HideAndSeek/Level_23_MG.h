@@ -45,5 +45,5 @@ private:
     SPiece Front;             // what lies over the mushrooms in the basket
     int Current = -1;         // under the pointer, or being picked
     Flight Picking, Skipping; // the way into the basket: of the current one, of all that are left
-    bool Started = false, Done = false, ResetRequested = false;
+    bool Started = false, Over = false, ResetWanted = false;
 };

@@ -13,7 +13,7 @@ namespace {
 
 const SceneClass<CLevel_19_MG> Joins{L"Back_19_MG.xml"};
 
-constexpr auto Anchor = L"A_EffectSvecha", CompletionId = L"B19_MG";
+constexpr auto Anchor = L"A_EffectSvecha", Id = L"B19_MG";
 constexpr const wchar_t* Colours[PowderBalance::Cups] = {L"Blue", L"Green", L"Sinij", L"Red", L"Yellow"};
 constexpr int Pans[] = {PowderBalance::Left, PowderBalance::Right};
 
@@ -133,7 +133,7 @@ void CLevel_19_MG::Skip()
         Pieces[cup].Powder.Finish();
     }
     Finished = true;
-    Complete(CompletionId);
+    Complete(Id);
 }
 
 void CLevel_19_MG::SendAllHome()
@@ -167,7 +167,7 @@ void CLevel_19_MG::UpdateGame(float dt, const Pointer& pointer)
     {
         InWork = false;
         RunAction(L"B19_MG_complete");
-        Complete(CompletionId);
+        Complete(Id);
     }
 }
 

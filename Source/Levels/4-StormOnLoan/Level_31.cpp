@@ -14,7 +14,7 @@ constexpr int ShortestPause = 5, LongestPause = 9; // seconds
 
 bool IsSilenced()
 {
-    return CurrentLogic().GetLogicValue(ToWord(EZoneKind::Push), L"B31ZeljeUmirotvorenije") == 3;
+    return CurrentLogic().GetLogicValue(ToWord(EZoneKind::Push), L"B31ZeljeUmirotvorenije") == ZoneDone;
 }
 
 }

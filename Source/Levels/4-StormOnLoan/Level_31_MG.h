@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/4-StormOnLoan/LensRings.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Puzzle.h"
@@ -9,28 +10,6 @@
 #include <vector>
 
 class CROLuchi;
-
-// The rules of the drying lamp: three rings round a flame, from the inner one outwards, and twelve beams that are
-// numbered as the hours of a clock, 0 at the top. A beam ends at the first lens in its way.
-class LensRings
-{
-public:
-    static constexpr int RingCount = 3, BeamCount = 12;
-
-    explicit LensRings(const kvtmath::Vec3& centre = {}); // as they stand at the start
-
-    float GetAngle(int ring) const { return Angles[ring]; } // radians, counter-clockwise from the top
-    void SetAngle(int ring, float angle) { Angles[ring] = angle; }
-    float GetWayTo(int ring, int hour) const; // the shorter turn
-
-    int GetBeamEnd(int beam) const; // a ring; RingCount: it passes them all
-    bool IsSolved() const;
-    static int CountLenses(int ring);
-
-private:
-    kvtmath::Vec3 Centre;
-    std::array<float, RingCount> Angles{};
-};
 
 // The drying lamp of the Weather Loft: its rings are dragged round until every beam ends on a sprig of sleepwort.
 class CLevel_31_MG : public CBaseLevel

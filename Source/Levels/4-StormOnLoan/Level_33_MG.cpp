@@ -2,10 +2,8 @@
 
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
-#include "Objects/source/MaxAnim2.h"
 
 #include <cmath>
-#include <numbers>
 
 using kvtmath::Vec3;
 
@@ -14,25 +12,19 @@ namespace {
 const SceneClass<CLevel_33_MG> Joins{L"Back_33_MG.xml"};
 
 constexpr auto Id = L"B33_MG";
-constexpr auto Active = L"active_minigame_B33_MG"; // 3: is solved
-constexpr auto Cut = L"push_serp_B33_MG";          // 1: the sickle is at work, 3: the sleepwort is gone
+constexpr auto Active = L"active_minigame_B33_MG";
+constexpr auto Cut = L"push_serp_B33_MG"; // how far the sickle is
 constexpr auto CutBegins = L"push_serp_temp_B33_MG";
 constexpr auto Anchor = L"A_PuhLetaet_01";
 
 constexpr const wchar_t* LimbNames[] = {L"Hand01", L"Hand02", L"Foot01", L"Foot02"};
-constexpr const wchar_t* SceneryNames[] = {L"S_Fond03",       L"S_Fond02",       L"S_Fond01",      L"S_Level01Trunk",
-                                           L"S_Level02Trunk", L"S_Level03Trunk", L"S_Level04Trunk"};
-constexpr std::pair<int, const wchar_t*> RottenBranchNames[] = {
-    {10, L"A_BranchLevel02Break01"}, {18, L"A_BranchLevel02Break02"}, {25, L"A_BranchLevel03Break01"}};
-constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
 
+constexpr float ViewHeight = 820;
 constexpr Vec3 ClimberLift{0, 0, 140}; // it starts so far above its place in the drawing
 constexpr float MoveRate = 2, ClimbRate = 1.25f, ReturnRate = 3;
 constexpr float FingerReach = 30;
-constexpr float BranchFall = 1000, BranchTurn = -std::numbers::pi_v<float> / 3;
 constexpr GlowRule Glow{2, 2, 0.2f};
 constexpr float MostPulse = 0.5f;
-constexpr int PlayAndStay = 2;
 
 }
 
@@ -46,11 +38,11 @@ int CLevel_33_MG::OnActionEvent(Str name, int type)
 
 void CLevel_33_MG::Start()
 {
-    TapCamera(*this, 820);
+    TapCamera(*this, ViewHeight);
+    Tree = COldHundred(*this);
     LoadClimber();
-    LoadScenery();
     SetCustomRender(Anchor, 1);
-    Solved = FindValue(Active) == ZoneDone;
+    Over = FindValue(Active) == ZoneDone;
     ResetClimber();
 }
 
@@ -65,45 +57,18 @@ void CLevel_33_MG::LoadClimber()
         Links[i] = {Model(*this, L"S_PersonLink%.2i", i + 1)};
     }
     std::array<Vec3, TreeClimb::ZoneCount> places;
-    for (int i = 0; i < std::ssize(Zones); i++)
+    for (int i = 0; i < std::ssize(places); i++)
     {
-        Zones[i] = {{Model(*this, L"A_ActiveZone%.2i", i + 1)}, Mesh(*this, L"T_B33mgActiveZone%.2i", i + 1)};
-        Zones[i].GoHome();
-        places[i] = Zones[i].GetPositionXZ();
+        places[i] = Tree.GetZone(i).GetPositionXZ();
     }
     const auto path = OwnPoints(L"P_B33MG.KVTP", L"P_B33MG");
     Unclimbed = TreeClimb(start, places, path ? path->GetListPoint() : std::vector<Vec3>{});
 }
 
-void CLevel_33_MG::LoadScenery()
-{
-    Scenery.clear();
-    for (const wchar_t* name : SceneryNames)
-    {
-        Scenery.push_back({Model(*this, name)});
-    }
-    for (const auto& [zone, name] : RottenBranchNames)
-    {
-        RottenBranches[zone] = {Model(*this, name)};
-    }
-    const auto findPlayers = [this](const wchar_t* pattern, std::span<const int> numbers) {
-        std::vector<CMaxAnim2*> players;
-        for (const int number : numbers)
-        {
-            players.push_back(Effect<CMaxAnim2>(*this, pattern, number));
-        }
-        std::erase(players, nullptr);
-        return players;
-    };
-    Leaves = findPlayers(L"A_BranchLevel04_06leaf%.2i", LeafNumbers);
-    Flowers = findPlayers(L"A_BranchLevel04_Flower%.2i", FlowerNumbers);
-    Sickle = Effect<CMaxAnim2>(*this, L"A_Serp");
-}
-
 void CLevel_33_MG::ResetClimber()
 {
     Climb = Unclimbed;
-    if (Solved)
+    if (Over)
     {
         Climb.GoToTop();
     }
@@ -118,7 +83,7 @@ void CLevel_33_MG::ResetClimber()
 
 void CLevel_33_MG::Reset()
 {
-    if (Solved)
+    if (Over)
     {
         return;
     }
@@ -132,7 +97,7 @@ void CLevel_33_MG::Reset()
 // The script runs the win list when the picker is at the top.
 void CLevel_33_MG::Skip()
 {
-    if (std::exchange(Solved, true))
+    if (std::exchange(Over, true))
     {
         return;
     }
@@ -149,36 +114,24 @@ void CLevel_33_MG::Skip()
 
 void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    UpdateSickle(dt);
+    const bool beginsCut = FindValue(CutBegins) == ZoneActive;
+    Tree.Update(dt, beginsCut);
+    if (beginsCut)
+    {
+        RunAction(L"a_del_serp_B33_MG");
+    }
     if (!Motions.empty())
     {
         UpdateMotion(dt);
     }
     else
     {
-        const Pointer pointer(*this, Solved ? nullptr : cursor);
+        const Pointer pointer(*this, Over ? nullptr : cursor);
         Hand.Holds() ? UpdateDrag(dt, pointer) : UpdateHover(dt, pointer);
     }
     PlaceTree();
     PlaceClimber();
     CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_33_MG::UpdateSickle(float dt)
-{
-    const bool begins = FindValue(CutBegins) == ZoneActive;
-    for (CMaxAnim2* player : GetPlayers())
-    {
-        if (begins)
-        {
-            player->PlayMode(PlayAndStay);
-        }
-        player->Update(dt, nullptr);
-    }
-    if (begins)
-    {
-        RunAction(L"a_del_serp_B33_MG");
-    }
 }
 
 void CLevel_33_MG::UpdateHover(float dt, const Pointer& pointer)
@@ -217,11 +170,11 @@ void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
 int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
 {
     const Vec3& at = View.Pose[SelectedLimb];
-    for (int i = 0; i < std::ssize(Zones); i++)
+    for (int i = 0; i < TreeClimb::ZoneCount; i++)
     {
         const Vec3 off = at - Climb.GetZone(i).Place;
         const bool isOn = finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
-                                 : Hit(*this, Zones[i].HitMesh, at - GetLift());
+                                 : Hit(*this, Tree.GetZone(i).HitMesh, at - GetLift());
         if (isOn && Climb.HasRoom(i, SelectedLimb))
         {
             return i;
@@ -298,7 +251,7 @@ void CLevel_33_MG::UpdateMotion(float dt)
     {
         View = motion.To;
         Motions.pop_front();
-        if (Motions.empty() && !Solved)
+        if (Motions.empty() && !Over)
         {
             Settle();
         }
@@ -316,7 +269,7 @@ void CLevel_33_MG::Settle()
 {
     if (Climb.IsAtTop())
     {
-        Solved = true;
+        Over = true;
         Complete(Id);
         RunAction(L"a_win_minigame_B33_MG");
     }
@@ -324,44 +277,15 @@ void CLevel_33_MG::Settle()
 
 // ---- The picture
 
-std::vector<CMaxAnim2*> CLevel_33_MG::GetPlayers() const
-{
-    std::vector<CMaxAnim2*> players = Leaves;
-    players.insert(players.end(), Flowers.begin(), Flowers.end());
-    if (Sickle)
-    {
-        players.push_back(Sickle);
-    }
-    return players;
-}
-
 void CLevel_33_MG::PlaceTree() const
 {
-    const auto lower = [this](kvtgame::CBaseGeometryObject* object, float further = 0) {
-        if (object)
-        {
-            object->SetPosition3D(object->GetSavePos() - Vec3{0, 0, View.Height + further});
-        }
-    };
-    for (const SPiece& piece : Scenery)
-    {
-        lower(piece.Object);
-    }
-    for (CMaxAnim2* player : GetPlayers())
-    {
-        lower(player);
-    }
-    for (int i = 0; i < std::ssize(Zones); i++)
+    std::array<float, TreeClimb::ZoneCount> fallen;
+    for (int i = 0; i < TreeClimb::ZoneCount; i++)
     {
         const bool isBreaking = !Motions.empty() && Motions.front().BreakingZone == i;
-        const float fallen = isBreaking ? (Moving.Running() ? EaseCos(Moving.T()) : 0) : Climb.GetZone(i).Broken;
-        lower(Zones[i].Object);
-        lower(Zones[i].HitMesh);
-        Zones[i].SetAlpha(1 - fallen);
-        lower(RottenBranches[i].Object, BranchFall * fallen);
-        RottenBranches[i].SetAngleAxisY(BranchTurn * fallen);
-        RottenBranches[i].SetAlpha(fallen < 1);
+        fallen[i] = isBreaking ? (Moving.Running() ? EaseCos(Moving.T()) : 0) : Climb.GetZone(i).Broken;
     }
+    Tree.Place(View.Height, fallen);
 }
 
 void CLevel_33_MG::PlaceClimber() const
@@ -390,32 +314,8 @@ void CLevel_33_MG::RenderEntry(SBackObject& entry)
     CBaseLevel::RenderEntry(entry);
     if (kvt::EqualNoCase(entry.NameModel, Anchor))
     {
-        RenderTree();
+        Tree.Render(FindValue(Cut));
         RenderClimber();
-    }
-}
-
-void CLevel_33_MG::RenderTree() const
-{
-    for (const SPiece& piece : Scenery)
-    {
-        piece.Render();
-    }
-    const int cut = FindValue(Cut);
-    for (CMaxAnim2* player : GetPlayers())
-    {
-        if (player == Sickle ? cut == ZoneActive : cut != ZoneDone || std::ranges::count(Leaves, player))
-        {
-            player->Render();
-        }
-    }
-    for (const SOverlayPiece& zone : Zones)
-    {
-        zone.Render();
-    }
-    for (const SPiece& branch : RottenBranches) // they cover their zones
-    {
-        branch.Render();
     }
 }
 

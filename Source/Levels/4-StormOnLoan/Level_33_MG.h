@@ -1,14 +1,13 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/4-StormOnLoan/OldHundred.h"
 #include "Levels/4-StormOnLoan/TreeClimb.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Pieces.h"
 
 #include <deque>
-
-class CMaxAnim2;
 
 // Old Hundred: the weatherman's picker is dragged up the tree, one mitten or boot at a time, and the view follows. It
 // is solved at the top, where the sickle then cuts the sleepwort.
@@ -37,10 +36,8 @@ private:
     void Skip();
     void Reset();
     void LoadClimber();
-    void LoadScenery();
     void ResetClimber();
 
-    void UpdateSickle(float dt);
     void UpdateHover(float dt, const Pointer& pointer);
     void UpdateDrag(float dt, const Pointer& pointer);
     int FindZoneUnderLimb(bool finger) const;
@@ -53,10 +50,8 @@ private:
 
     SView GetRestingView() const { return {Climb.GetPose(), Climb.GetHeight()}; }
     kvtmath::Vec3 GetLift() const { return {0, 0, View.Height}; }
-    std::vector<CMaxAnim2*> GetPlayers() const; // leaves, flowers and sickle
     void PlaceTree() const;
     void PlaceClimber() const;
-    void RenderTree() const;
     void RenderClimber() const;
 
     TreeClimb Climb, Unclimbed;
@@ -66,13 +61,9 @@ private:
     Carry Hand{{.Threshold = 4, .Shift = {-30, 0, 30}}};
     int SelectedLimb = -1;
     float TappedFor = 0; // seconds: a finger has chosen the limb, which pulses until the second tap
-    bool Solved = false; // won or skipped
+    bool Over = false;   // won or skipped
 
     std::array<SOverlayPiece, TreeClimb::LimbCount> Limbs;
     std::array<SPiece, std::size(TreeClimb::Links)> Links;
-    std::array<SOverlayPiece, TreeClimb::ZoneCount> Zones;
-    std::array<SPiece, TreeClimb::ZoneCount> RottenBranches; // most zones have none
-    std::vector<SPiece> Scenery;
-    std::vector<CMaxAnim2*> Leaves, Flowers;
-    CMaxAnim2* Sickle = nullptr;
+    COldHundred Tree;
 };

@@ -6,31 +6,8 @@
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 using kvtmath::Vec3;
-
-// ---- The floor
-
-Vec3 DarkFloor::GetPoint(int cell)
-{
-    return {float(20 * (cell % Columns) - 384), 0, float(20 * (cell / Columns) - 191)};
-}
-
-void DarkFloor::Light(const Vec3& at, float radius)
-{
-    for (int cell = 0; cell < CellCount; cell++)
-    {
-        const Vec3 way = GetPoint(cell) - at;
-        if (way.x * way.x + way.z * way.z < radius * radius)
-        {
-            Lit.set(size_t(cell));
-        }
-    }
-}
-
-// ---- Candles and stands
 
 namespace {
 
@@ -39,68 +16,11 @@ const SceneClass<CLevel_34_MG> Joins{L"Back_34_MG.xml"};
 constexpr auto Id = L"B34_MG";
 constexpr auto Anchor = L"A_Final_effect";
 
-constexpr float Radii[] = {200, 150, 118, 82};                             // by stand
-constexpr int ObjectNumbers[] = {8, 13, 6, 4, 1, 14, 16, 5, 2, 19, 15, 7}; // by candle
-constexpr int SolvedPlaces[] = {6, 13, 8, 1, 4, 14, 2, 5, 16, 7, 9, 15};   // by candle, from 1
+constexpr int SolvedPlaces[] = {6, 13, 8, 1, 4, 14, 2, 5, 16, 7, 9, 15}; // by candle, from 1
 
-constexpr float FlightSpeed = 1500; // units a second
 constexpr Vec3 DigitOffset{0, 0, -130};
 
 }
-
-void CLevel_34_MG::Candle::StartFlight(const Vec3& target, bool returning)
-{
-    Returning = returning;
-    Highlight = false;
-    Way.StartSpeed(Position, target, FlightSpeed);
-}
-
-bool CLevel_34_MG::Candle::Update(float dt)
-{
-    if (Light)
-    {
-        Light->Update(dt, nullptr);
-    }
-    StepFlare(Glow, Highlight, dt);
-    if (!Way.Running())
-    {
-        return false;
-    }
-    const bool arrives = Way.Step(dt);
-    Position = Way.Place();
-    return arrives;
-}
-
-// On its way home it swells, as if it were lifted towards the eye.
-void CLevel_34_MG::Candle::RenderCandle(CSimpleFrameAnim* flame) const
-{
-    PlaceAll(Position, Lit, flame);
-    ScaleAll(Returning && Way.Running() ? 1 + 3 * std::sin(std::numbers::pi_v<float> * Way.T()) : 1, Lit);
-    DrawGlowing(Lit, Glow);
-    if (flame)
-    {
-        flame->Render();
-    }
-}
-
-void CLevel_34_MG::Candle::RenderLight() const
-{
-    PlaceAll(Position, Light ? Light->GetModel() : nullptr, Circle);
-    if (Light)
-    {
-        Light->Render();
-    }
-    DrawGlowing(Circle, Glow);
-}
-
-CLevel_34_MG::Candle* CLevel_34_MG::CandleStand::TakeCandle()
-{
-    Candle* candle = Candles.back();
-    Candles.pop_back();
-    return candle;
-}
-
-// ---- The scene
 
 int CLevel_34_MG::OnActionEvent(Str name, int type)
 {
@@ -142,33 +62,6 @@ void CLevel_34_MG::LoadPieces()
     }
     DrawnCandles.clear();
     DarkCells = {};
-}
-
-// Each on its stand.
-void CLevel_34_MG::LoadCandles()
-{
-    for (int i = 0; i < StandCount; i++)
-    {
-        Stands[i] = {{Model(*this, L"S_Svecha_%.2d", i + 1)},
-                     Mesh(*this, L"TM_Svecha_%.2d", i + 1),
-                     Effect<ParticleEngine::CParticleEffect>(*this, L"A_effect_svechka%d", i + 1),
-                     {}};
-        if (Stands[i].Sparks)
-        {
-            Stands[i].Sparks->Start(true);
-        }
-    }
-    for (int i = 0; i < CandleCount; i++)
-    {
-        Candle& candle = Candles[i] = {};
-        candle.Lit = Model(*this, L"S_Zajennaja_%.2d", ObjectNumbers[i]);
-        candle.Circle = Model(*this, L"S_Krug_%.2d", ObjectNumbers[i]);
-        candle.Light = Effect<CROLuchi>(*this, L"S_Overlay_%.2d", ObjectNumbers[i]);
-        candle.Home = i / CandlesOfAStand;
-        candle.Radius = Radii[candle.Home];
-        candle.Position = Stands[candle.Home].GetPositionXZ();
-        Stands[candle.Home].Candles.push_back(&candle);
-    }
 }
 
 // The candles win as they arrive.

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/4-StormOnLoan/DarkFloor.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Pieces.h"
 
 #include <array>
-#include <bitset>
 #include <vector>
 
 class CROLuchi;
@@ -14,22 +14,6 @@ class CSimpleFrameAnim;
 namespace ParticleEngine {
 class CParticleEffect;
 }
-
-// The floor of the loft as a grid of points, which are dark until a light reaches them.
-class DarkFloor
-{
-public:
-    static constexpr int Columns = 40, Rows = 28, CellCount = Columns * Rows;
-
-    static kvtmath::Vec3 GetPoint(int cell);
-
-    void Light(const kvtmath::Vec3& at, float radius); // the very edge stays dark
-    bool IsDark(int cell) const { return !Lit[size_t(cell)]; }
-    bool IsAllLit() const { return Lit.all(); }
-
-private:
-    std::bitset<CellCount> Lit;
-};
 
 // The candles: twelve of four sizes are carried from their stands to sixteen candlesticks on the floor. It is solved
 // when no dark spot is left.

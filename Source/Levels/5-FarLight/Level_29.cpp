@@ -4,59 +4,11 @@
 
 #include <algorithm>
 
-// ---- The rules
-
-namespace {
-
-constexpr std::pair<int, int> LineEnds[LogStroke::LineCount] = {
-    {0, 1}, {1, 2}, {3, 4}, {4, 5}, {6, 7}, {7, 8},                 // across
-    {0, 3}, {1, 4}, {2, 5}, {3, 6}, {4, 7}, {5, 8},                 // down
-    {1, 3}, {0, 4}, {2, 4}, {1, 5}, {4, 6}, {3, 7}, {5, 7}, {4, 8}, // aslant
-};
-constexpr int SignLines[] = {0, 4, 5, 7, 10, 16, 19};
-
-int FindLine(int a, int b)
-{
-    const auto line = std::ranges::find(LineEnds, std::pair<int, int>(std::minmax(a, b)));
-    return line == std::end(LineEnds) ? LogStroke::None : int(line - LineEnds);
-}
-
-}
-
-bool LogStroke::IsInSign(int line)
-{
-    return std::ranges::count(SignLines, line) > 0;
-}
-
-bool LogStroke::CanReach(int dot) const
-{
-    return Pen == None || FindLine(Pen, dot) != None;
-}
-
-int LogStroke::MoveTo(int dot)
-{
-    const int line = FindLine(Pen, dot);
-    if (line != None)
-    {
-        Drawn.flip(line);
-    }
-    Previous = std::exchange(Pen, dot);
-    return line;
-}
-
-bool LogStroke::IsSign() const
-{
-    return Drawn.count() == std::size(SignLines) &&
-           std::ranges::all_of(SignLines, [this](int line) { return Drawn[line]; });
-}
-
-// ---- The scene
-
 namespace {
 
 const SceneClass<CLevel_29> Joins{L"Back_29.xml"};
 
-constexpr auto Active = L"active_minigame_b29_back"; // 1: the log lies open
+constexpr auto Active = L"active_minigame_b29_back"; // active: the log lies open
 constexpr auto Anchor = L"A_PuhLetaet_03";
 
 constexpr float AppearRate = 1, LineRate = 3, SkipRate = 1; // in a second
@@ -75,7 +27,7 @@ int CLevel_29::OnActionEvent(Str name, int type)
 {
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { Start(); }},
-                     {L"a_start_minigame_b29_back", [this] { Begin(EPhase::DotsAppear, AppearRate); }},
+                     {L"a_start_minigame_b29_back", [this] { Begin(EState::DotsAppear, AppearRate); }},
                      {L"a_skip", [this] { StartSkip(); }},
                      {L"a_reload_minigame", [this] { Restart(); }}});
 }
@@ -103,24 +55,24 @@ void CLevel_29::Restart()
     Stroke = {};
     Progress = {};
     CloseButton.Hover = false;
-    Phase = IsLogOpen() ? EPhase::Waits : EPhase::Shut;
+    State = IsLogOpen() ? EState::Waits : EState::Shut;
 }
 
-void CLevel_29::Begin(EPhase phase, float rate)
+void CLevel_29::Begin(EState state, float rate)
 {
     if (IsLogOpen())
     {
-        Phase = phase;
+        State = state;
         Progress.Start({}, {}, rate);
     }
 }
 
 void CLevel_29::StartSkip()
 {
-    if (Phase != EPhase::Skips && Phase != EPhase::Signed)
+    if (State != EState::Skips && State != EState::Signed)
     {
         Stroke = {};
-        Begin(EPhase::Skips, SkipRate);
+        Begin(EState::Skips, SkipRate);
     }
 }
 
@@ -128,7 +80,7 @@ void CLevel_29::UpdateLogic(float dt, Cursor cursor)
 {
     if (IsLogOpen())
     {
-        if (Phase == EPhase::Waits)
+        if (State == EState::Waits)
         {
             UpdateInput(dt, Pointer(*this, FreeCursor(*this, cursor)));
         }
@@ -174,13 +126,13 @@ void CLevel_29::MovePen(int dot)
         return Play(L"B29_Aktivirovali_pervuyu_tochku");
     }
     Play(goesBack ? L"B29_Ubralas_liniya" : L"B29_Dobavilas_liniya");
-    Begin(EPhase::DrawsLine, LineRate);
+    Begin(EState::DrawsLine, LineRate);
 }
 
 void CLevel_29::EndPhase()
 {
-    Phase = Phase == EPhase::Skips || Stroke.IsSign() ? EPhase::Signed : EPhase::Waits;
-    if (Phase == EPhase::Signed)
+    State = State == EState::Skips || Stroke.IsSign() ? EState::Signed : EState::Waits;
+    if (State == EState::Signed)
     {
         RunAction(L"a_anim_action_1");
         RunAction(L"a_win_minigame_b29_back");
@@ -198,18 +150,18 @@ void CLevel_29::RenderEntry(SBackObject& entry)
 
 float CLevel_29::GetLineStrength(int line) const
 {
-    if (Phase == EPhase::Skips)
+    if (State == EState::Skips)
     {
         return LogStroke::IsInSign(line) ? Progress.T() : 0;
     }
-    const float done = Phase == EPhase::DrawsLine && line == ChangingLine ? Progress.T() : 1;
+    const float done = State == EState::DrawsLine && line == ChangingLine ? Progress.T() : 1;
     return Stroke.IsDrawn(line) ? done : 1 - done;
 }
 
 void CLevel_29::RenderLog() const
 {
     CloseButton.Render();
-    if (Phase == EPhase::Shut || Phase == EPhase::Signed)
+    if (State == EState::Shut || State == EState::Signed)
     {
         return;
     }
@@ -239,11 +191,11 @@ void CLevel_29::RenderDot(int index, float pageAlpha) const
     {
         return;
     }
-    const float alpha = Phase == EPhase::DotsAppear ? std::min(Progress.T(), RestAlpha) : RestAlpha + Dots[index].Glow;
+    const float alpha = State == EState::DotsAppear ? std::min(Progress.T(), RestAlpha) : RestAlpha + Dots[index].Glow;
     dot->SetAlpha(alpha * pageAlpha);
     dot->Render();
 
-    const float arrived = Phase == EPhase::DrawsLine ? Progress.T() : 1;
+    const float arrived = State == EState::DrawsLine ? Progress.T() : 1;
     if (index == Stroke.GetPen() || index == Stroke.GetPrevious())
     {
         dot->RenderColor(0, 1, 0, (index == Stroke.GetPen() ? arrived : 1 - arrived) * PenGreen * pageAlpha);

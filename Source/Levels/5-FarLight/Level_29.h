@@ -1,33 +1,11 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/5-FarLight/LogStroke.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
 
 #include <array>
-#include <bitset>
-
-// A pen stroke over three by three dots, which count from 0, row by row. A step to a neighbour draws the line between
-// the two, or rubs it out if it is there.
-class LogStroke
-{
-public:
-    static constexpr int DotCount = 9, LineCount = 20, None = -1;
-
-    static bool IsInSign(int line);
-
-    bool CanReach(int dot) const; // any dot at first, then the neighbours of the pen
-    int MoveTo(int dot);          // the line that it has changed; None at the first dot
-
-    int GetPen() const { return Pen; }
-    int GetPrevious() const { return Previous; }
-    bool IsDrawn(int line) const { return Drawn[line]; }
-    bool IsSign() const; // its lines and no others
-
-private:
-    std::bitset<LineCount> Drawn;
-    int Pen = None, Previous = None;
-};
 
 // Barnaby's study, and the log that opens over it. Callers sign the log by joining its dots to the sign of the light.
 class CLevel_29 : public CBaseLevel
@@ -38,7 +16,7 @@ public:
     void RenderEntry(SBackObject& entry) override;
 
 private:
-    enum class EPhase
+    enum class EState
     {
         Shut,
         DotsAppear,
@@ -56,7 +34,7 @@ private:
 
     void Start();
     void Restart();
-    void Begin(EPhase phase, float rate);
+    void Begin(EState state, float rate);
     void StartSkip();
 
     void UpdateInput(float dt, const Pointer& pointer);
@@ -72,7 +50,7 @@ private:
     SPiece Book;
     std::array<SDot, LogStroke::DotCount> Dots;
     std::array<SDotLine, LogStroke::LineCount> Lines;
-    EPhase Phase = EPhase::Shut;
-    Flight Progress; // of the phase
+    EState State = EState::Shut;
+    Flight Progress; // of the state
     int ChangingLine = LogStroke::None;
 };

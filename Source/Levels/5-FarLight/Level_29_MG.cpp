@@ -12,33 +12,15 @@ namespace {
 const SceneClass<CLevel_29_MG> Joins{L"Back_29_MG.xml"};
 
 constexpr auto Id = L"B29_MG";
-constexpr auto Active = L"active_mg_B29MG"; // 1: can be played, 3: is solved
+constexpr auto Active = L"active_mg_B29MG";
 constexpr auto LooseAnchor = L"A_ZasvetOverlaySG", MountedAnchor = L"A_ZasvetFinalSG";
 
 constexpr int Count = SparkWorks::Count, None = SparkWorks::None;
 constexpr float ViewHeight = 850, SnapReach = 10;
-constexpr float LiftRate = 4, GlideRate = 2; // in a second
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>, Upright = FullTurn / 720;
+constexpr float LiftRate = 4, GlideRate = 2;               // in a second
+constexpr float Upright = std::numbers::pi_v<float> / 360; // half a degree
 constexpr GlowRule Glow{2, 2, 0.5f};
 
-}
-
-void CLevel_29_MG::Crystal::Show(const SPose& pose)
-{
-    Now = pose;
-    SetPosition3D(pose.Place);
-    SetAngleAxisY(pose.Angle);
-}
-
-void CLevel_29_MG::Crystal::Aim(const SPose& pose)
-{
-    From = {Now.Place, pose.Angle + std::remainder(Now.Angle - pose.Angle, FullTurn)};
-    To = pose;
-}
-
-void CLevel_29_MG::Crystal::Glide(float share)
-{
-    Show({kvtmath::Lerp(From.Place, To.Place, share), std::lerp(From.Angle, To.Angle, share)});
 }
 
 CLevel_29_MG::CLevel_29_MG() : Hand({.Threshold = 2, .Shift = {-30, 0, 30}}) {}
@@ -61,34 +43,20 @@ void CLevel_29_MG::Start()
     Works = {};
     Taken = None;
     Won = false;
-    Phase = FindValue(Active) == ZoneDone ? EPhase::Solved : EPhase::Idle;
-    if (Phase == EPhase::Idle) // the drawing has them solved
+    State = FindValue(Active) == ZoneDone ? EState::Solved : EState::Idle;
+    if (State == EState::Idle) // the drawing has them solved
     {
         ResetPuzzle();
     }
-}
-
-void CLevel_29_MG::LoadPieces()
-{
-    for (int i = 0; i < Count; i++)
-    {
-        Crystal& crystal = Crystals[i] = {};
-        crystal.Object = Model(*this, L"S_2Polojenie%d", i + 1);
-        crystal.Second = crystal.HitMesh = Mesh(*this, L"TM_B29MG1Polojenie%d", i + 1);
-        crystal.SolvedPlace = crystal.GetSecondPositionXZ();
-        Brackets[i] = {Model(*this, L"S_Kronshteinu%d", i + 1)};
-    }
-    Spark = {{Model(*this, L"S_Kristal8_2")}, Model(*this, L"S_Kristal8_2Zasvet")};
-    SparkSolvedPlace = Spark.GetPositionXZ();
 }
 
 // What is won stays won.
 void CLevel_29_MG::Reset()
 {
     Play(L"B29MG_Reset");
-    if (Phase != EPhase::Settles && Phase != EPhase::Solved)
+    if (State != EState::Settles && State != EState::Solved)
     {
-        Phase = EPhase::Idle;
+        State = EState::Idle;
     }
     ResetPuzzle();
 }
@@ -110,7 +78,7 @@ void CLevel_29_MG::ResetPuzzle()
 void CLevel_29_MG::Skip()
 {
     Complete(Id);
-    if (Phase == EPhase::Skips || Phase == EPhase::Settles || Phase == EPhase::Solved)
+    if (State == EState::Skips || State == EState::Settles || State == EState::Solved)
     {
         return;
     }
@@ -120,34 +88,34 @@ void CLevel_29_MG::Skip()
         crystal.Glow = 0;
         crystal.Aim({crystal.SolvedPlace});
     }
-    Phase = EPhase::Skips;
+    State = EState::Skips;
     Progress.Start(Spark.GetPositionXZ(), SparkSolvedPlace, GlideRate, Path::Eased);
 }
 
-void CLevel_29_MG::Begin(EPhase phase, float rate)
+void CLevel_29_MG::Begin(EState state, float rate)
 {
-    Phase = phase;
+    State = state;
     Progress.Start({}, {}, rate);
 }
 
 void CLevel_29_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    if (Phase == EPhase::Skips || Phase == EPhase::Settles)
+    if (State == EState::Skips || State == EState::Settles)
     {
         Animate(dt);
     }
-    else if (Phase != EPhase::Solved)
+    else if (State != EState::Solved)
     {
         const Pointer pointer(*this, Won ? nullptr : cursor);
         if (Works.Step(dt))
         {
             BeginFinal();
         }
-        else if (Phase == EPhase::Idle)
+        else if (State == EState::Idle)
         {
             UpdateHover(dt, pointer);
         }
-        else if (Phase == EPhase::Carries)
+        else if (State == EState::Carries)
         {
             UpdateDrag(dt, pointer);
         }
@@ -192,12 +160,12 @@ void CLevel_29_MG::Take(int index, const Pointer& pointer)
     crystal.Glow = Glow.Cap;
     TappedFor = 0;
     Hand.Take(crystal.Now.Place, pointer);
-    Phase = EPhase::Carries;
+    State = EState::Carries;
     if (Works.IsMounted(index))
     {
         crystal.Aim({crystal.Now.Place, Works.GetRestAngle(index)});
         Works.Lift(index);
-        Begin(EPhase::Lifts, LiftRate);
+        Begin(EState::Lifts, LiftRate);
     }
 }
 
@@ -230,7 +198,7 @@ bool CLevel_29_MG::MountCrystal()
             Play(L"B29MG_Vstavlyaem_detal");
             crystal.Now.Place = pin;
             Works.Mount(std::exchange(Taken, None), bracket, pin);
-            Phase = EPhase::Idle;
+            State = EState::Idle;
             if (Works.IsSolved())
             {
                 Win();
@@ -244,14 +212,14 @@ bool CLevel_29_MG::MountCrystal()
 void CLevel_29_MG::Stray(const Vec3& tap)
 {
     Crystals[Taken].Aim({{tap.x, 0, tap.z}, Crystals[Taken].Now.Angle});
-    Begin(EPhase::Strays, GlideRate);
+    Begin(EState::Strays, GlideRate);
 }
 
 void CLevel_29_MG::TurnBack()
 {
     Crystal& crystal = Crystals[Taken];
     crystal.Aim({crystal.Now.Place});
-    Begin(EPhase::TurnsBack, GlideRate);
+    Begin(EState::TurnsBack, GlideRate);
     if (std::abs(crystal.From.Angle) < Upright)
     {
         EndPhase();
@@ -273,7 +241,7 @@ void CLevel_29_MG::Animate(float dt)
         Works.Settle(share);
         ShowWorks();
     }
-    if (Phase == EPhase::Skips)
+    if (State == EState::Skips)
     {
         for (Crystal& crystal : Crystals)
         {
@@ -289,24 +257,24 @@ void CLevel_29_MG::Animate(float dt)
 
 void CLevel_29_MG::EndPhase()
 {
-    switch (Phase)
+    switch (State)
     {
-    case EPhase::Lifts:
-        Phase = EPhase::Carries;
+    case EState::Lifts:
+        State = EState::Carries;
         break;
-    case EPhase::Strays:
+    case EState::Strays:
         TurnBack();
         break;
-    case EPhase::TurnsBack:
+    case EState::TurnsBack:
         Crystals[Taken].Aim({SparkWorks::GetHome(Taken)});
-        Begin(EPhase::Returns, GlideRate);
+        Begin(EState::Returns, GlideRate);
         break;
-    case EPhase::Returns:
+    case EState::Returns:
         Taken = None;
-        Phase = EPhase::Idle;
+        State = EState::Idle;
         break;
     default:
-        Phase = EPhase::Solved;
+        State = EState::Solved;
     }
 }
 
@@ -328,28 +296,13 @@ void CLevel_29_MG::BeginFinal()
     {
         crystal.Glow = 0;
     }
-    Begin(EPhase::Settles, GlideRate);
+    Begin(EState::Settles, GlideRate);
     RunAction(L"a_final_anim_B29MG");
     if (FindValue(Active) == ZoneActive)
     {
         Win();
     }
     Complete(Id);
-}
-
-void CLevel_29_MG::ShowWorks()
-{
-    for (int i = 0; i < Count; i++)
-    {
-        Brackets[i].SetAngleAxisY(Works.GetBracketAngle(i));
-        if (Works.IsMounted(i))
-        {
-            Crystals[i].Show({Crystals[i].Now.Place, Works.GetCrystalAngle(i)});
-        }
-    }
-    const SPose& carrier = Crystals[Works.GetCarrier()].Now;
-    const Vec3 arm = kvtmath::Transform(Works.GetSparkArm(), kvtmath::RotationYMatrix4x4(carrier.Angle));
-    Spark.SetPosition3D(Works.IsMounted(Works.GetCarrier()) ? Works.GetSparkPlace() : carrier.Place + arm);
 }
 
 // ---- Drawing
@@ -368,35 +321,5 @@ void CLevel_29_MG::RenderEntry(SBackObject& entry)
     else if (kvt::EqualNoCase(entry.NameModel, MountedAnchor))
     {
         RenderCrystals(true);
-    }
-}
-
-void CLevel_29_MG::RenderCrystals(bool mounted) const
-{
-    const auto render = [&](int index) {
-        if (Works.IsMounted(index) == mounted)
-        {
-            Crystals[index].RenderShadow(4, -6, 0.45f);
-            DrawGlowing(Crystals[index].Object, Crystals[index].Glow);
-        }
-    };
-    for (int i = 0; i < Count; i++)
-    {
-        if (i != Taken)
-        {
-            render(i);
-        }
-    }
-    if (Taken != None)
-    {
-        render(Taken);
-    }
-    if (Works.IsMounted(Works.GetCarrier()) == mounted)
-    {
-        Spark.Render();
-        if (Spark.Second)
-        {
-            Spark.Second->Render();
-        }
     }
 }

@@ -18,7 +18,7 @@ public:
     void RenderEntry(SBackObject& entry) override;
 
 private:
-    enum class EPhase
+    enum class EState
     {
         Idle,
         Lifts, // these five are about the taken crystal
@@ -39,7 +39,7 @@ private:
     {
         kvtgame::CTriangleObject3D* HitMesh = nullptr;
         kvtmath::Vec3 SolvedPlace;
-        SPose Now, From, To; // From and To: of its part in the running phase
+        SPose Now, From, To; // From and To: of its part in the running state
         float Glow = 0;
 
         void Show(const SPose& pose);
@@ -52,7 +52,7 @@ private:
     void Reset();
     void ResetPuzzle();
     void Skip();
-    void Begin(EPhase phase, float rate);
+    void Begin(EState state, float rate);
 
     void UpdateHover(float dt, const Pointer& pointer);
     void Take(int crystal, const Pointer& pointer);
@@ -74,8 +74,8 @@ private:
     SPiecePair Spark; // with its light
     kvtmath::Vec3 SparkSolvedPlace;
     Carry Hand;
-    EPhase Phase = EPhase::Idle;
-    Flight Progress; // of the phase; in a skip it carries the spark
+    EState State = EState::Idle;
+    Flight Progress; // of the state; in a skip it carries the spark
     int Taken = SparkWorks::None;
     float TappedFor = 0; // seconds
     bool Won = false;    // no more input, but the works run on

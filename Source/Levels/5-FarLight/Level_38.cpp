@@ -6,8 +6,8 @@ namespace {
 
 const SceneClass<CLevel_38> Joins{L"Back_38.xml"};
 
-constexpr auto Active = L"active_minigame_b38_back";     // 1: the atlas takes input
-constexpr auto Shown = L"fake_active_minigame_b38_back"; // 1: the figure is drawn; it outlasts the win
+constexpr auto Active = L"active_minigame_b38_back";     // active: the atlas takes input
+constexpr auto Shown = L"fake_active_minigame_b38_back"; // active: the figure is drawn; it outlasts the win
 constexpr auto Anchor = L"S_Tochka_stat_01";
 
 // Stars 0 to 3 are the tips of the compass, 4 is its middle; 5 and 8 are the bright ones.

@@ -14,7 +14,8 @@ constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 constexpr float TurnRate = FullTurn, GlowRate = 5; // in a second
 constexpr float LockedGlow = 0.5f;
 
-// The panes are told apart by their colours, and these are multiplied into them: a full green or yellow would leave none.
+// The panes are told apart by their colours, and these are multiplied into them: a full green or yellow would leave
+// none.
 constexpr kvtmath::Vec3 HomeTint{0.82f, 1, 0.76f}, ChosenTint{1, 0.98f, 0.7f};
 
 }

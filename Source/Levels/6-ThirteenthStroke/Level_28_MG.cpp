@@ -60,7 +60,7 @@ void CLevel_28_MG::Start()
     if (const int solved = FindValue(Solved); solved == ZoneActive || solved == ZoneDone)
     {
         FixedCards = Cards.size();
-        Phase = EPhase::Done;
+        State = EState::Done;
         return;
     }
     ResetKeys();
@@ -74,7 +74,7 @@ void CLevel_28_MG::Skip()
         return;
     }
     Complete(Id);
-    Phase = EPhase::Skipping;
+    State = EState::Skipping;
     for (SKey& card : Cards)
     {
         card.Way.Start(card.Place, card.Slot, SkipRate);
@@ -84,7 +84,7 @@ void CLevel_28_MG::Skip()
 void CLevel_28_MG::RequestReset()
 {
     Play(L"B28MG_Reset");
-    ResetRequested = true;
+    ResetWanted = true;
 }
 
 // The drawing has the cards in their frames.
@@ -110,8 +110,8 @@ void CLevel_28_MG::ResetKeys()
     }
     FixedCards = 0;
     Hand.Reset();
-    Phase = EPhase::Idle;
-    ResetRequested = false;
+    State = EState::Idle;
+    ResetWanted = false;
     Countdown = SecondsForMerit;
 }
 
@@ -122,29 +122,29 @@ void CLevel_28_MG::UpdateLogic(float dt, Cursor cursor)
     {
         Approach(Countdown, 0, dt);
     }
-    if (ResetRequested && (Phase == EPhase::Idle || Phase == EPhase::Dragging))
+    if (ResetWanted && (State == EState::Idle || State == EState::Dragging))
     {
         ResetKeys();
     }
-    switch (Phase)
+    switch (State)
     {
-    case EPhase::Idle:
+    case EState::Idle:
         UpdateHover(dt, pointer);
         break;
-    case EPhase::Dragging:
+    case EState::Dragging:
         UpdateDrag(dt, pointer);
         break;
-    case EPhase::Fixing:
+    case EState::Fixing:
         UpdateFix(dt);
         break;
-    case EPhase::Straying:
-    case EPhase::Returning:
+    case EState::Straying:
+    case EState::Returning:
         UpdateReturn(dt);
         break;
-    case EPhase::Skipping:
+    case EState::Skipping:
         UpdateSkip(dt);
         break;
-    case EPhase::Done:
+    case EState::Done:
         break;
     }
     CBaseLevel::UpdateLogic(dt, cursor);
@@ -166,7 +166,7 @@ void CLevel_28_MG::UpdateHover(float dt, const Pointer& pointer)
         card.OverlayAmount = Glow.Cap;
         TappedFor = 0;
         Hand.Take(card.Place, pointer);
-        Phase = EPhase::Dragging;
+        State = EState::Dragging;
     }
 }
 
@@ -191,10 +191,10 @@ void CLevel_28_MG::UpdateDrag(float dt, const Pointer& pointer)
     else if (event == CarryEvent::Cancel)
     {
         Play(LetGoSound);
-        Phase = EPhase::Idle;
+        State = EState::Idle;
         if (kvtmath::Distance2D(card.Place, Hand.Home()) > 0)
         {
-            SendTo(Hand.Home(), ReturnRate, EPhase::Returning);
+            SendTo(Hand.Home(), ReturnRate, EState::Returning);
         }
     }
 }
@@ -205,21 +205,21 @@ void CLevel_28_MG::TryFix(bool tapped, const Vec3& tap)
     if (kvtmath::Distance2D(card.Place, card.Slot) < SlotReach)
     {
         Play(L"B28MG_Perfokarta_fiksiruetsya");
-        return SendTo(card.Slot, FixRate, EPhase::Fixing);
+        return SendTo(card.Slot, FixRate, EState::Fixing);
     }
     Play(LetGoSound);
-    Phase = EPhase::Idle;
+    State = EState::Idle;
     if (tapped)
     {
-        SendTo({tap.x, 0, tap.z}, ReturnRate, EPhase::Straying);
+        SendTo({tap.x, 0, tap.z}, ReturnRate, EState::Straying);
     }
 }
 
-void CLevel_28_MG::SendTo(const Vec3& place, float rate, EPhase phase)
+void CLevel_28_MG::SendTo(const Vec3& place, float rate, EState state)
 {
     SKey& card = GetNextCard();
     card.Way.Start(card.Place, place, rate, Path::Eased);
-    Phase = phase;
+    State = state;
 }
 
 void CLevel_28_MG::UpdateFix(float dt)
@@ -228,16 +228,16 @@ void CLevel_28_MG::UpdateFix(float dt)
     {
         GetNextCard().OverlayAmount = 0;
         FixedCards++;
-        Phase = EPhase::Idle;
+        State = EState::Idle;
         CheckWin();
     }
 }
 
 void CLevel_28_MG::UpdateReturn(float dt)
 {
-    if (GetNextCard().Fly(dt) && std::exchange(Phase, EPhase::Idle) == EPhase::Straying)
+    if (GetNextCard().Fly(dt) && std::exchange(State, EState::Idle) == EState::Straying)
     {
-        SendTo(Hand.Home(), ReturnRate, EPhase::Returning);
+        SendTo(Hand.Home(), ReturnRate, EState::Returning);
     }
 }
 
@@ -248,7 +248,7 @@ void CLevel_28_MG::UpdateSkip(float dt)
         if (card.Fly(dt))
         {
             FixedCards = Cards.size();
-            Phase = EPhase::Done;
+            State = EState::Done;
         }
     }
 }
@@ -259,7 +259,7 @@ void CLevel_28_MG::CheckWin()
     {
         return;
     }
-    Phase = EPhase::Done;
+    State = EState::Done;
     Complete(Id);
     if (Countdown > 0)
     {

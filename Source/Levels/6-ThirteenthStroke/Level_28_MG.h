@@ -27,7 +27,7 @@ private:
         bool Fly(float dt); // true in the step that arrives
         void Render() const;
     };
-    enum class EPhase
+    enum class EState
     {
         Idle,
         Dragging,
@@ -47,20 +47,20 @@ private:
     void UpdateHover(float dt, const Pointer& pointer);
     void UpdateDrag(float dt, const Pointer& pointer);
     void TryFix(bool tapped, const kvtmath::Vec3& tap);
-    void SendTo(const kvtmath::Vec3& place, float rate, EPhase phase);
+    void SendTo(const kvtmath::Vec3& place, float rate, EState state);
     void UpdateFix(float dt);
     void UpdateReturn(float dt);
     void UpdateSkip(float dt);
     void CheckWin();
 
-    bool IsOver() const { return Phase == EPhase::Skipping || Phase == EPhase::Done; }
+    bool IsOver() const { return State == EState::Skipping || State == EState::Done; }
     SKey& GetNextCard() { return Cards[FixedCards]; } // the only one that can be taken
 
     std::array<SKey, 4> Cards;
     size_t FixedCards = 0;
     Carry Hand{{.Threshold = 2, .Shift = {-30, 0, 30}}};
-    EPhase Phase = EPhase::Done;
-    bool ResetRequested = false;
+    EState State = EState::Done;
+    bool ResetWanted = false;
     float TappedFor = 0; // seconds
     float Countdown = 0; // seconds left for the merit
 };

@@ -9,7 +9,7 @@ namespace {
 const SceneClass<CLevel_36_MG> Joins{L"Back_36_MG.xml"};
 
 constexpr auto Id = L"B36_MG";
-constexpr auto Active = L"active_minigame_B36_MG"; // 1: can be played, 3: is solved
+constexpr auto Active = L"active_minigame_B36_MG";
 constexpr auto Anchor = L"A_Volosi_18";
 constexpr auto Container = L"Back_36_MG.KVTM";
 constexpr auto FigureDone = L"a_play_next_figure_B36_MG";
@@ -63,17 +63,17 @@ void CLevel_36_MG::StartPuzzle()
     {
         return ShowSolved();
     }
-    SetFigure(0, EPhase::Waiting);
+    SetFigure(0, EState::Waiting);
 }
 
 // The script runs the win list when the last figure has been seen.
 void CLevel_36_MG::Skip()
 {
-    if (Phase == EPhase::Fading || Phase == EPhase::Solved)
+    if (State == EState::Fading || State == EState::Solved)
     {
         return;
     }
-    Phase = EPhase::Fading;
+    State = EState::Fading;
     Progress.Start({}, {}, FadeRate);
     RunAction(FigureDone);
     Complete(Id);
@@ -83,9 +83,9 @@ void CLevel_36_MG::Skip()
 void CLevel_36_MG::ResetFigure()
 {
     Play(UnselectSound);
-    if (Phase == EPhase::Waiting || Phase == EPhase::Swapping)
+    if (State == EState::Waiting || State == EState::Swapping)
     {
-        SetFigure(Figure.GetNumber(), EPhase::Waiting);
+        SetFigure(Figure.GetNumber(), EState::Waiting);
     }
 }
 
@@ -108,12 +108,12 @@ void CLevel_36_MG::CreateGuides()
     }
 }
 
-void CLevel_36_MG::SetFigure(int number, EPhase phase)
+void CLevel_36_MG::SetFigure(int number, EState state)
 {
-    Phase = phase;
+    State = state;
     First = Second = None;
     Figure = RibbonFigure(number, Slots);
-    if (phase != EPhase::Solved)
+    if (state != EState::Solved)
     {
         Figure.Scramble();
     }
@@ -126,7 +126,7 @@ void CLevel_36_MG::SetFigure(int number, EPhase phase)
 
 void CLevel_36_MG::ShowSolved()
 {
-    SetFigure(RibbonFigure::FigureCount - 1, EPhase::Solved);
+    SetFigure(RibbonFigure::FigureCount - 1, EState::Solved);
     ShowEffect();
 }
 
@@ -141,19 +141,19 @@ void CLevel_36_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_36_MG::Step(float dt, const Pointer& pointer)
 {
-    if (Phase == EPhase::Waiting)
+    if (State == EState::Waiting)
     {
         HandleClick(pointer);
     }
-    else if (Phase == EPhase::Swapping)
+    else if (State == EState::Swapping)
     {
         UpdateSwap(dt);
     }
-    else if (Phase == EPhase::Pausing && Progress.Step(dt))
+    else if (State == EState::Pausing && Progress.Step(dt))
     {
-        SetFigure(Figure.GetNumber() + 1, EPhase::Waiting);
+        SetFigure(Figure.GetNumber() + 1, EState::Waiting);
     }
-    else if (Phase == EPhase::Fading && Progress.Step(dt))
+    else if (State == EState::Fading && Progress.Step(dt))
     {
         ShowSolved();
     }
@@ -192,7 +192,7 @@ void CLevel_36_MG::Select(int point)
         Second = point;
         Points[First].FlyTo(Figure.GetPlace(Second), SwapRate);
         Points[Second].FlyTo(Figure.GetPlace(First), SwapRate);
-        Phase = EPhase::Swapping;
+        State = EState::Swapping;
     }
 }
 
@@ -204,7 +204,7 @@ void CLevel_36_MG::UpdateSwap(float dt)
     {
         Figure.Swap(First, Second);
         First = Second = None;
-        Phase = EPhase::Waiting;
+        State = EState::Waiting;
         CheckFigure();
     }
 }
@@ -215,11 +215,11 @@ void CLevel_36_MG::CheckFigure()
     {
         return;
     }
-    Phase = Figure.IsLast() ? EPhase::Solved : EPhase::Pausing;
+    State = Figure.IsLast() ? EState::Solved : EState::Pausing;
     Progress.Start({}, {}, PauseRate);
     RunAction(FigureDone);
     ShowEffect();
-    if (Phase == EPhase::Solved)
+    if (State == EState::Solved)
     {
         Complete(Id);
         RunAction(L"a_win_minigame_B36_MG");
@@ -242,7 +242,7 @@ void CLevel_36_MG::RenderEntry(SBackObject& entry)
         return;
     }
     CBaseLevel::RenderEntry(entry);
-    const float alpha = Phase == EPhase::Fading ? 1 - Progress.T() : 1;
+    const float alpha = State == EState::Fading ? 1 - Progress.T() : 1;
     for (const RibbonFigure::SRibbon& ribbon : Figure.GetRibbons())
     {
         const SGuide& guide = Guides[ribbon.Colour];

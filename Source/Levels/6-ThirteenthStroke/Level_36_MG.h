@@ -22,7 +22,7 @@ private:
     {
         OwnedModel Unlit, Lit;
     };
-    enum class EPhase
+    enum class EState
     {
         Waiting,
         Swapping,
@@ -37,7 +37,7 @@ private:
     void ResetFigure();
     void LoadPoints();
     void CreateGuides();
-    void SetFigure(int number, EPhase phase);
+    void SetFigure(int number, EState state);
     void ShowSolved();
 
     void Step(float dt, const Pointer& pointer);
@@ -57,6 +57,6 @@ private:
     std::array<OwnedModel, RibbonFigure::ColourCount> Strips; // one serves all strips of its colour
     std::array<SGuide, RibbonFigure::ColourCount> Guides;     // of the figure on show
     int First = None, Second = None;                          // the selected points
-    EPhase Phase = EPhase::Solved;
+    EState State = EState::Solved;
     Flight Progress; // of the pause and the fade
 };

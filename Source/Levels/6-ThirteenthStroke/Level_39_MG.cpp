@@ -2,59 +2,14 @@
 
 #include "Levels/SceneKit/Scene.h"
 
-#include <algorithm>
-
 using kvtmath::Vec3;
-
-// ---- The rules
-
-namespace {
-
-enum ESign
-{
-    Star,
-    Fish,
-    Leaf,
-    Bell,
-    Drop,
-    Key,
-    Heart,
-    Anchor,
-    Sun,
-    Moon,
-    Heron
-};
-
-constexpr ESign SignOfAxle[AxlePlate::Count] = {Star, Fish, Leaf,  Anchor, Sun, Bell, Bell,  Star, Star,  Drop,
-                                                Key,  Drop, Heart, Leaf,   Key, Star, Heart, Moon, Heron, Fish};
-constexpr ESign SignOfPlace[AxlePlate::Count] = {Heart, Key,  Star, Bell, Star, Heron, Sun,   Fish, Anchor, Fish,
-                                                 Leaf,  Drop, Leaf, Drop, Star, Bell,  Heart, Key,  Star,   Moon};
-
-}
-
-bool AxlePlate::Accepts(int place, int axle) const
-{
-    return IsFree(place) && SignOfPlace[place] == SignOfAxle[axle];
-}
-
-int AxlePlate::TakeOut(int place)
-{
-    return std::exchange(Axles[place], None);
-}
-
-bool AxlePlate::IsFull() const
-{
-    return std::ranges::count(Axles, None) == 0;
-}
-
-// ---- The scene
 
 namespace {
 
 const SceneClass<CLevel_39_MG> Joins{L"Back_39_MG.xml"};
 
 constexpr auto Id = L"B39_MG";
-constexpr auto AnchorEntry = L"A_Simvol22";
+constexpr auto Anchor = L"A_Simvol22";
 
 constexpr float Reach = 20;     // units from a place within which a wheel slips on
 constexpr float ReturnRate = 4; // in a second
@@ -74,7 +29,7 @@ void CLevel_39_MG::Start()
 {
     TapCamera(*this);
     LoadAxles();
-    SetCustomRender(AnchorEntry, 1);
+    SetCustomRender(Anchor, 1);
 }
 
 // The drawing has every fitted wheel in its place. The script runs the win list.
@@ -122,7 +77,7 @@ void CLevel_39_MG::EndCarry()
 
 void CLevel_39_MG::UpdateLogic(float dt, Cursor cursor)
 {
-    const Pointer pointer(*this, Skipped || !IsObjectVisible(AnchorEntry) ? nullptr : cursor);
+    const Pointer pointer(*this, Skipped || !IsObjectVisible(Anchor) ? nullptr : cursor);
     if (Returning.Running())
     {
         UpdateReturn(dt);
@@ -232,19 +187,18 @@ void CLevel_39_MG::CheckAxlesWin()
 void CLevel_39_MG::RenderEntry(SBackObject& entry)
 {
     CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, AnchorEntry))
+    if (kvt::EqualNoCase(entry.NameModel, Anchor))
     {
         RenderAxles();
     }
 }
 
-// The two bells sit on washers, which lift them above their neighbours.
 void CLevel_39_MG::RenderAxles() const
 {
     const auto renderLayer = [this](bool raised) {
         for (int i = AxlePlate::Count - 1; i >= 0; i--)
         {
-            if ((SignOfAxle[i] == Bell) == raised && i != CarriedAxle)
+            if (AxlePlate::HasWasher(i) == raised && i != CarriedAxle)
             {
                 RenderAxle(i);
             }

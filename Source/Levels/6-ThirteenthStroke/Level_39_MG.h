@@ -1,31 +1,12 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/6-ThirteenthStroke/AxlePlate.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Pieces.h"
 
 #include <array>
-
-// The rules of the clockwork. Axles and places bear signs, and an axle fits every free place with its own. Both count
-// from 0.
-class AxlePlate
-{
-public:
-    static constexpr int Count = 20, None = -1;
-
-    AxlePlate() { Axles.fill(None); }
-
-    bool Accepts(int place, int axle) const;
-    void Put(int place, int axle) { Axles[place] = axle; }
-    int TakeOut(int place);
-
-    bool IsFree(int place) const { return Axles[place] == None; }
-    bool IsFull() const;
-
-private:
-    std::array<int, Count> Axles; // of each place
-};
 
 // The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin where it has left
 // its sign in the dust. It is solved when no pin is bare.

@@ -13,7 +13,7 @@ namespace {
 const SceneClass<CLevel_41_MG> Joins{L"Back_41_MG.xml"};
 
 constexpr auto Id = L"B41_MG";
-constexpr auto Active = L"active_mg_b41_mg"; // 1: can be played, 3: is solved
+constexpr auto Active = L"active_mg_b41_mg";
 constexpr auto Anchor = L"S_Baza";
 constexpr float ViewHeight = 820;
 
@@ -84,7 +84,7 @@ void CLevel_41_MG::Reset()
     if (!Over)
     {
         Play(L"B41MG_Reset");
-        ResetRequested = true;
+        ResetWanted = true;
     }
 }
 
@@ -105,7 +105,7 @@ void CLevel_41_MG::BuildPieces()
 void CLevel_41_MG::StartArrangement()
 {
     Countdown = SecondsForMerit;
-    ResetRequested = false;
+    ResetWanted = false;
     Current = -1;
     for (int i = 0; i < TileCount; i++)
     {
@@ -154,7 +154,7 @@ void CLevel_41_MG::UpdatePlay(float dt, Cursor cursor)
     {
         UpdateTurn(dt);
     }
-    else if (ResetRequested)
+    else if (ResetWanted)
     {
         StartArrangement();
     }

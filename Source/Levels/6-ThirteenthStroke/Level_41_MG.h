@@ -46,8 +46,8 @@ private:
     std::array<STile, TileCount> Tiles;
     int Current = -1; // under the pointer, or being turned
     Flight Turning, Skipping;
-    float FadeIn = 0;            // alpha of the six tiles that Ibby brings; play begins at 1
-    float Countdown = 0;         // seconds left for the merit
-    bool ResetRequested = false; // it waits until the tile is down
-    bool Over = false;           // won or skipped: no input until the next start
+    float FadeIn = 0;         // alpha of the six tiles that Ibby brings; play begins at 1
+    float Countdown = 0;      // seconds left for the merit
+    bool ResetWanted = false; // it waits until the tile is down
+    bool Over = false;        // won or skipped: no input until the next start
 };

@@ -101,16 +101,16 @@ void CLevel_Extras_MG::Start()
 // A stage that is leaving or done cannot be skipped: that would complete the next one unseen.
 void CLevel_Extras_MG::Skip()
 {
-    if (Phase >= EPhase::Leaving)
+    if (State >= EState::Leaving)
     {
         return;
     }
-    if (Phase == EPhase::Dragging)
+    if (State == EState::Dragging)
     {
         GlideTo(GetHome(Selected), SettleSpeed);
     }
     Skipped = true;
-    Phase = EPhase::Complete;
+    State = EState::Complete;
 }
 
 void CLevel_Extras_MG::Reload()
@@ -122,7 +122,7 @@ void CLevel_Extras_MG::Reload()
 void CLevel_Extras_MG::LoadLevel()
 {
     Tray = ParcelTray::LoadStage(GetStage());
-    Phase = EPhase::Idle;
+    State = EState::Idle;
     Selected = -1;
     Glide = {};
 }
@@ -143,16 +143,16 @@ void CLevel_Extras_MG::UpdateLogic(float dt, Cursor cursor)
     {
         UpdateGlide(dt);
     }
-    else if (Phase == EPhase::Dragging && pointer)
+    else if (State == EState::Dragging && pointer)
     {
         UpdateDrag(pointer);
     }
-    else if (Phase == EPhase::Idle && pointer.Pressed)
+    else if (State == EState::Idle && pointer.Pressed)
     {
         Grab(pointer);
     }
 
-    if (Phase == EPhase::Complete)
+    if (State == EState::Complete)
     {
         CompleteStage();
     }
@@ -166,7 +166,7 @@ void CLevel_Extras_MG::Grab(const Pointer& pointer)
         if (const SLook* look = PlaceLook(stone); look && pointer.Over(look->HitMesh))
         {
             Play(L"Extras_M_Berem_tochku");
-            Phase = EPhase::Dragging;
+            State = EState::Dragging;
             Selected = stone;
             Position = GetHome(stone);
             GrabOffset = Position - pointer.At;
@@ -178,10 +178,10 @@ void CLevel_Extras_MG::Grab(const Pointer& pointer)
 void CLevel_Extras_MG::UpdateDrag(const Pointer& pointer)
 {
     DragStone(pointer.At);
-    if (pointer.DragEnds && Phase == EPhase::Dragging)
+    if (pointer.DragEnds && State == EState::Dragging)
     {
         Play(L"Extras_M_Otpuskaem_tochku");
-        Phase = EPhase::Settling;
+        State = EState::Settling;
         GlideTo(GetHome(Selected), SettleSpeed);
     }
 }
@@ -230,7 +230,7 @@ bool CLevel_Extras_MG::CheckExit()
         Selected = *stone;
         Position = GetHome(Selected);
     }
-    Phase = EPhase::Leaving;
+    State = EState::Leaving;
     GlideTo(GetHome(Selected) + ExitWay, ExitSpeed);
     return true;
 }
@@ -244,19 +244,19 @@ void CLevel_Extras_MG::UpdateGlide(float dt)
 {
     const bool arrives = Glide.Step(dt);
     Position = Glide.Place();
-    if (Phase == EPhase::Settling && arrives)
+    if (State == EState::Settling && arrives)
     {
-        Phase = EPhase::Idle;
+        State = EState::Idle;
     }
-    else if (Phase == EPhase::Leaving && Glide.T() >= SolvedAt)
+    else if (State == EState::Leaving && Glide.T() >= SolvedAt)
     {
-        Phase = EPhase::Complete;
+        State = EState::Complete;
     }
 }
 
 void CLevel_Extras_MG::CompleteStage()
 {
-    Phase = EPhase::Over;
+    State = EState::Over;
     Play(L"Extras_M_OK");
     RunAction(L"a_MGExtras_complete");
     if (TempPlayer.MachineStagesDone < GetStage())

@@ -36,7 +36,7 @@ private:
         void Update(float dt);
         void StepUp();
     };
-    enum class EPhase
+    enum class EState
     {
         Idle,
         Dragging,
@@ -65,7 +65,7 @@ private:
     ParcelTray Tray;
     std::array<SLook, ParcelTray::Types> Looks;
     SStageIndicator Indicator;
-    EPhase Phase = EPhase::Over;
+    EState State = EState::Over;
     bool Skipped = false;
 
     int Selected = -1; // the only stone that may be off its cells

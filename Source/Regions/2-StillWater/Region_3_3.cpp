@@ -4,7 +4,7 @@ namespace {
 
 const SceneClass<CRegion_3_3> Joins{L"Back_3_reg_3.xml"};
 
-constexpr const wchar_t* Active = L"active_mg_B3R3"; // 1: the story has come to it
+constexpr const wchar_t* Active = L"active_mg_B3R3"; // active: the story has come to it
 
 constexpr SymbolRings::Rule Keepers{.Pictures = L"O_Kadr%d_%.2d",
                                     .Meshes = L"TM_B3R3Povernut_%.2d",

@@ -6,7 +6,7 @@ namespace {
 
 const SceneClass<CRegion_3_7> Joins{L"Back_3_Hog_reg_7.xml"};
 
-constexpr auto Value = L"active_minigame_Back_3_Hog_reg_7"; // 1: the story has come to it, 3: it is solved
+constexpr auto Value = L"active_minigame_Back_3_Hog_reg_7"; // active: the story has come to it, done: it is solved
 constexpr auto Completed = L"a_complite_minigame_Back_3_Hog_reg_7";
 constexpr auto NotReady = L"a_minigame_not_ready_Back_3_Hog_reg_7";
 constexpr auto Tin = L"S_MebGeksagon_02";

@@ -8,50 +8,11 @@
 
 using kvtmath::Vec3;
 
-// ---- The rules
-
-namespace {
-
-constexpr int Middle[] = {5, 6, 9, 10};
-
-}
-
-SlidingLid::SlidingLid() : Places{5, 1, 2, 6, 4, 0, 3, 7, 8, 12, 15, 11, 9, 13, 14, 10} {}
-
-bool SlidingLid::CanSlide(int tile) const
-{
-    const int place = PlaceOf(tile), gap = GetGap();
-    return std::abs(place / Side - gap / Side) + std::abs(place % Side - gap % Side) == 1;
-}
-
-void SlidingLid::Slide(int tile)
-{
-    if (CanSlide(tile))
-    {
-        std::swap(Places[size_t(tile)], Places.back());
-    }
-}
-
-void SlidingLid::Solve()
-{
-    for (const int tile : Middle)
-    {
-        std::swap(Places[size_t(tile)], *std::ranges::find(Places, tile));
-    }
-}
-
-bool SlidingLid::IsSolved() const
-{
-    return std::ranges::all_of(Middle, [this](int tile) { return PlaceOf(tile) == tile; });
-}
-
-// ---- The close-up
-
 namespace {
 
 const SceneClass<CRegion_10_5> Joins{L"Back_10_Hog_reg_5.xml"};
 
-constexpr auto Active = L"active_minigame_Back_10_Hog_reg_5"; // 1: can be played
+constexpr auto Active = L"active_minigame_Back_10_Hog_reg_5";
 constexpr auto Rim = L"S_Osnova";
 
 constexpr Vec3 ParkingPlace{181, 0, -193};   // the last place, on which no tile is at home
@@ -61,7 +22,7 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 bool IsReleased()
 {
-    return FindValue(Active) == ZoneActive && CurrentLogic().GetLogicValue(L"mouse", L"H10Reg") != 1;
+    return FindValue(Active) == ZoneActive && CurrentLogic().GetLogicValue(L"mouse", L"H10Reg") != ZoneActive;
 }
 
 }

@@ -1,30 +1,10 @@
 #pragma once
 
 #include "Levels/SceneKit/FlyingPiece.h"
+#include "Regions/3-HideAndSeek/SlidingLid.h"
 #include "Regions/RegionPuzzle.h"
 
 #include <array>
-
-// The rules of the chest's lid: fifteen tiles on four by four places. Both count from 0, row by row, and a tile is at
-// home on the place of its own number. Only the four of the middle have to get there.
-class SlidingLid
-{
-public:
-    static constexpr int Side = 4, TileCount = 15;
-
-    SlidingLid(); // as it is shuffled
-
-    bool CanSlide(int tile) const; // it lies beside the gap
-    void Slide(int tile);          // one that cannot does nothing
-    void Solve();                  // the middle tiles change places with whatever is in their way
-
-    bool IsSolved() const;
-    int PlaceOf(int tile) const { return Places[size_t(tile)]; }
-    int GetGap() const { return Places.back(); }
-
-private:
-    std::array<int, TileCount + 1> Places; // of the tiles, then of the gap
-};
 
 // The chart drawer: a click slides a tile of the lid into the gap beside it. It is solved when the four quarters of the
 // whale lie in the middle; the waves may lie anywhere.

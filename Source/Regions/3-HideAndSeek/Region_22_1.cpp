@@ -4,8 +4,8 @@ namespace {
 
 const SceneClass<CRegion_22_1> Joins{L"Back_22_reg_1.xml"};
 
-constexpr auto Active = L"fake_active_minigame_b22_mg_reg_1";         // 1: she has seen the flags
-constexpr auto MayBeTried = L"for_neaktivnaya_igra_prokrutka_b22_r1"; // 1: before that, the wheels turn twice
+constexpr auto Active = L"fake_active_minigame_b22_mg_reg_1";         // active: she has seen the flags
+constexpr auto MayBeTried = L"for_neaktivnaya_igra_prokrutka_b22_r1"; // active: before that, the wheels turn twice
 constexpr auto Drawn = L"for_render_b22_mg_reg_1";
 
 constexpr SymbolRings::Rule Lock{.Pictures = L"O_Simvoli%d_%.2d",

@@ -10,9 +10,9 @@ namespace {
 
 const SceneClass<CRegion_23_6> Joins{L"Back_23_reg_6.xml"};
 
-constexpr auto Hat = L"B23Verhushka";                       // its push zone
-constexpr auto Active = L"active_minigame_Back_23_reg_6";   // 1: can be solved
-constexpr auto Solved = L"complite_minigame_Back_23_reg_6"; // 1: is solved
+constexpr auto Hat = L"B23Verhushka"; // its push zone
+constexpr auto Active = L"active_minigame_Back_23_reg_6";
+constexpr auto Solved = L"complite_minigame_Back_23_reg_6";
 constexpr auto Completes = L"a_complite_minigame_Back_23_reg_6";
 constexpr auto AnchorName = L"S_Alfa";
 

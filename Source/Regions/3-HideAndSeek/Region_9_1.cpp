@@ -80,7 +80,7 @@ void CRegion_9_1::Step(float dt, const Pointer& pointer)
     {
         UpdateTurn(dt);
     }
-    else if (CurrentLogic().GetLogicValue(L"mouse", ChartIsOpen) == 1)
+    else if (CurrentLogic().GetLogicValue(L"mouse", ChartIsOpen) == ZoneActive)
     {
         UpdateDiscs(dt, pointer);
     }

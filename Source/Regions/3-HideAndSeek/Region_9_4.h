@@ -2,31 +2,10 @@
 
 #include "Levels/SceneKit/FlyingPiece.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Regions/3-HideAndSeek/MagnetField.h"
 #include "Regions/RegionPuzzle.h"
 
 #include <array>
-
-// The rules of the compass: a magnet on each side of a ball either pulls or pushes it.
-class MagnetField
-{
-public:
-    enum ESide
-    {
-        Left,
-        Down,
-        Top,
-        Right,
-        Count
-    };
-
-    void Flip(int side) { Attracting[side] = !Attracting[side]; }
-    bool Attracts(int side) const { return Attracting[side]; }
-    kvtmath::Vec3 GetRest(const kvtmath::Vec3& centre) const; // of the ball
-    bool IsBalanced() const { return Attracts(Left) == Attracts(Right) && Attracts(Down) == Attracts(Top); }
-
-private:
-    std::array<bool, Count> Attracting{false, true, false, true};
-};
 
 // The boat's compass: a click turns one of four magnets round, and the ball between them rolls to where they hold it.
 // It is solved when that is the middle.

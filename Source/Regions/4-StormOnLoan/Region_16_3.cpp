@@ -22,7 +22,7 @@ namespace {
 
 const SceneClass<CRegion_16_3> Joins{L"Back_16_Hog_reg_3.xml"};
 
-constexpr auto Active = L"active_mg_H16_reg3"; // 1: can be played, 3: solved
+constexpr auto Active = L"active_mg_H16_reg3";
 constexpr auto Reading = L"look_zapiska_H16_reg3";
 constexpr const wchar_t* ShowDipped[] = {L"a_show_max1_H16_reg3", L"a_show_max2_H16_reg3"};
 constexpr const wchar_t* HideDipped[] = {L"a_hide_max1_H16_reg3", L"a_hide_max2_H16_reg3"};
@@ -32,7 +32,7 @@ constexpr Vec3 OverTub{30, 0, 184};
 constexpr Vec3 OverOtherJar[] = {{132, 0, 63}, {14, 0, 80}};
 constexpr float PourTilt = 2 * std::numbers::pi_v<float> / 3;
 constexpr float StageTime = 0.5f, DipTime = 1.25f, DripTime = 0.1f; // seconds
-constexpr GlowRule Hover{4, 2, 0.5f};
+constexpr GlowRule Glow{4, 2, 0.5f};
 
 }
 
@@ -91,7 +91,7 @@ void CRegion_16_3::Reset()
 void CRegion_16_3::Rearrange(const JarAmounts& water)
 {
     Water = Before = water;
-    Stage = EStage::Idle;
+    State = EState::Idle;
     Hand.Reset();
     for (int index = 0; index < std::ssize(Jars); index++)
     {
@@ -116,11 +116,11 @@ void CRegion_16_3::Step(float dt, const Pointer& pointer)
     {
         effect->Update(dt, nullptr);
     }
-    if (Stage == EStage::Carried)
+    if (State == EState::Carried)
     {
         CarryJar(dt, pointer);
     }
-    else if (Stage != EStage::Idle)
+    else if (State != EState::Idle)
     {
         Animate(dt);
     }
@@ -137,7 +137,7 @@ void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
     {
         SJar& jar = Jars[index];
         const bool over = pointer.Over(jar.HitMesh);
-        StepGlow(jar.Glow, over, dt, Hover, pointer.Finger);
+        StepGlow(jar.Glow, over, dt, Glow, pointer.Finger);
         if (!over)
         {
             continue;
@@ -146,9 +146,9 @@ void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
         if (pointer.Pressed)
         {
             Moved = index;
-            Stage = EStage::Carried;
+            State = EState::Carried;
             TappedFor = 0;
-            jar.Glow = Hover.Cap;
+            jar.Glow = Glow.Cap;
             Hand.Take(jar.Home, pointer);
             RunAction(JarTaken);
             return;
@@ -171,7 +171,7 @@ void CRegion_16_3::CarryJar(float dt, const Pointer& pointer)
     }
     else if (event == CarryEvent::Cancel)
     {
-        Begin(EStage::Returning, jar.Home, StageTime);
+        Begin(EState::Returning, jar.Home, StageTime);
     }
 }
 
@@ -188,7 +188,7 @@ void CRegion_16_3::DropJar()
         {
             Splash->Start(true);
         }
-        Begin(EStage::Dipped, jar.Home, DipTime);
+        Begin(EState::Dipped, jar.Home, DipTime);
     }
     else if (overTub)
     {
@@ -205,7 +205,7 @@ void CRegion_16_3::DropJar()
     }
     else
     {
-        Begin(EStage::Returning, jar.Home, StageTime);
+        Begin(EState::Returning, jar.Home, StageTime);
     }
 }
 
@@ -213,12 +213,12 @@ void CRegion_16_3::BeginPour(const SPour& pour, const wchar_t* sound)
 {
     Play(sound);
     Pour = pour;
-    Begin(EStage::Tilting, pour.Place, StageTime);
+    Begin(EState::Tilting, pour.Place, StageTime);
 }
 
-void CRegion_16_3::Begin(EStage stage, const Vec3& to, float seconds)
+void CRegion_16_3::Begin(EState state, const Vec3& to, float seconds)
 {
-    Stage = stage;
+    State = state;
     Way.Start(Jars[Moved].Place, to, 1 / seconds, Path::Eased);
 }
 
@@ -227,12 +227,12 @@ void CRegion_16_3::Animate(float dt)
     SJar& jar = Jars[Moved];
     const bool arrived = Way.Step(dt);
     jar.Place = Way.Place();
-    StepGlow(jar.Glow, false, dt, Hover);
-    if (Stage == EStage::Tilting)
+    StepGlow(jar.Glow, false, dt, Glow);
+    if (State == EState::Tilting)
     {
         jar.Tilt = Pour.Tilt * EaseCos(Way.T());
     }
-    else if (Stage == EStage::Returning && jar.Tilt != 0)
+    else if (State == EState::Returning && jar.Tilt != 0)
     {
         jar.Tilt = Pour.Tilt * (1 - EaseCos(Way.T()));
     }
@@ -240,18 +240,18 @@ void CRegion_16_3::Animate(float dt)
     {
         return;
     }
-    if (Stage == EStage::Tilting)
+    if (State == EState::Tilting)
     {
         if (Pour.Flow)
         {
             Pour.Flow->Start(true);
         }
-        Begin(EStage::Pouring, Pour.Place, StageTime + Pour.Dripping);
+        Begin(EState::Pouring, Pour.Place, StageTime + Pour.Dripping);
     }
-    else if (Stage == EStage::Pouring)
+    else if (State == EState::Pouring)
     {
         Before = Water;
-        Begin(EStage::Returning, jar.Home, StageTime);
+        Begin(EState::Returning, jar.Home, StageTime);
     }
     else
     {
@@ -261,7 +261,7 @@ void CRegion_16_3::Animate(float dt)
 
 void CRegion_16_3::FinishMove()
 {
-    if (std::exchange(Stage, EStage::Idle) == EStage::Dipped)
+    if (std::exchange(State, EState::Idle) == EState::Dipped)
     {
         RunAction(HideDipped[Moved]);
     }
@@ -284,7 +284,7 @@ void CRegion_16_3::DrawPieces(const Anchor&)
         return;
     }
     DrawJar(1 - Moved);
-    if (Stage != EStage::Dipped)
+    if (State != EState::Dipped)
     {
         DrawJar(Moved);
     }
@@ -321,5 +321,5 @@ void CRegion_16_3::DrawJar(int index) const
 // How much of the water has run, 0 to 1.
 float CRegion_16_3::GetPoured() const
 {
-    return Stage == EStage::Pouring ? EaseCos(std::min(Way.T() * (1 + Pour.Dripping / StageTime), 1.f)) : 0;
+    return State == EState::Pouring ? EaseCos(std::min(Way.T() * (1 + Pour.Dripping / StageTime), 1.f)) : 0;
 }

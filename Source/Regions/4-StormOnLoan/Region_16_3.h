@@ -38,7 +38,7 @@ protected:
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    enum class EStage
+    enum class EState
     {
         Idle,
         Carried,
@@ -73,7 +73,7 @@ private:
     void CarryJar(float dt, const Pointer& pointer);
     void DropJar();
     void BeginPour(const SPour& pour, const wchar_t* sound);
-    void Begin(EStage stage, const kvtmath::Vec3& to, float seconds);
+    void Begin(EState state, const kvtmath::Vec3& to, float seconds);
     void Animate(float dt);
     void FinishMove();
 
@@ -88,8 +88,8 @@ private:
     std::vector<ParticleEngine::CParticleEffect*> Effects;
 
     Carry Hand{{.Threshold = 2, .Shift = {-30, 0, 30}}};
-    EStage Stage = EStage::Idle;
-    int Moved = 0; // the jar that the stage is about; it is drawn over the other
+    EState State = EState::Idle;
+    int Moved = 0; // the jar that the state is about; it is drawn over the other
     SPour Pour;
     Flight Way;
     float TappedFor = 0; // seconds

@@ -10,7 +10,7 @@ namespace {
 
 const SceneClass<CRegion_34_2> Joins{L"Back_34_Hog_reg_2.xml"};
 
-constexpr auto Active = L"active_mg_H34_reg2"; // 1: unlocked, 3: solved
+constexpr auto Active = L"active_mg_H34_reg2";
 
 constexpr float Degree = std::numbers::pi_v<float> / 180;
 constexpr float StartAngles[] = {50 * Degree, 130 * Degree, -120 * Degree};

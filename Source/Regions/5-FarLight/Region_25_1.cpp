@@ -8,7 +8,7 @@ namespace {
 
 const SceneClass<CRegion_25_1> Joins{L"Back_25_reg_1.xml"};
 
-constexpr auto Active = L"active_mg_b25_reg1"; // 1: can be played, 3: is solved
+constexpr auto Active = L"active_mg_b25_reg1";
 constexpr auto KeysAnchor = L"Reg_1", CallAnchor = L"S_KnopkaDown";
 
 constexpr std::array Call{0, 2, 4, 6, 1, 3, 5, 7};
@@ -33,18 +33,18 @@ void CRegion_25_1::Start()
     CallKey = {{Model(*this, L"S_KnopkaUp")}, Mesh(*this, L"TM_B25R1KnopkaUp")};
     Pressed.Clear();
     Progress = {};
-    Phase = FindValue(Active) == ZoneDone ? EPhase::Won : EPhase::Waits;
+    State = FindValue(Active) == ZoneDone ? EState::Won : EState::Waits;
 }
 
 void CRegion_25_1::Skip()
 {
     Progress = {};
-    Phase = EPhase::Won;
+    State = EState::Won;
 }
 
 void CRegion_25_1::Reset()
 {
-    if (Phase != EPhase::Won)
+    if (State != EState::Won)
     {
         LetAllUp();
     }
@@ -55,18 +55,18 @@ void CRegion_25_1::LetAllUp()
     Play(L"B25_Otzhimaetsya_odin_ili_neskolko_ili_reset");
     Pressed.Clear();
     Progress = {};
-    Phase = EPhase::Waits;
+    State = EState::Waits;
 }
 
-void CRegion_25_1::Begin(EPhase phase, float rate)
+void CRegion_25_1::Begin(EState state, float rate)
 {
-    Phase = phase;
+    State = state;
     Progress.Start({}, {}, rate);
 }
 
 void CRegion_25_1::Step(float dt, const Pointer& pointer)
 {
-    if (Phase == EPhase::Waits && FindValue(Active) == ZoneActive)
+    if (State == EState::Waits && FindValue(Active) == ZoneActive)
     {
         UpdateInput(dt, pointer);
     }
@@ -92,7 +92,7 @@ void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
     {
         Play(L"B25_Nazhimaem_knopku_podskazku");
         Pressed.Clear();
-        Begin(EPhase::Calls, CallRate);
+        Begin(EState::Calls, CallRate);
     }
     else if (pointer.Pressed)
     {
@@ -100,26 +100,26 @@ void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
         Last = selected;
         Pressed.Toggle(Last);
         Buttons[Last].OverlayAmount = 0;
-        Begin(EPhase::Sinks, PressRate);
+        Begin(EState::Sinks, PressRate);
     }
 }
 
 void CRegion_25_1::EndPhase()
 {
-    const EPhase ended = std::exchange(Phase, EPhase::Waits);
-    if (ended == EPhase::Refuses)
+    const EState ended = std::exchange(State, EState::Waits);
+    if (ended == EState::Refuses)
     {
         LetAllUp();
     }
-    else if (ended == EPhase::Sinks && !Pressed.PrefixOk(Call))
+    else if (ended == EState::Sinks && !Pressed.PrefixOk(Call))
     {
-        Begin(EPhase::Refuses, PressRate);
+        Begin(EState::Refuses, PressRate);
     }
-    else if (ended == EPhase::Sinks)
+    else if (ended == EState::Sinks)
     {
         if (Pressed.SameOrder(Call))
         {
-            Phase = EPhase::Won;
+            State = EState::Won;
             RunAction(L"a_win_mg_b25_reg1");
         }
         Play(L"B25_Fiksiruetsya");
@@ -128,19 +128,19 @@ void CRegion_25_1::EndPhase()
 
 CRegion_25_1::SLooks CRegion_25_1::GetLooks(int button) const
 {
-    if (Phase == EPhase::Calls)
+    if (State == EState::Calls)
     {
         const auto turn = float(std::ranges::find(Call, button) - Call.begin());
         const float lit = std::clamp(Progress.T() * Call.size() - turn, 0.f, 1.f);
         return {.Ready = lit, .Dark = 1 - lit};
     }
-    if (button == Last && (Phase == EPhase::Sinks || Phase == EPhase::Refuses))
+    if (button == Last && (State == EState::Sinks || State == EState::Refuses))
     {
-        const float down = Phase == EPhase::Sinks ? Progress.T() : 1;
+        const float down = State == EState::Sinks ? Progress.T() : 1;
         return Pressed.PrefixOk(Call) ? SLooks{.Ready = 1 - down, .Right = down}
                                       : SLooks{.Ready = 1 - down, .Wrong = down};
     }
-    return Phase == EPhase::Won || Pressed.Has(button) ? SLooks{.Right = 1} : SLooks{.Ready = 1};
+    return State == EState::Won || Pressed.Has(button) ? SLooks{.Right = 1} : SLooks{.Ready = 1};
 }
 
 void CRegion_25_1::DrawButton(int button) const
@@ -164,7 +164,7 @@ void CRegion_25_1::DrawPieces(const Anchor& anchor)
 {
     if (kvt::EqualNoCase(anchor.Name, CallAnchor))
     {
-        if (Phase != EPhase::Calls && Phase != EPhase::Won)
+        if (State != EState::Calls && State != EState::Won)
         {
             CallKey.Render();
         }

@@ -21,7 +21,7 @@ protected:
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    enum class EPhase
+    enum class EState
     {
         Waits,
         Sinks,   // the last key goes down
@@ -38,7 +38,7 @@ private:
         float Ready = 0, Right = 0, Wrong = 0, Dark = 0;
     };
 
-    void Begin(EPhase phase, float rate);
+    void Begin(EState state, float rate);
     void UpdateInput(float dt, const Pointer& pointer);
     void EndPhase();
     void LetAllUp();
@@ -50,6 +50,6 @@ private:
     SOverlayPiece CallKey;
     CodeEntry Pressed;
     int Last = 0; // the key that was pressed last
-    EPhase Phase = EPhase::Waits;
-    Flight Progress; // of the phase
+    EState State = EState::Waits;
+    Flight Progress; // of the state
 };

@@ -2,26 +2,10 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Regions/5-FarLight/KeyMaze.h"
 #include "Regions/RegionPuzzle.h"
 
 #include <deque>
-
-// The grooves of the lid: which nodes are linked is fixed, where they lie is up to the drawing.
-class KeyMaze
-{
-public:
-    static constexpr int Start = 11, Exit = 96;
-
-    explicit KeyMaze(std::vector<kvtmath::Vec3> nodes = {}) : Nodes(std::move(nodes)) {}
-
-    // angle: how far the lid is turned about the origin, in radians, counter-clockwise.
-    kvtmath::Vec3 GetPlace(int node, float angle) const;
-    std::deque<int> PlanSlide(int node, float angle) const; // on to the lowest neighbour, while one is lower
-    static bool LetsOut(int node, float angle);
-
-private:
-    std::vector<kvtmath::Vec3> Nodes;
-};
 
 // The lid of the sea chest: a round maze that is turned by hand. When it is let go, the key in it slides downhill. It
 // is solved when the key lies in the outer gap, and the gap at the mouth of the rim.
@@ -40,7 +24,7 @@ protected:
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    enum class EPhase
+    enum class EState
     {
         Rests,
         Held,
@@ -51,7 +35,7 @@ private:
     };
 
     void ResetPuzzle();
-    void Enter(EPhase phase);
+    void Enter(EState state);
     void TurnTo(float angle);
     void UpdateInput(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
@@ -62,7 +46,7 @@ private:
     KeyMaze Maze;
     SPiece Field, Key;
     kvtgame::CTriangleObject3D* FieldMesh = nullptr;
-    EPhase Phase = EPhase::Rests;
+    EState State = EState::Rests;
     TurnDrag Grip;
     float Angle = 0, SkipAngle = 0; // of the lid: now, and when the skip began
     int Node = KeyMaze::Start;      // where the key lies, or where its leg ends

@@ -8,7 +8,7 @@ namespace {
 
 const SceneClass<CRegion_29_3> Joins{L"Back_29_Hog_reg_3.xml"};
 
-constexpr auto Active = L"active_minigame_h29_r3_mg"; // 1: can be played
+constexpr auto Active = L"active_minigame_h29_r3_mg";
 
 constexpr std::array Shuffled{7, 5, 6, 3, 1, 9, 2, 4, 8}, InOrder{1, 2, 3, 4, 5, 6, 7, 8, 9};
 constexpr float SwapSeconds = 1.5f; // a third each to come out, to travel and to go in

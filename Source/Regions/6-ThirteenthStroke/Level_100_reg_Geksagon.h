@@ -44,7 +44,8 @@ private:
     void SetBigHand(float angle);
     int GetShownNumber() const;
 
-    // ---- The knob
+    // ---- The knob: Level_100_reg_GeksagonKnob.cpp
+    void FindKnob();
     void KnobStep(const Pointer& pointer);
     void PressKnob();
     void ChooseKnobState();

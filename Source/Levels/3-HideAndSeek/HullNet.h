@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+// The rules of sounding the hull: a net of circles and sticks, of which only the last two tapped circles, their sticks
+// and their neighbours are seen. Circles and sticks count from 0.
+class HullNet
+{
+public:
+    static constexpr int CircleCount = 56, StickCount = 134;
+    static constexpr int KnockCount = 4;
+    static constexpr int FirstCircle = 7, ThinSpot = 47;
+    static constexpr int Gap = 39; // no circle has this number
+
+    void Tap(int circle); // one of the last two changes nothing
+
+    bool ShowsCircle(int circle) const;
+    bool ShowsStick(int stick) const;
+    static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank
+
+private:
+    bool IsSelected(int circle) const;
+
+    std::vector<int> Selection; // at most two, the older first
+};

@@ -1,0 +1,66 @@
+#include "Levels/3-HideAndSeek/Washing.h"
+
+#include <algorithm>
+
+namespace {
+
+enum EOwner
+{
+    Bolt = 1,
+    Latch,
+    Cook,
+    Father,
+    Clerk
+};
+
+constexpr std::array<int, Washing::Count> Owners = {
+    Bolt,   Latch, Cook,   Father, Clerk,  // hats
+    Latch,  Clerk, Father, Bolt,   Cook,   // tops
+    Bolt,   Cook,  Latch,  Clerk,  Father, // trousers
+    Father, Latch, Clerk,  Cook,   Bolt,   // boots
+};
+
+}
+
+Washing::Washing()
+{
+    for (int i = 0; i < Count; i++)
+    {
+        Column[i] = i % Columns + 1;
+    }
+}
+
+bool Washing::IsFathers(int garment)
+{
+    return Owners[garment] == Father;
+}
+
+void Washing::Swap(int a, int b)
+{
+    std::swap(Column[a], Column[b]);
+}
+
+void Washing::ArrangeByOwner()
+{
+    Column = Owners;
+}
+
+int Washing::FathersColumn() const
+{
+    return Column[std::ranges::find(Owners, Father) - Owners.begin()];
+}
+
+bool Washing::IsSorted() const
+{
+    for (int a = 0; a < Count; a++)
+    {
+        for (int b = 0; b < a; b++)
+        {
+            if (Column[a] == Column[b] && Owners[a] != Owners[b])
+            {
+                return false;
+            }
+        }
+    }
+    return true;
+}

@@ -1,0 +1,112 @@
+#include "Levels/4-StormOnLoan/OldHundred.h"
+
+#include "Levels/SceneKit/Scene.h"
+#include "Objects/source/MaxAnim2.h"
+
+#include <algorithm>
+#include <numbers>
+#include <span>
+
+using kvtmath::Vec3;
+
+namespace {
+
+constexpr const wchar_t* SceneryNames[] = {L"S_Fond03",       L"S_Fond02",       L"S_Fond01",      L"S_Level01Trunk",
+                                           L"S_Level02Trunk", L"S_Level03Trunk", L"S_Level04Trunk"};
+constexpr std::pair<int, const wchar_t*> RottenBranchNames[] = {
+    {10, L"A_BranchLevel02Break01"}, {18, L"A_BranchLevel02Break02"}, {25, L"A_BranchLevel03Break01"}};
+constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
+
+constexpr float BranchFall = 1000, BranchTurn = -std::numbers::pi_v<float> / 3;
+constexpr int PlayAndStay = 2;
+
+std::vector<CMaxAnim2*> FindPlayers(const CBaseBack& scene, const wchar_t* pattern, std::span<const int> numbers)
+{
+    std::vector<CMaxAnim2*> players;
+    for (const int number : numbers)
+    {
+        players.push_back(Effect<CMaxAnim2>(scene, pattern, number));
+    }
+    std::erase(players, nullptr);
+    return players;
+}
+
+}
+
+COldHundred::COldHundred(const CBaseBack& scene)
+    : Leaves(FindPlayers(scene, L"A_BranchLevel04_06leaf%.2i", LeafNumbers)),
+      Flowers(FindPlayers(scene, L"A_BranchLevel04_Flower%.2i", FlowerNumbers)),
+      Sickle(Effect<CMaxAnim2>(scene, L"A_Serp"))
+{
+    for (const wchar_t* name : SceneryNames)
+    {
+        Scenery.push_back({Model(scene, name)});
+    }
+    for (int i = 0; i < std::ssize(Zones); i++)
+    {
+        Zones[i] = {{Model(scene, L"A_ActiveZone%.2i", i + 1)}, Mesh(scene, L"T_B33mgActiveZone%.2i", i + 1)};
+        Zones[i].GoHome();
+    }
+    for (const auto& [zone, name] : RottenBranchNames)
+    {
+        RottenBranches[zone] = {Model(scene, name)};
+    }
+}
+
+std::vector<CMaxAnim2*> COldHundred::GetPlayers() const
+{
+    std::vector<CMaxAnim2*> players = Leaves;
+    players.insert(players.end(), Flowers.begin(), Flowers.end());
+    if (Sickle)
+    {
+        players.push_back(Sickle);
+    }
+    return players;
+}
+
+void COldHundred::Update(float dt, bool beginsCut)
+{
+    for (CMaxAnim2* player : GetPlayers())
+    {
+        if (beginsCut)
+        {
+            player->PlayMode(PlayAndStay);
+        }
+        player->Update(dt, nullptr);
+    }
+}
+
+void COldHundred::Place(float height, const std::array<float, TreeClimb::ZoneCount>& fallen) const
+{
+    const Vec3 down{0, 0, -height};
+    for (const SPiece& piece : Scenery)
+    {
+        ShiftAll(down, piece.Object);
+    }
+    for (CMaxAnim2* player : GetPlayers())
+    {
+        ShiftAll(down, player);
+    }
+    for (int i = 0; i < std::ssize(Zones); i++)
+    {
+        ShiftAll(down, Zones[i].Object, Zones[i].HitMesh);
+        Zones[i].SetAlpha(1 - fallen[i]);
+        ShiftAll(down - Vec3{0, 0, BranchFall * fallen[i]}, RottenBranches[i].Object);
+        RottenBranches[i].SetAngleAxisY(BranchTurn * fallen[i]);
+        RottenBranches[i].SetAlpha(fallen[i] < 1);
+    }
+}
+
+void COldHundred::Render(int cut) const
+{
+    std::ranges::for_each(Scenery, &SPiece::Render);
+    for (CMaxAnim2* player : GetPlayers())
+    {
+        if (player == Sickle ? cut == ZoneActive : cut != ZoneDone || std::ranges::count(Leaves, player))
+        {
+            player->Render();
+        }
+    }
+    std::ranges::for_each(Zones, &SOverlayPiece::Render);
+    std::ranges::for_each(RottenBranches, &SPiece::Render); // they cover their zones
+}

@@ -1,0 +1,47 @@
+#include "Levels/5-FarLight/LogStroke.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr std::pair<int, int> LineEnds[LogStroke::LineCount] = {
+    {0, 1}, {1, 2}, {3, 4}, {4, 5}, {6, 7}, {7, 8},                 // across
+    {0, 3}, {1, 4}, {2, 5}, {3, 6}, {4, 7}, {5, 8},                 // down
+    {1, 3}, {0, 4}, {2, 4}, {1, 5}, {4, 6}, {3, 7}, {5, 7}, {4, 8}, // aslant
+};
+constexpr int SignLines[] = {0, 4, 5, 7, 10, 16, 19};
+
+int FindLine(int a, int b)
+{
+    const auto line = std::ranges::find(LineEnds, std::pair<int, int>(std::minmax(a, b)));
+    return line == std::end(LineEnds) ? LogStroke::None : int(line - LineEnds);
+}
+
+}
+
+bool LogStroke::IsInSign(int line)
+{
+    return std::ranges::count(SignLines, line) > 0;
+}
+
+bool LogStroke::CanReach(int dot) const
+{
+    return Pen == None || FindLine(Pen, dot) != None;
+}
+
+int LogStroke::MoveTo(int dot)
+{
+    const int line = FindLine(Pen, dot);
+    if (line != None)
+    {
+        Drawn.flip(line);
+    }
+    Previous = std::exchange(Pen, dot);
+    return line;
+}
+
+bool LogStroke::IsSign() const
+{
+    return Drawn.count() == std::size(SignLines) &&
+           std::ranges::all_of(SignLines, [this](int line) { return Drawn[line]; });
+}

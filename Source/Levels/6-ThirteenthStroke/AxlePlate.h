@@ -1,0 +1,24 @@
+#pragma once
+
+#include <array>
+
+// The rules of the clockwork. Axles and places bear signs, and an axle fits every free place with its own. Both count
+// from 0.
+class AxlePlate
+{
+public:
+    static constexpr int Count = 20, None = -1;
+
+    AxlePlate() { Axles.fill(None); }
+
+    static bool HasWasher(int axle); // the bells: it lifts them above their neighbours
+    bool Accepts(int place, int axle) const;
+    void Put(int place, int axle) { Axles[place] = axle; }
+    int TakeOut(int place);
+
+    bool IsFree(int place) const { return Axles[place] == None; }
+    bool IsFull() const;
+
+private:
+    std::array<int, Count> Axles; // of each place
+};
