@@ -52,16 +52,8 @@ void CRegionButtons::Step(float dt, const Pointer& pointer)
 {
     const bool locked = Won || (FindValue(Rules.Active) != ZoneActive && Pressed.Count() >= FreePresses);
     const int hovered = locked ? -1 : Pick(pointer);
-    for (int i = 0; i < std::ssize(Buttons); i++)
-    {
-        StepGlow(Buttons[i].Glow, i == hovered, dt, Glow, pointer.Finger);
-    }
-    if (hovered < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    LightOnly(Buttons, hovered, dt, Glow, pointer.Finger);
+    if (hovered >= 0 && pointer.OfferPress(L"cur_click"))
     {
         Press(hovered);
     }
@@ -107,6 +99,6 @@ void CRegionButtons::DrawButton(int button) const
 {
     if (button < std::ssize(Buttons))
     {
-        DrawGlowing(Pressed.Has(button) ? Buttons[button].Down : Buttons[button].Up, Buttons[button].Glow);
+        DrawGlowing(Pressed.Has(button) ? Buttons[button].Down : Buttons[button].Up, Buttons[button].OverlayAmount);
     }
 }

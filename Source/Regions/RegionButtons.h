@@ -38,7 +38,7 @@ private:
     {
         kvtgame::CStaticObject3D *Up, *Down;
         kvtgame::CTriangleObject3D* HitMesh;
-        float Glow = 0;
+        float OverlayAmount = 0; // of its glow
     };
 
     int Pick(const Pointer& pointer) const; // -1: none

@@ -98,10 +98,7 @@ void CRegionDial::Step(float dt, const Pointer& pointer)
     {
         UpdateTurn(dt);
     }
-    for (int i = 0; i < std::ssize(Parts); i++)
-    {
-        StepGlow(Parts[i].OverlayAmount, i == lit, dt, Rules.Glow);
-    }
+    LightOnly(Parts, lit, dt, Rules.Glow);
 }
 
 void CRegionDial::UpdateTurn(float dt)
@@ -130,16 +127,12 @@ void CRegionDial::UpdateTurn(float dt)
 int CRegionDial::UpdateHover(const Pointer& pointer)
 {
     const int part = pointer.Over(Parts[1].HitMesh) ? 1 : pointer.Over(Parts[0].HitMesh) ? 0 : -1;
-    if (part >= 0)
+    if (part >= 0 && pointer.OfferPress(L"cur_vzat"))
     {
-        pointer.Look(L"cur_vzat");
-        if (pointer.Pressed)
-        {
-            State = EState::Dragging;
-            Held = part;
-            Drag.Begin(Parts[part].GetPositionXZ(), pointer.At);
-            Grabbed();
-        }
+        State = EState::Dragging;
+        Held = part;
+        Drag.Begin(Parts[part].GetPositionXZ(), pointer.At);
+        Grabbed();
     }
     return part;
 }

@@ -70,17 +70,10 @@ void CRegionFigure::Step(float dt, const Pointer& pointer)
         }
         return;
     }
-    for (int i = 0; i < std::ssize(Points); i++)
+    const int hovered = PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
+    if (hovered >= 0 && pointer.OfferPress(L"cur_click"))
     {
-        if (Stroke.CanClick(i) && pointer.Over(Points[i].HitMesh))
-        {
-            pointer.Look(L"cur_click");
-            if (pointer.Pressed)
-            {
-                Click(i);
-            }
-            return;
-        }
+        Click(hovered);
     }
 }
 

@@ -2,8 +2,6 @@
 
 #include "Tavo/Core/Find.h"
 
-#include <algorithm>
-
 // A scene offers its names to all its close-ups: the skip of another puzzle must not win this one.
 int CRegionPuzzle::OnActionEvent(Str name, int type)
 {

@@ -130,12 +130,7 @@ void CRegionTurnPieces::UpdatePieces(float dt, const Pointer& pointer)
     {
         const bool hovered = piece.Shown && pointer.Over(piece.HitMesh);
         StepGlow(piece.OverlayAmount, hovered && !pointer.Finger && (Active || Tries.Left > 0), dt, Rules.Glow);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
+        if (hovered && pointer.OfferPress(L"cur_click"))
         {
             return Click(piece);
         }

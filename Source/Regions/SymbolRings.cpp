@@ -1,5 +1,6 @@
 #include "Regions/SymbolRings.h"
 
+#include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
@@ -29,8 +30,7 @@ void SymbolRings::Show(const std::array<int, Count>& pictures)
 
 int SymbolRings::Pick(const Pointer& pointer) const
 {
-    const auto ring = std::ranges::find_if(Rings, [&](const SSymbolRing& one) { return pointer.Over(one.HitMesh); });
-    return ring == Rings.end() ? None : int(ring - Rings.begin());
+    return PickFirst(Rings, pointer);
 }
 
 void SymbolRings::Turn(int ring)

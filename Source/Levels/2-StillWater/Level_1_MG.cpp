@@ -128,12 +128,7 @@ void CLevel_1_MG::UpdateHover(const Pointer& pointer, float dt)
     }
 
     const int board = loose != None ? loose : FindFixedBoard(pointer);
-    if (board == None)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (board != None && pointer.OfferPress(L"cur_click"))
     {
         Lift(board, pointer);
     }

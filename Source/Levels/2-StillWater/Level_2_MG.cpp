@@ -160,15 +160,10 @@ void CLevel_2_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_2_MG::TakeFigurine(const Pointer& pointer)
 {
-    const auto hit = std::ranges::find_if(Looks, [&](const SLook& look) { return pointer.Over(look.HitMesh); });
-    if (hit == Looks.end())
+    const int hovered = PickFirst(Looks, pointer);
+    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
     {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
-    {
-        Carried = int(hit - Looks.begin());
+        Carried = hovered;
         Dance.UnlinkFigurine(Carried);
         Hand.Take(Dance[Carried].Position, pointer);
     }

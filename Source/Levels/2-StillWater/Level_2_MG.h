@@ -49,8 +49,7 @@ private:
     std::array<SLook, RoundDance::Count> Looks;
     std::array<int, RoundDance::Count> DrawList{};
 
-    Carry Hand{
-        {.Threshold = 5, .AtOnce = false, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::No, .Shift = {0, 0, 50}}};
+    Carry Hand{LiftedPiece(true)};
     int Carried = RoundDance::Nobody;
     bool Highlighted = false; // the carried one: it was tapped, and stays where it is
     bool Playing = false, FiguresShown = false;

@@ -129,12 +129,7 @@ void CLevel_3_MG::UpdateCircleBoard(float dt, const Pointer& pointer)
 int CLevel_3_MG::HandleInput(const Pointer& pointer)
 {
     const std::optional<int> circle = StarChart::FindCircleAt(pointer.At);
-    if (!circle)
-    {
-        return 0;
-    }
-    pointer.Look(L"cur_click");
-    if (!pointer.Pressed)
+    if (!circle || !pointer.OfferPress(L"cur_click"))
     {
         return 0;
     }

@@ -108,19 +108,10 @@ void CLevel_4_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_4_MG::HandleKnobInput(float dt, const Pointer& pointer)
 {
-    for (int i = 0; i < std::ssize(Knobs); i++)
+    const auto canTurn = [this](int knob) { return Works.CanTurn(knob); };
+    if (const int knob = PressLit(Knobs, pointer, dt, Glow, L"cur_click", canTurn); knob >= 0)
     {
-        const bool hovered = Works.CanTurn(i) && pointer.Over(Knobs[i].HitMesh);
-        StepGlow(Knobs[i].OverlayAmount, hovered, dt, Glow, pointer.Finger);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
-        {
-            return BeginTurn(i);
-        }
+        BeginTurn(knob);
     }
 }
 

@@ -146,8 +146,7 @@ void CLevel_5_MG::DragMagnet(const Pointer& pointer)
     }
     else if (pointer.Inside(Magnet.Object))
     {
-        pointer.Look(L"cur_click");
-        Dragging = pointer.Pressed;
+        Dragging = pointer.OfferPress(L"cur_click");
         GrabOffset = Magnet.GetPositionXZ() - pointer.At;
     }
 }

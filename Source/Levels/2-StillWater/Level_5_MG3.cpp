@@ -181,8 +181,7 @@ void CLevel_5_MG3::PickWheel(const Pointer& pointer)
         {
             continue;
         }
-        pointer.Look(L"cur_vzat");
-        if (pointer.Pressed)
+        if (pointer.OfferPress(L"cur_vzat"))
         {
             Held = axis;
             LastPoint = pointer.At;

@@ -141,12 +141,7 @@ void CLevel_6_MG::UpdateBridge(float dt, const Pointer& pointer)
 void CLevel_6_MG::TakeTimber(const Pointer& pointer)
 {
     const int timber = PickTimber(pointer);
-    if (timber == None)
-    {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (!pointer.Pressed)
+    if (timber == None || !pointer.OfferPress(L"cur_vzat"))
     {
         return;
     }

@@ -70,12 +70,7 @@ private:
     std::array<Precipice, BridgeSite::NodeCount> Nodes;
     std::array<STimber, BridgeSite::TimberCount> Timbers;
 
-    Carry Hand{{.Threshold = 5,
-                .AtOnce = false,
-                .DropPhase = Mouse::Pressed,
-                .Cancel = CarryRule::No,
-                .Grip = false,
-                .Shift = {0, 0, 50}}};
+    Carry Hand{LiftedPiece(false)};
     int Carried = BridgeSite::None;
     bool Tapped = false; // a finger has chosen the carried timber: it pulses where it lies, until the second tap
 

@@ -207,12 +207,7 @@ void CLevel_14_MG::UpdateHover(const Pointer& pointer)
     const auto hovered = std::ranges::find_if(
         fromTop, [&](const SPart* part) { return part->IsAvailable() && pointer.Over(part->StartMesh); });
     Current = hovered == fromTop.end() ? nullptr : *hovered;
-    if (!Current)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (Current && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B14MG_Berem_lyubuyu_detal");
         State = EState::Carrying;

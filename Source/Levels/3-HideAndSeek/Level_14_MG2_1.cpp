@@ -1,7 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_14_MG2_1.h"
 
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Core/Random.h"
@@ -198,11 +197,11 @@ void CLevel_14_MG2_1::StepClock()
     }
     else if (Clock.Left == BoltWarnsAt)
     {
-        Say(BoltFace, L"stragnik1_help_006");
+        Say(*this, BoltFace, L"stragnik1_help_006");
     }
     else if (Clock.Left == IbbyWarnsAt)
     {
-        Say(IbbyFace, L"irena_help_038");
+        Say(*this, IbbyFace, L"irena_help_038");
     }
     else if (Clock.Left == 0)
     {
@@ -265,13 +264,5 @@ void CLevel_14_MG2_1::RenderEntry(SBackObject& entry)
 void CLevel_14_MG2_1::ShowRandomGuardHelp() const
 {
     const auto [porter, line] = std::div(PorterLines.Draw(), LinesOfEachPorter);
-    Say(BoltFace + porter, kvt::Format(L"stragnik%i_help_00%i", porter + 1, line + 1));
-}
-
-void CLevel_14_MG2_1::Say(int face, Str line) const
-{
-    if (g_pHelpMessageWindow)
-    {
-        g_pHelpMessageWindow->Show(GetEpisod(), face, L"tt_" + line, L"k_help_message_window", L"sound_" + line, true);
-    }
+    Say(*this, BoltFace + porter, kvt::Format(L"stragnik%i_help_00%i", porter + 1, line + 1));
 }

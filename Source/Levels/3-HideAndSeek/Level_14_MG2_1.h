@@ -52,7 +52,6 @@ private:
     void StoreTime() const;
     void TakeStoredTime();
     void ShowRandomGuardHelp() const;
-    void Say(int face, Str line) const;
 
     SClock Clock;
     SClockFace Face;

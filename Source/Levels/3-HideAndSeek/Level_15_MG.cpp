@@ -101,12 +101,7 @@ void CLevel_15_MG::UpdateTaps(const Pointer& pointer, float dt)
     {
         const bool hovered = pointer.Over(Circles[i].HitMesh) && Net.ShowsCircle(i);
         StepGlow(Circles[i].OverlayAmount, hovered, dt, Glow, pointer.Finger);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
+        if (hovered && pointer.OfferPress(L"cur_click"))
         {
             Tap(i, pointer.At);
         }

@@ -72,7 +72,7 @@ void CLevel_18_MG::BuildBoard()
             Places[number] = piece.GetHome();
             if (isChip)
             {
-                Chips[number] = {piece, number};
+                Chips[number] = piece;
             }
         }
     }
@@ -90,7 +90,7 @@ void CLevel_18_MG::ResetBoard()
     {
         plank.Put(plank.GetHome());
     }
-    for (SChip& chip : Chips)
+    for (CFlyingPiece& chip : Chips)
     {
         chip.Put(chip.GetHome());
     }
@@ -116,13 +116,8 @@ void CLevel_18_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_18_MG::HandleInput(float dt, const Pointer& pointer)
 {
-    Selected = LightNearest(Chips, pointer, dt, Glow, [this](const SChip& chip) { return Rack.CanMove(chip.Number); });
-    if (Selected < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (!pointer.Pressed)
+    Selected = LightNearest(Chips, pointer, dt, Glow, [this](int chip) { return Rack.CanMove(chip); });
+    if (Selected < 0 || !pointer.OfferPress(L"cur_click"))
     {
         return;
     }
@@ -149,12 +144,12 @@ void CLevel_18_MG::Hop(int chip)
 
 void CLevel_18_MG::Settle()
 {
-    for (SChip& chip : Chips)
+    for (int chip = 0; chip < TallyRack::ChipCount; chip++)
     {
-        if (const kvtmath::Vec3& place = Places[Rack.PlaceOf(chip.Number)];
-            kvtmath::Distance2D(place, chip.GetPlace()) > 0)
+        if (const kvtmath::Vec3& place = Places[Rack.PlaceOf(chip)];
+            kvtmath::Distance2D(place, Chips[chip].GetPlace()) > 0)
         {
-            chip.FlyTo(place, Rate);
+            Chips[chip].FlyTo(place, Rate);
         }
     }
     State = EState::Settling;
@@ -198,11 +193,11 @@ void CLevel_18_MG::SlideBoard(int board, float x)
 {
     const auto slide = [x](CFlyingPiece& piece) { piece.FlyTo({x, 0, piece.GetPlace().z}, Rate); };
     slide(Planks[board]);
-    for (SChip& chip : Chips)
+    for (int chip = 0; chip < TallyRack::ChipCount; chip++)
     {
-        if (Rack.PlaceOf(chip.Number) / TallyRack::PerBoard == board)
+        if (Rack.PlaceOf(chip) / TallyRack::PerBoard == board)
         {
-            slide(chip);
+            slide(Chips[chip]);
         }
     }
 }
@@ -252,11 +247,11 @@ void CLevel_18_MG::RenderPieces() const
     {
         return;
     }
-    for (const SChip& chip : Chips)
+    for (int chip = 0; chip < TallyRack::ChipCount; chip++)
     {
-        if (chip.Number != Selected)
+        if (chip != Selected)
         {
-            chip.Render();
+            Chips[chip].Render();
         }
     }
     if (Selected >= 0)

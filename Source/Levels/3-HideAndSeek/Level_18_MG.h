@@ -26,10 +26,6 @@ private:
         Solved,    // waits for the click on the hollow tally
         Finished   // all goes, and the slip hops out
     };
-    struct SChip : CFlyingPiece
-    {
-        int Number = 0;
-    };
 
     void Start();
     void Skip();
@@ -51,7 +47,7 @@ private:
 
     TallyRack Rack;
     std::array<CFlyingPiece, TallyRack::BoardCount> Planks;
-    std::array<SChip, TallyRack::ChipCount> Chips;
+    std::array<CFlyingPiece, TallyRack::ChipCount> Chips;
     std::array<kvtmath::Vec3, TallyRack::BoardCount * TallyRack::PerBoard> Places;
     CFlyingPiece Slip;
     EState State = EState::Waiting;

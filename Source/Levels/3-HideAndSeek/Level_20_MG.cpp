@@ -117,12 +117,7 @@ void CLevel_20_MG::HandlePick(const Pointer& pointer)
         }
         box.Raised = Hovered == &box && !pointer.Finger;
     }
-    if (!Hovered)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (Hovered && pointer.OfferPress(L"cur_click"))
     {
         Take(*std::exchange(Hovered, nullptr), pointer);
     }
@@ -203,8 +198,8 @@ const CLevel_20_MG::SCell* CLevel_20_MG::FindCellNear(const Vec3& place) const
 const CLevel_20_MG::SCell* CLevel_20_MG::FindCellUnder(const Pointer& pointer) const
 {
     const std::vector<SCell>& grid = Stages[Stage].Grid;
-    const auto cell = std::ranges::find_if(grid, [&](const SCell& one) { return pointer.Over(one.HitMesh); });
-    return cell == grid.end() ? nullptr : &*cell;
+    const int cell = PickFirst(grid, pointer);
+    return cell < 0 ? nullptr : &grid[cell];
 }
 
 // Settles where the carried box will rest: there, if it fits; where it came from, if something is in its way; on the

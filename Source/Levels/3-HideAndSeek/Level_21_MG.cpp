@@ -119,12 +119,7 @@ void CLevel_21_MG::Step(float dt, const Pointer& pointer)
 void CLevel_21_MG::UpdateHover(const Pointer& pointer)
 {
     Selected = PickNearest(Garments, pointer);
-    if (Selected < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (Selected >= 0 && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B21MG_Berem");
         Other = -1;
@@ -138,8 +133,7 @@ void CLevel_21_MG::TakeOther(const Pointer& pointer)
 {
     if (pointer.Pressed)
     {
-        const SGarment* held = &Garments[Selected];
-        Other = PickNearest(Garments, pointer, [=](const SGarment& garment) { return &garment != held; });
+        Other = PickNearest(Garments, pointer, [this](int garment) { return garment != Selected; });
         OtherPressedAt = pointer.At;
     }
     if (Other < 0 || !pointer.Down || kvtmath::Distance2D(pointer.At, OtherPressedAt) <= Drags)

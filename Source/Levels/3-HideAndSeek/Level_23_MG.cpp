@@ -134,13 +134,8 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_23_MG::UpdateHover(float dt, const Pointer& pointer)
 {
-    Current = LightNearest(Mushrooms, pointer, dt, Glow, [](const SMushroom& mushroom) { return !mushroom.Picked; });
-    if (Current < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    Current = LightNearest(Mushrooms, pointer, dt, Glow, [this](int mushroom) { return !Mushrooms[mushroom].Picked; });
+    if (Current >= 0 && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B23MG_Sryvaem_grib");
         Picking.Start({}, {}, PickRate);

@@ -2,7 +2,6 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Input/Camera.h"
@@ -157,11 +156,7 @@ void CLevel_15_MG2::UpdateHelp(float dt)
     }
     HelpTimer = float(5 + kvt::Rand() % 3);
     const auto& [speaker, face, number] = Lines[NextLine.Draw()];
-    const std::wstring line = kvt::Format(L"%s_help_%03i", speaker, number);
-    if (g_pHelpMessageWindow)
-    {
-        g_pHelpMessageWindow->Show(GetEpisod(), face, L"tt_" + line, L"k_help_message_window", L"sound_" + line, true);
-    }
+    Say(*this, face, kvt::Format(L"%s_help_%03i", speaker, number));
 }
 
 void CLevel_15_MG2::FixedStep()

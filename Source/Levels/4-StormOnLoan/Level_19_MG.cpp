@@ -17,8 +17,6 @@ constexpr auto Anchor = L"A_EffectSvecha", Id = L"B19_MG";
 constexpr const wchar_t* Colours[PowderBalance::Cups] = {L"Blue", L"Green", L"Sinij", L"Red", L"Yellow"};
 constexpr int Pans[] = {PowderBalance::Left, PowderBalance::Right};
 
-constexpr CarryRule CarryPiece{
-    .Threshold = 5, .AtOnce = false, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::No, .Shift = {0, 0, 50}};
 constexpr float HighlightScale = 1.3f;
 constexpr Vec3 JarAtCup{-97, 0, 56};
 
@@ -60,8 +58,6 @@ bool IsSavedFull(int cup)
 }
 
 }
-
-CLevel_19_MG::CLevel_19_MG() : Hand(CarryPiece) {}
 
 int CLevel_19_MG::OnActionEvent(Str name, int type)
 {
@@ -194,21 +190,18 @@ void CLevel_19_MG::MovePieces(float dt)
 // With an empty hand: for a piece at home, or for the top one of a pan.
 void CLevel_19_MG::Reach(const Pointer& pointer)
 {
-    const auto grasps = [&] {
-        pointer.Look(L"cur_vzat");
-        return pointer.Pressed;
-    };
     for (int piece = 0; piece < PieceCount; piece++)
     {
         const bool isFree = piece < FirstJar ? !IsOnPan(piece) : piece == GetFreeJar();
-        if (isFree && Pieces[piece].IsUnder(pointer) && !Pieces[piece].IsFlying() && grasps())
+        if (isFree && Pieces[piece].IsUnder(pointer) && !Pieces[piece].IsFlying() && pointer.OfferPress(L"cur_vzat"))
         {
             return Take(piece, pointer);
         }
     }
     for (const int pan : Pans)
     {
-        if (!Rules.GetResting(pan).empty() && pointer.Over(Scale.GetPan(pan).HitMesh) && grasps())
+        if (!Rules.GetResting(pan).empty() && pointer.Over(Scale.GetPan(pan).HitMesh) &&
+            pointer.OfferPress(L"cur_vzat"))
         {
             return Take(Rules.TakeTop(pan), pointer);
         }

@@ -10,8 +10,6 @@
 class CLevel_19_MG : public CBaseLevel
 {
 public:
-    CLevel_19_MG();
-
     int OnActionEvent(Str name, int type) override;
     void RenderEntry(SBackObject& entry) override;
     void UpdateLogic(float dt, Cursor cursor) override;
@@ -49,7 +47,7 @@ private:
     std::array<CBalancePiece, PieceCount> Pieces;
     SPiece Halo;                // behind the jar that can be poured, and behind its cup while she holds the jar
     std::vector<int> DrawOrder; // the last that was taken lies on top
-    Carry Hand;
+    Carry Hand{LiftedPiece(true)};
     int Held = None, PourCup = None;
     bool Highlighted = false; // a finger has tapped the held piece: it waits in its place
     bool InWork = false, Paused = false;

@@ -104,12 +104,7 @@ void CLevel_31_MG::UpdateHover(float dt, const Pointer& pointer)
         StepGlow(Discs[i].OverlayAmount, isOver, dt, Glow, pointer.Finger);
         hovered = isOver ? i : hovered;
     }
-    if (hovered < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
+    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B31MG_Berem_disk");
         TakenDisc = hovered;

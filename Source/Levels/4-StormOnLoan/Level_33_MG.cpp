@@ -137,12 +137,7 @@ void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
 void CLevel_33_MG::UpdateHover(float dt, const Pointer& pointer)
 {
     SelectedLimb = LightNearest(Limbs, pointer, dt, Glow);
-    if (SelectedLimb < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (SelectedLimb >= 0 && pointer.OfferPress(L"cur_click"))
     {
         Hand.Take(View.Pose[SelectedLimb], pointer);
     }

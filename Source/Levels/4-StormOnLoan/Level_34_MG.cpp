@@ -156,18 +156,11 @@ void CLevel_34_MG::Arrive(Candle& candle)
 
 void CLevel_34_MG::PickCandle(const Pointer& pointer)
 {
-    const auto stand = std::ranges::find_if(
-        Stands, [&](const CandleStand& one) { return !one.Candles.empty() && pointer.Over(one.HitMesh); });
-    const auto place =
-        std::ranges::find_if(Places, [&](const Place& one) { return one.Held && pointer.Over(one.HitMesh); });
-    if (stand == Stands.end() && place == Places.end())
+    const int stand = PickFirst(Stands, pointer, [this](int one) { return !Stands[one].Candles.empty(); });
+    const int place = PickFirst(Places, pointer, [this](int one) { return Places[one].Held; });
+    if ((stand >= 0 || place >= 0) && pointer.OfferPress(L"cur_vzat"))
     {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
-    {
-        Take(stand != Stands.end() ? *stand->TakeCandle() : *std::exchange(place->Held, nullptr), pointer);
+        Take(stand >= 0 ? *Stands[stand].TakeCandle() : *std::exchange(Places[place].Held, nullptr), pointer);
     }
 }
 

@@ -90,12 +90,7 @@ private:
     CSimpleFrameAnim* Flame = nullptr; // drawn once for each candle
     DarkFloor DarkCells;               // as it is shown: every drawn candle counts
 
-    Carry Hand{{.Threshold = 5,
-                .AtOnce = false,
-                .DropPhase = Mouse::Pressed,
-                .Cancel = CarryRule::No,
-                .Grip = false,
-                .Shift = {0, 0, 50}}};
+    Carry Hand{LiftedPiece(false)};
     Candle* Carried = nullptr;
 
     bool Skipped = false; // neither it nor a win lets her play on before the next start

@@ -5,7 +5,6 @@
 #include "Tavo/Gui/GUIForm.h"
 
 #include <array>
-#include <memory>
 #include <vector>
 
 namespace ParticleEngine {

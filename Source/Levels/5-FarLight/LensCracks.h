@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <vector>
 
 // The rules of the spark in the great lens. It runs along cracks from fork to fork; each knot that it passes puts it
 // out, or lights it again. Points are numbered as in the point set of the drawing, which alone knows where they are.

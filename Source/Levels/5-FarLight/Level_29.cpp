@@ -94,8 +94,7 @@ void CLevel_29::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_29::UpdateInput(float dt, const Pointer& pointer)
 {
-    CloseButton.Hover = pointer.Over(CloseButton.HitMesh);
-    if (CloseButton.Hover && pointer.Pressed)
+    if (CloseButton.Update(pointer))
     {
         Restart();
         RunAction(L"a_out_of_mg_b29");
@@ -105,12 +104,7 @@ void CLevel_29::UpdateInput(float dt, const Pointer& pointer)
     {
         const bool hovered = Stroke.CanReach(i) && pointer.Over(Dots[i].HitMesh);
         StepGlow(Dots[i].Glow, hovered || i == Stroke.GetPen(), dt, Glow);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
+        if (hovered && pointer.OfferPress(L"cur_click"))
         {
             return MovePen(i);
         }

@@ -68,7 +68,7 @@ void CLevel_29_MG::ResetPuzzle()
     Taken = None;
     for (int i = 0; i < Count; i++)
     {
-        Crystals[i].Glow = 0;
+        Crystals[i].OverlayAmount = 0;
         Crystals[i].Show({SparkWorks::GetHome(i)});
     }
     ShowWorks();
@@ -85,7 +85,7 @@ void CLevel_29_MG::Skip()
     Taken = None;
     for (Crystal& crystal : Crystals)
     {
-        crystal.Glow = 0;
+        crystal.OverlayAmount = 0;
         crystal.Aim({crystal.SolvedPlace});
     }
     State = EState::Skips;
@@ -132,19 +132,9 @@ void CLevel_29_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_29_MG::UpdateHover(float dt, const Pointer& pointer)
 {
-    for (int i = 0; i < Count; i++)
+    if (const int crystal = PressLit(Crystals, pointer, dt, Glow, L"cur_vzat"); crystal >= 0)
     {
-        const bool hovered = pointer.Over(Crystals[i].HitMesh);
-        StepGlow(Crystals[i].Glow, hovered, dt, Glow, pointer.Finger);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_vzat");
-        if (pointer.Pressed)
-        {
-            return Take(i, pointer);
-        }
+        Take(crystal, pointer);
     }
 }
 
@@ -153,11 +143,11 @@ void CLevel_29_MG::Take(int index, const Pointer& pointer)
     Play(L"B29MG_Berem_detal");
     for (Crystal& other : Crystals)
     {
-        other.Glow = 0;
+        other.OverlayAmount = 0;
     }
     Taken = index;
     Crystal& crystal = Crystals[index];
-    crystal.Glow = Glow.Cap;
+    crystal.OverlayAmount = Glow.Cap;
     TappedFor = 0;
     Hand.Take(crystal.Now.Place, pointer);
     State = EState::Carries;
@@ -177,7 +167,7 @@ void CLevel_29_MG::UpdateDrag(float dt, const Pointer& pointer)
     crystal.Show({Hand.Place(), crystal.Now.Angle});
     if (tapped)
     {
-        crystal.Glow = PulseGlow(TappedFor += dt, Glow.Cap);
+        crystal.OverlayAmount = PulseGlow(TappedFor += dt, Glow.Cap);
     }
     const bool dropped = event == CarryEvent::Drop;
     if (event == CarryEvent::Cancel || (dropped && !MountCrystal()))
@@ -294,7 +284,7 @@ void CLevel_29_MG::BeginFinal()
     }
     for (Crystal& crystal : Crystals)
     {
-        crystal.Glow = 0;
+        crystal.OverlayAmount = 0;
     }
     Begin(EState::Settles, GlideRate);
     RunAction(L"a_final_anim_B29MG");

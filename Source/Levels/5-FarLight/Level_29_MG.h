@@ -39,8 +39,8 @@ private:
     {
         kvtgame::CTriangleObject3D* HitMesh = nullptr;
         kvtmath::Vec3 SolvedPlace;
-        SPose Now, From, To; // From and To: of its part in the running state
-        float Glow = 0;
+        SPose Now, From, To;     // From and To: of its part in the running state
+        float OverlayAmount = 0; // of its glow
 
         void Show(const SPose& pose);
         void Aim(const SPose& pose); // it will turn the short way

@@ -60,7 +60,7 @@ void CLevel_29_MG::RenderCrystals(bool mounted) const
         if (Works.IsMounted(index) == mounted)
         {
             Crystals[index].RenderShadow(4, -6, 0.45f);
-            DrawGlowing(Crystals[index].Object, Crystals[index].Glow);
+            DrawGlowing(Crystals[index].Object, Crystals[index].OverlayAmount);
         }
     };
     for (int i = 0; i < SparkWorks::Count; i++)

@@ -71,8 +71,7 @@ void CLevel_38::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_38::HandleInput(float dt, const Pointer& pointer)
 {
-    CloseButton.Hover = pointer.Over(CloseButton.HitMesh);
-    if (CloseButton.Hover && pointer.Pressed)
+    if (CloseButton.Update(pointer))
     {
         Stars.Wipe();
         RunAction(L"a_out_of_mg_b38");

@@ -131,28 +131,18 @@ void CLevel_38_MG::UpdateLogic(float dt, Cursor cursor)
     {
         Held == None ? UpdateHover(pointer) : UpdateDrag(pointer);
     }
-    for (int i = 0; i < RatchetRings::Count; i++)
-    {
-        StepGlow(Circles[i].OverlayAmount, i == Hovered, dt, Glow);
-    }
+    LightOnly(Circles, Hovered, dt, Glow);
     CBaseLevel::UpdateLogic(dt, cursor);
 }
 
 void CLevel_38_MG::UpdateHover(const Pointer& pointer)
 {
-    const auto under =
-        std::ranges::find_if(Circles, [&](const SCircle& circle) { return pointer.Over(circle.HitMesh); });
-    Hovered = under == Circles.end() ? None : int(under - Circles.begin());
-    if (Hovered == None)
-    {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
+    Hovered = PickFirst(Circles, pointer);
+    if (Hovered != None && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B38MG_Berem_krug");
         Held = Hovered;
-        Drag.Begin(under->HitMesh->GetPosition3D(), pointer.At);
+        Drag.Begin(Circles[Held].HitMesh->GetPosition3D(), pointer.At);
     }
 }
 

@@ -181,13 +181,9 @@ void CLevel_42_MG::Part1::HandleInput(const Pointer& pointer)
 {
     const auto mesh = std::ranges::find_if(SlotMeshes, [&](const auto* slot) { return pointer.Over(slot); });
     SSector* sector = mesh == SlotMeshes.end() ? nullptr : Slots[mesh - SlotMeshes.begin()];
-    if (sector && !sector->Home)
+    if (sector && !sector->Home && pointer.OfferPress(L"cur_click"))
     {
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
-        {
-            Choose(*sector);
-        }
+        Choose(*sector);
     }
 }
 

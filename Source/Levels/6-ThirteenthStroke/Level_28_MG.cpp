@@ -155,12 +155,7 @@ void CLevel_28_MG::UpdateHover(float dt, const Pointer& pointer)
     SKey& card = GetNextCard();
     const bool hovered = pointer.Over(card.HitMesh);
     StepGlow(card.OverlayAmount, hovered, dt, Glow, hovered && pointer.Finger);
-    if (!hovered)
-    {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
+    if (hovered && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B28MG_Perfokartu_berem");
         card.OverlayAmount = Glow.Cap;

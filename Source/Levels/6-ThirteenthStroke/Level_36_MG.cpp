@@ -161,16 +161,10 @@ void CLevel_36_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_36_MG::HandleClick(const Pointer& pointer)
 {
-    for (int i = 0; i < RibbonFigure::PointCount; i++)
+    const int point = PickFirst(Points, pointer, [this](int one) { return Figure.Uses(one); });
+    if (point >= 0 && pointer.OfferPress(L"cur_click"))
     {
-        if (Figure.Uses(i) && pointer.Over(Points[i].HitMesh))
-        {
-            pointer.Look(L"cur_click");
-            if (pointer.Pressed)
-            {
-                return Select(i);
-            }
-        }
+        Select(point);
     }
 }
 

@@ -95,26 +95,19 @@ void CLevel_39_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_39_MG::UpdateIdle(float dt, const Pointer& pointer)
 {
-    const auto isPressed = [&](bool hovered) {
-        if (hovered)
-        {
-            pointer.Look(L"cur_click");
-        }
-        return hovered && pointer.Pressed;
-    };
     for (int i = 0; i < AxlePlate::Count; i++)
     {
         SOverlayPiece& loose = Axles[i].Loose;
         const bool hovered = !Axles[i].Taken && pointer.Over(loose.HitMesh);
         StepGlow(loose.OverlayAmount, hovered, dt, Glow);
-        if (isPressed(hovered))
+        if (hovered && pointer.OfferPress(L"cur_click"))
         {
             return Take(i, pointer);
         }
     }
     for (int place = 0; place < AxlePlate::Count; place++)
     {
-        if (isPressed(!Plate.IsFree(place) && pointer.Over(Places[place])))
+        if (!Plate.IsFree(place) && pointer.Over(Places[place]) && pointer.OfferPress(L"cur_click"))
         {
             return Take(Plate.TakeOut(place), pointer);
         }

@@ -167,12 +167,7 @@ void CLevel_41_MG::UpdatePlay(float dt, Cursor cursor)
 void CLevel_41_MG::UpdateHover(float dt, const Pointer& pointer)
 {
     Current = LightNearest(Tiles, pointer, dt, Glow);
-    if (Current < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (Current >= 0 && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B41MG_Povorachivaem_treugolnik");
         Turning.Start({}, {}, TurnRate);

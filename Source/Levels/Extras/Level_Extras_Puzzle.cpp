@@ -124,14 +124,13 @@ void CLevel_Extras_Puzzle::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_Extras_Puzzle::HandleInput(const Pointer& pointer)
 {
-    const auto hovered = std::ranges::find_if(
-        Pieces, [&](const SJigsawPiece& piece) { return !piece.Arc.Running() && pointer.Over(piece.HitMesh); });
-    if (hovered != Pieces.end() && !hovered->Placed)
+    const int hovered = PickFirst(Pieces, pointer, [this](int piece) { return !Pieces[piece].Arc.Running(); });
+    if (hovered >= 0 && !Pieces[hovered].Placed)
     {
-        hovered->OverlayAmount = HoverGlow;
+        Pieces[hovered].OverlayAmount = HoverGlow;
         if (pointer.Released)
         {
-            ClickPiece(int(hovered - Pieces.begin()));
+            ClickPiece(hovered);
         }
     }
     if (IsRightButtonReleased())

@@ -22,6 +22,18 @@ struct CarryRule
     kvtmath::Vec3 Shift; // a finger drags it this much aside, so that it can be seen; a tap puts it where it points
 };
 
+// Of things that are lifted out of their place: a click alone does not move them, the next press sets them down, and
+// nothing takes that back.
+constexpr CarryRule LiftedPiece(bool grip)
+{
+    return {.Threshold = 5,
+            .AtOnce = false,
+            .DropPhase = Mouse::Pressed,
+            .Cancel = CarryRule::No,
+            .Grip = grip,
+            .Shift = {0, 0, 50}};
+}
+
 enum class CarryEvent
 {
     None,

@@ -143,6 +143,12 @@ void SLinePoint::RenderRed() const
     }
 }
 
+bool SCloseBookButton::Update(const Pointer& pointer)
+{
+    Hover = pointer.Over(HitMesh);
+    return Hover && pointer.Pressed;
+}
+
 void SCloseBookButton::Render() const
 {
     Draw(Hover ? Selected : Default);

@@ -65,6 +65,7 @@ struct SCloseBookButton
     kvtgame::CStaticObject3D *Selected = nullptr, *Default = nullptr;
     bool Hover = false;
 
+    bool Update(const Pointer& pointer); // true: it is pressed
     void Render() const;
 };
 
@@ -88,13 +89,28 @@ template <class... O> void PlaceAll(const kvtmath::Vec3& place, O*... objects)
     ((objects ? objects->SetPosition3D(place) : void()), ...);
 }
 
+// ---- What lies under the pointer, by the HitMesh of each piece. They answer an index, or -1. Only those count that
+// are allowed.
+
 struct AnyPiece
 {
-    bool operator()(const auto& /*piece*/) const { return true; }
+    bool operator()(int /*piece*/) const { return true; }
 };
 
-// Of the allowed pieces whose HitMesh lies under the pointer, the index of the one that stands nearest to it; the lower
-// one of two equally near. -1: none.
+template <class Pieces, class Allowed = AnyPiece>
+int PickFirst(const Pieces& pieces, const Pointer& pointer, Allowed allowed = {})
+{
+    for (int i = 0; i < std::ssize(pieces); ++i)
+    {
+        if (allowed(i) && pointer.Over(pieces[i].HitMesh))
+        {
+            return i;
+        }
+    }
+    return -1;
+}
+
+// The one that stands nearest to the pointer; the lower one of two equally near.
 template <class Pieces, class Allowed = AnyPiece>
 int PickNearest(const Pieces& pieces, const Pointer& pointer, Allowed allowed = {})
 {
@@ -102,9 +118,8 @@ int PickNearest(const Pieces& pieces, const Pointer& pointer, Allowed allowed = 
     float least = std::numeric_limits<float>::max();
     for (int i = 0; i < std::ssize(pieces); ++i)
     {
-        const auto& piece = pieces[size_t(i)];
-        const float distance = kvtmath::Distance2D(piece.GetPositionXZ(), pointer.At);
-        if (distance < least && allowed(piece) && pointer.Over(piece.HitMesh))
+        const float distance = kvtmath::Distance2D(pieces[i].GetPositionXZ(), pointer.At);
+        if (distance < least && allowed(i) && pointer.Over(pieces[i].HitMesh))
         {
             nearest = i;
             least = distance;
@@ -113,7 +128,7 @@ int PickNearest(const Pieces& pieces, const Pointer& pointer, Allowed allowed = 
     return nearest;
 }
 
-// ---- The glow of what lies under the pointer
+// ---- Its glow
 
 struct GlowRule
 {
@@ -128,14 +143,37 @@ void StepFlare(float& glow, bool waits, float dt);
 float PulseGlow(float seconds, float cap);
 void DrawGlowing(kvtgame::CStaticObject3D* model, float glow);
 
+template <class Pieces> void LightOnly(Pieces& pieces, int lit, float dt, const GlowRule& rule, bool rest = false)
+{
+    for (int i = 0; i < std::ssize(pieces); ++i)
+    {
+        StepGlow(pieces[i].OverlayAmount, i == lit, dt, rule, rest);
+    }
+}
+
 // PickNearest, and the piece that it answers glows.
 template <class Pieces, class Allowed = AnyPiece>
 int LightNearest(Pieces& pieces, const Pointer& pointer, float dt, const GlowRule& rule, Allowed allowed = {})
 {
     const int nearest = PickNearest(pieces, pointer, allowed);
+    LightOnly(pieces, nearest, dt, rule, pointer.Finger);
+    return nearest;
+}
+
+// Whatever lies under the pointer glows, also several at once. Answers the first that is pressed in this frame; those
+// after it then keep their glow.
+template <class Pieces, class Allowed = AnyPiece>
+int PressLit(Pieces& pieces, const Pointer& pointer, float dt, const GlowRule& rule, const wchar_t* look,
+             Allowed allowed = {})
+{
     for (int i = 0; i < std::ssize(pieces); ++i)
     {
-        StepGlow(pieces[i].OverlayAmount, i == nearest, dt, rule, pointer.Finger);
+        const bool hovered = allowed(i) && pointer.Over(pieces[i].HitMesh);
+        StepGlow(pieces[i].OverlayAmount, hovered, dt, rule, pointer.Finger);
+        if (hovered && pointer.OfferPress(look))
+        {
+            return i;
+        }
     }
-    return nearest;
+    return -1;
 }

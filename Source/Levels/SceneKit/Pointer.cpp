@@ -46,6 +46,12 @@ void Pointer::Look(const wchar_t* name) const
     }
 }
 
+bool Pointer::OfferPress(const wchar_t* look) const
+{
+    Look(look);
+    return Pressed;
+}
+
 bool Hit(const CBaseBack& scene, const kvtgame::CTriangleObject3D* mesh, const kvtmath::Vec3& place)
 {
     kvtmath::Mat4 toScreen;

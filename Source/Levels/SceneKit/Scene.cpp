@@ -3,10 +3,9 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/Challenge.h"
 #include "Tavo/Core/Find.h"
-
-#include <algorithm>
 
 int RunEvent(Str name, int type, std::initializer_list<std::pair<const wchar_t*, std::function<void()>>> events)
 {
@@ -55,6 +54,15 @@ void Complete(const wchar_t* id)
 void Play(const wchar_t* sound)
 {
     PlaySound(sound);
+}
+
+void Say(const CBaseBack& scene, int face, Str line)
+{
+    if (g_pHelpMessageWindow)
+    {
+        g_pHelpMessageWindow->Show(scene.GetEpisod(), face, L"tt_" + line, L"k_help_message_window", L"sound_" + line,
+                                   true);
+    }
 }
 
 std::unique_ptr<kvtgame::CStaticObject3D> OwnModel(Str file, Str name)

@@ -52,19 +52,13 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
         Fade(dt);
         return false;
     }
-    for (int i = 0; !Solved && i < std::ssize(Points); i++)
+    const int hovered = Solved ? -1 : PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
+    if (hovered < 0 || !pointer.OfferPress(L"cur_click"))
     {
-        if (Stroke.CanClick(i) && pointer.Over(Points[i].HitMesh))
-        {
-            pointer.Look(L"cur_click");
-            if (pointer.Pressed)
-            {
-                Click(i);
-                return Solved;
-            }
-        }
+        return false;
     }
-    return false;
+    Click(hovered);
+    return Solved;
 }
 
 void TracedFigure::Click(int point)

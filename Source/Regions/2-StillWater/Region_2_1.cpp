@@ -157,8 +157,7 @@ void CRegion_2_1::UpdateTiles(float dt, const Pointer& pointer)
     {
         return;
     }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (pointer.OfferPress(L"cur_click"))
     {
         Play(L"B2_Nazhimaem_knopku");
         Send(int(touched - Tiles.begin()));

@@ -131,12 +131,7 @@ void CRegion_3_7::UpdateButtons(float dt, const Pointer& pointer)
     {
         const bool hovered = !Presses.Has(i) && pointer.Over(Buttons[i].Mesh) && IsSceneFree();
         StepGlow(Buttons[i].Glow, hovered && (Active || Tries.Left > 0) && !pointer.Finger, dt, Glow);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
+        if (hovered && pointer.OfferPress(L"cur_click"))
         {
             return Press(i);
         }

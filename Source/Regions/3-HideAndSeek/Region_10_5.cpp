@@ -42,16 +42,15 @@ void CRegion_10_5::BuildTiles()
 {
     for (int i = 0; i < std::ssize(Tiles); i++)
     {
-        Tiles[i] = {CFlyingPiece(Model(*this, L"S_Patnashka_%.2d", i + 1), Mesh(*this, L"TM_H10Patnashka_%.2d", i + 1)),
-                    i};
+        Tiles[i] = CFlyingPiece(Model(*this, L"S_Patnashka_%.2d", i + 1), Mesh(*this, L"TM_H10Patnashka_%.2d", i + 1));
     }
 }
 
 void CRegion_10_5::PutTiles()
 {
-    for (STile& tile : Tiles)
+    for (int i = 0; i < std::ssize(Tiles); i++)
     {
-        tile.Put(PointOf(Lid.PlaceOf(tile.Number)));
+        Tiles[i].Put(PointOf(Lid.PlaceOf(i)));
     }
 }
 
@@ -62,7 +61,7 @@ Vec3 CRegion_10_5::PointOf(int place) const
 
 bool CRegion_10_5::IsMoving() const
 {
-    return std::ranges::any_of(Tiles, &STile::IsFlying);
+    return std::ranges::any_of(Tiles, &CFlyingPiece::IsFlying);
 }
 
 void CRegion_10_5::Skip()
@@ -75,12 +74,12 @@ void CRegion_10_5::Skip()
     PutTiles(); // one may be half way
     const SlidingLid before = Lid;
     Lid.Solve();
-    for (STile& tile : Tiles)
+    for (int i = 0; i < std::ssize(Tiles); i++)
     {
-        tile.OverlayAmount = 0;
-        if (const int place = Lid.PlaceOf(tile.Number); place != before.PlaceOf(tile.Number))
+        Tiles[i].OverlayAmount = 0;
+        if (const int place = Lid.PlaceOf(i); place != before.PlaceOf(i))
         {
-            tile.FlyTo(PointOf(place), SkipRate, SkipHop);
+            Tiles[i].FlyTo(PointOf(place), SkipRate, SkipHop);
         }
     }
     Play(L"B10Hog_Skip");
@@ -101,7 +100,7 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
     }
     if (IsMoving() || State == EState::Skipping)
     {
-        for (STile& tile : Tiles)
+        for (CFlyingPiece& tile : Tiles)
         {
             tile.Step(dt);
         }
@@ -123,14 +122,8 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
 
 void CRegion_10_5::HandleInput(float dt, const Pointer& pointer)
 {
-    const int picked =
-        LightNearest(Tiles, pointer, dt, Glow, [this](const STile& tile) { return Lid.CanSlide(tile.Number); });
-    if (picked < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    const int picked = LightNearest(Tiles, pointer, dt, Glow, [this](int tile) { return Lid.CanSlide(tile); });
+    if (picked >= 0 && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B10Hog_Dvigaem_plitku");
         Tiles[picked].FlyTo(PointOf(Lid.GetGap()), SlideRate);
@@ -163,7 +156,7 @@ void CRegion_10_5::RunWinActions()
 void CRegion_10_5::Finish()
 {
     State = EState::Finished;
-    for (STile& tile : Tiles)
+    for (CFlyingPiece& tile : Tiles)
     {
         tile.OverlayAmount = 0;
     }
@@ -179,7 +172,7 @@ void CRegion_10_5::DrawPieces(const Anchor&)
 {
     for (const bool flying : {false, true}) // what moves passes over the rest
     {
-        for (const STile& tile : Tiles)
+        for (const CFlyingPiece& tile : Tiles)
         {
             if (tile.IsFlying() == flying)
             {

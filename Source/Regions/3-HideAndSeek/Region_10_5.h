@@ -28,10 +28,6 @@ private:
         Skipping,
         Finished
     };
-    struct STile : CFlyingPiece
-    {
-        int Number = 0;
-    };
 
     void BuildTiles();
     void PutTiles();
@@ -44,7 +40,7 @@ private:
     void Finish();
 
     SlidingLid Lid;
-    std::array<STile, SlidingLid::TileCount> Tiles;
+    std::array<CFlyingPiece, SlidingLid::TileCount> Tiles;
     EState State = EState::Waiting;
     bool ResetWanted = false; // served when no tile moves
 };

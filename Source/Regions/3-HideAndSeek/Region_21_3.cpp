@@ -130,12 +130,7 @@ void CRegion_21_3::Step(float dt, const Pointer& pointer)
 void CRegion_21_3::UpdateHover(float dt, const Pointer& pointer)
 {
     const int hovered = LightNearest(Kegs, pointer, dt, Glow);
-    if (hovered < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
+    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B21Hog_Berem_trubku");
         Dragged = hovered;

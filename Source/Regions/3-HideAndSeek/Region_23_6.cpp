@@ -138,12 +138,7 @@ void CRegion_23_6::HandleFeatherInput(float dt, const Pointer& pointer)
         const bool glows = hit == &feather && (Ready || Tries.Left > 0) && !pointer.Finger;
         StepGlow(feather.Highlight, glows, dt, Glow);
     }
-    if (!hit)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (hit && pointer.OfferPress(L"cur_click"))
     {
         Touch(*hit);
     }

@@ -199,15 +199,10 @@ void CRegion_24_3::Step(float dt, const Pointer& pointer)
 
 void CRegion_24_3::Touch(const Pointer& pointer)
 {
-    const auto knob = std::ranges::find_if(Knobs, [&](const SKnob& one) { return pointer.Over(one.HitMesh); });
-    if (knob == Knobs.end())
+    const int knob = PickFirst(Knobs, pointer);
+    if (knob >= 0 && pointer.OfferPress(L"cur_click") && Tries.Take(Active))
     {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed && Tries.Take(Active))
-    {
-        Turn(*knob);
+        Turn(Knobs[knob]);
     }
 }
 

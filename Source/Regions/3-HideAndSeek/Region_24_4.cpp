@@ -90,15 +90,10 @@ void CRegion_24_4::Reset()
 
 void CRegion_24_4::Step(float, const Pointer& pointer)
 {
-    const auto button = std::ranges::find_if(Buttons, [&](const auto& one) { return pointer.Over(one.HitMesh); });
-    if (button == Buttons.end() || Lock.IsOpen() || !IsInPlay())
+    const int button = PickFirst(Buttons, pointer);
+    if (button >= 0 && !Lock.IsOpen() && IsInPlay() && pointer.OfferPress(L"cur_click"))
     {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
-    {
-        Press(int(button - Buttons.begin()) + 1);
+        Press(button + 1);
     }
 }
 

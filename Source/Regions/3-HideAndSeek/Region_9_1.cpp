@@ -92,12 +92,7 @@ void CRegion_9_1::UpdateDiscs(float dt, const Pointer& pointer)
     {
         const bool hovered = pointer.Over(disc.HitMesh);
         StepGlow(disc.OverlayAmount, hovered, dt, Glow, pointer.Finger);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
+        if (hovered && pointer.OfferPress(L"cur_click"))
         {
             Play(L"B9_Povorachivaem_disk");
             TurningDisc = &disc;

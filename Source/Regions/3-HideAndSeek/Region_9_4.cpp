@@ -103,19 +103,9 @@ void CRegion_9_4::Step(float dt, const Pointer& pointer)
 
 void CRegion_9_4::UpdateMagnets(float dt, const Pointer& pointer)
 {
-    for (int side = 0; side < MagnetField::Count; side++)
+    if (const int side = PressLit(Magnets, pointer, dt, Glow, L"cur_click"); side >= 0)
     {
-        SOverlayPiece& button = Magnets[side].Button;
-        const bool hovered = pointer.Over(button.HitMesh);
-        StepGlow(button.OverlayAmount, hovered, dt, Glow, pointer.Finger);
-        if (hovered)
-        {
-            pointer.Look(L"cur_click");
-        }
-        if (hovered && pointer.Pressed)
-        {
-            return Click(side);
-        }
+        Click(side);
     }
 }
 
@@ -156,7 +146,7 @@ void CRegion_9_4::Win()
     Won = true;
     for (SMagnet& magnet : Magnets)
     {
-        magnet.Button.OverlayAmount = 0;
+        magnet.OverlayAmount = 0;
     }
     RunAction(L"a_complite_minigame_b9_mg_reg_4");
     RunAction(L"a_final_minigame_b9_mg_reg_4");
@@ -170,9 +160,9 @@ void CRegion_9_4::DrawPieces(const Anchor&)
     }
     for (const SMagnet& magnet : Magnets)
     {
-        magnet.Frames.Render(magnet.Button.OverlayAmount);
+        magnet.Frames.Render(magnet.OverlayAmount);
         Ball.RenderShadow(-20, -20, 0.2f * GetOpenAlpha()); // with each magnet, so the four shadows add up
         Ball.Render();
-        magnet.Button.Render();
+        magnet.Render();
     }
 }

@@ -22,9 +22,8 @@ protected:
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    struct SMagnet
+    struct SMagnet : SOverlayPiece // its button
     {
-        SOverlayPiece Button;
         LookRing Frames;
     };
 

@@ -3,7 +3,6 @@
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
-#include <cmath>
 #include <numbers>
 
 using kvtmath::Vec3;
@@ -96,7 +95,7 @@ void CRegion_16_3::Rearrange(const JarAmounts& water)
     for (int index = 0; index < std::ssize(Jars); index++)
     {
         Jars[index].Place = Jars[index].Home;
-        Jars[index].Tilt = Jars[index].Glow = 0;
+        Jars[index].Tilt = Jars[index].OverlayAmount = 0;
         RunAction(HideDipped[index]);
     }
     for (CParticleEffect* effect : Effects)
@@ -133,27 +132,17 @@ void CRegion_16_3::Step(float dt, const Pointer& pointer)
 // The meshes stay at home: a jar is taken, and poured into, only there.
 void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
 {
-    for (int index = 0; index < std::ssize(Jars); index++)
+    const int taken = PressLit(Jars, pointer, dt, Glow, L"cur_click");
+    if (taken < 0)
     {
-        SJar& jar = Jars[index];
-        const bool over = pointer.Over(jar.HitMesh);
-        StepGlow(jar.Glow, over, dt, Glow, pointer.Finger);
-        if (!over)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
-        {
-            Moved = index;
-            State = EState::Carried;
-            TappedFor = 0;
-            jar.Glow = Glow.Cap;
-            Hand.Take(jar.Home, pointer);
-            RunAction(JarTaken);
-            return;
-        }
+        return;
     }
+    Moved = taken;
+    State = EState::Carried;
+    TappedFor = 0;
+    Jars[taken].OverlayAmount = Glow.Cap;
+    Hand.Take(Jars[taken].Home, pointer);
+    RunAction(JarTaken);
 }
 
 void CRegion_16_3::CarryJar(float dt, const Pointer& pointer)
@@ -163,7 +152,7 @@ void CRegion_16_3::CarryJar(float dt, const Pointer& pointer)
     jar.Place = Hand.Place();
     if (pointer.Finger && Hand.Hangs())
     {
-        jar.Glow = PulseGlow(TappedFor += dt, 1);
+        jar.OverlayAmount = PulseGlow(TappedFor += dt, 1);
     }
     if (event == CarryEvent::Drop)
     {
@@ -227,7 +216,7 @@ void CRegion_16_3::Animate(float dt)
     SJar& jar = Jars[Moved];
     const bool arrived = Way.Step(dt);
     jar.Place = Way.Place();
-    StepGlow(jar.Glow, false, dt, Glow);
+    StepGlow(jar.OverlayAmount, false, dt, Glow);
     if (State == EState::Tilting)
     {
         jar.Tilt = Pour.Tilt * EaseCos(Way.T());
@@ -311,7 +300,7 @@ void CRegion_16_3::DrawJar(int index) const
         }
     };
     posed({jar.Shadow}).Render();
-    DrawGlowing(posed({jar.Glass}).Object, jar.Glow);
+    DrawGlowing(posed({jar.Glass}).Object, jar.OverlayAmount);
     const float poured = Water.Cups[index] == Before.Cups[index] ? 1 : GetPoured();
     drawLevel(Water.Cups[index], poured);
     drawLevel(Before.Cups[index], 1 - poured);

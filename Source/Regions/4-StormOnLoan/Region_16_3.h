@@ -54,8 +54,8 @@ private:
         std::vector<SPiece> Levels; // from one cup up
         kvtgame::CTriangleObject3D* HitMesh = nullptr;
         kvtmath::Vec3 Home, Place;
-        float Tilt = 0; // radians, counter-clockwise
-        float Glow = 0;
+        float Tilt = 0;          // radians, counter-clockwise
+        float OverlayAmount = 0; // of its glow
     };
 
     struct SPour

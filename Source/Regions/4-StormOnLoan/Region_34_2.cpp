@@ -111,12 +111,7 @@ void CRegion_34_2::UpdateOpening(float dt)
 void CRegion_34_2::UpdateHover(float dt, const Pointer& pointer)
 {
     const int under = LightNearest(Discs, pointer, dt, Glow);
-    if (under < 0)
-    {
-        return;
-    }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
+    if (under >= 0 && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B34Hog_Disk_berem");
         Dragged = &Discs[size_t(under)];

@@ -79,22 +79,20 @@ void CRegion_25_1::Step(float dt, const Pointer& pointer)
 void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
 {
     const bool overCall = pointer.Over(CallKey.HitMesh);
-    const int selected = LightNearest(Buttons, pointer, dt, Glow, [&](const SOrderButton& button) {
-        return !overCall && !Pressed.Has(int(&button - Buttons.data()));
-    });
+    const int selected =
+        LightNearest(Buttons, pointer, dt, Glow, [&](int button) { return !overCall && !Pressed.Has(button); });
     StepGlow(CallKey.OverlayAmount, overCall, dt, Glow, pointer.Finger);
-    if (!overCall && selected < 0)
+    if ((!overCall && selected < 0) || !pointer.OfferPress(L"cur_click"))
     {
         return;
     }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed && overCall)
+    if (overCall)
     {
         Play(L"B25_Nazhimaem_knopku_podskazku");
         Pressed.Clear();
         Begin(EState::Calls, CallRate);
     }
-    else if (pointer.Pressed)
+    else
     {
         Play(L"B25_Nazhimaem");
         Last = selected;

@@ -114,8 +114,7 @@ void CRegion_29_1::UpdateInput(const Pointer& pointer)
     {
         return;
     }
-    pointer.Look(L"cur_vzat");
-    if (pointer.Pressed)
+    if (pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B29Hog_Berem_krug");
         Grip.Begin(Field.GetPositionXZ(), pointer.At);

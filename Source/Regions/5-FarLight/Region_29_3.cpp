@@ -83,12 +83,7 @@ void CRegion_29_3::UpdateInput(float dt, const Pointer& pointer)
     {
         const bool hovered = pointer.Over(Places[place]);
         StepGlow(BookAt(place).OverlayAmount, hovered || place == First, dt, Glow);
-        if (!hovered)
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
+        if (hovered && pointer.OfferPress(L"cur_click"))
         {
             return Pick(place);
         }

@@ -58,8 +58,7 @@ void CRegion_38_1::HandlePulls(const Pointer& pointer)
     {
         if (pointer.Over(HitMeshes[number - 1]))
         {
-            pointer.Look(L"cur_vzat");
-            if (pointer.Pressed)
+            if (pointer.OfferPress(L"cur_vzat"))
             {
                 Pull(number);
             }

@@ -90,12 +90,7 @@ void CRegion_38_2::Grab(const Pointer& pointer)
 {
     for (SPathToken& token : Tokens)
     {
-        if (!pointer.Over(token.HitMesh))
-        {
-            continue;
-        }
-        pointer.Look(L"cur_click");
-        if (pointer.Pressed)
+        if (pointer.Over(token.HitMesh) && pointer.OfferPress(L"cur_click"))
         {
             Held = &token;
             GrabOffset = token.Slot.GetPlace() - pointer.At;

@@ -159,13 +159,9 @@ void CRegion_42_6::UpdateHoverAndPick(float dt, const Pointer& pointer)
     {
         StepGlow(Pieces[i].OverlayAmount, i == hovered && !pointer.Down, dt, Glow);
     }
-    if (hovered >= 0)
+    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
     {
-        pointer.Look(L"cur_vzat");
-        if (pointer.Pressed)
-        {
-            Take(hovered, pointer);
-        }
+        Take(hovered, pointer);
     }
 }
 

@@ -176,12 +176,7 @@ void CLevel_100_reg_Geksagon::GrabStep(float dt, const Pointer& pointer)
 {
     const bool hovered = pointer.Over(BigHand.HitMesh);
     StepGlow(BigHand.OverlayAmount, hovered, dt, Glow);
-    if (!hovered)
-    {
-        return;
-    }
-    pointer.Look(L"cur_click");
-    if (pointer.Pressed)
+    if (hovered && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B100_Geksagon_Berem_strelku");
         Drag.Begin(BigHand.GetPositionXZ(), pointer.At);

@@ -55,7 +55,7 @@ private:
     }
     void Step(float dt, const Pointer& pointer)
     {
-        const int hovered = PickNearest(Stones, pointer, [](const SStone& stone) { return !stone.InBowl; });
+        const int hovered = PickNearest(Stones, pointer, [this](int stone) { return !Stones[stone].InBowl; });
         for (int i = 0; i < std::ssize(Stones); i++)
         {
             StepGlow(Stones[size_t(i)].OverlayAmount, i == hovered, dt, {2, 1, 0.5f}, pointer.Finger);
