@@ -1,5 +1,6 @@
 #include "Levels/2-StillWater/Level_2_MG.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
@@ -38,24 +39,15 @@ void CLevel_2_MG::SLook::Follow(const RoundDance::SFigurine& figurine) const
 void CLevel_2_MG::SLook::Update(float dt, bool highlighted)
 {
     StepFlare(Pulse, highlighted, dt);
-    for (auto* shine : std::initializer_list<kvtgame::CBaseGeometryObject*>{LightNorm, LightOver, Effect})
-    {
-        if (shine)
-        {
-            shine->Update(dt, nullptr);
-        }
-    }
+    UpdateAll(dt, LightNorm, LightOver, Effect);
 }
 
 void CLevel_2_MG::SLook::Render(const RoundDance::SFigurine& figurine) const
 {
     SPiece{Shadow}.Render();
-    for (auto* shine : std::initializer_list<kvtgame::CBaseGeometryObject*>{LightNorm, LightOver, Effect})
+    if (figurine.LeadsSomebody())
     {
-        if (shine && figurine.LeadsSomebody())
-        {
-            shine->Render();
-        }
+        RenderAll(LightNorm, LightOver, Effect);
     }
     DrawGlowing(Object, Pulse);
 }

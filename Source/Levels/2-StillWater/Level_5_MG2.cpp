@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Helpers/source/Motion.h"
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/SimpleFrameAnim.h"
 #include "Tavo/Core/Random.h"
@@ -185,24 +186,9 @@ int CLevel_5_MG2::Update(float dt, Cursor cursor)
 
 void CLevel_5_MG2::Step(float dt, Cursor cursor)
 {
-    for (const SLook& look : Looks)
-    {
-        if (look.Wings)
-        {
-            look.Wings->Update(dt, cursor);
-        }
-    }
     const Pointer pointer(*this, cursor);
     const Vec3 danger = NetActive && pointer ? Net.CatchPoint : FarAway;
-    const float fearRadius = FearRadius * (1 - std::clamp((PlayTime - MeritTime) / TamingTime, 0.f, 1.f));
-    for (SButterfly& moth : Butterflies)
-    {
-        if (moth.Alive)
-        {
-            Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
-            moth.Update(dt, danger, fearRadius);
-        }
-    }
+    StepMoths(dt, danger);
     if (!NetActive)
     {
         return;
@@ -214,6 +200,23 @@ void CLevel_5_MG2::Step(float dt, Cursor cursor)
     }
     Net.Update(dt, pointer);
     CatchAround(danger);
+}
+
+void CLevel_5_MG2::StepMoths(float dt, const Vec3& danger)
+{
+    for (const SLook& look : Looks)
+    {
+        UpdateAll(dt, look.Wings);
+    }
+    const float fearRadius = FearRadius * (1 - std::clamp((PlayTime - MeritTime) / TamingTime, 0.f, 1.f));
+    for (SButterfly& moth : Butterflies)
+    {
+        if (moth.Alive)
+        {
+            Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
+            moth.Update(dt, danger, fearRadius);
+        }
+    }
 }
 
 void CLevel_5_MG2::CatchAround(const Vec3& point)

@@ -52,6 +52,7 @@ private:
     void SetAllAlive(bool alive);
 
     void Step(float dt, Cursor cursor);
+    void StepMoths(float dt, const kvtmath::Vec3& danger);
     void CatchAround(const kvtmath::Vec3& point);
     void SetCaught(int count);
     bool AllCaught() const;

@@ -1,5 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_15_MG.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/MaxAnim2.h"
 
@@ -182,10 +183,7 @@ void CLevel_15_MG::RenderPieces() const
             Sticks[i].Render();
         }
     }
-    if (Hammer)
-    {
-        Hammer->Render();
-    }
+    RenderAll(Hammer);
 }
 
 void CLevel_15_MG::RenderCircle(int circle) const

@@ -1,5 +1,6 @@
 #include "Levels/4-StormOnLoan/Level_34_MG.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 #include "Objects/source/SimpleFrameAnim.h"
@@ -122,15 +123,9 @@ void CLevel_34_MG::UpdateGame(float dt, const Pointer& pointer)
     }
     for (const CandleStand& stand : Stands)
     {
-        if (stand.Sparks && !stand.Candles.empty())
-        {
-            stand.Sparks->Update(dt, nullptr);
-        }
+        UpdateAll(dt, stand.Candles.empty() ? nullptr : stand.Sparks);
     }
-    if (Flame)
-    {
-        Flame->Update(dt, nullptr);
-    }
+    UpdateAll(dt, Flame);
     if (pointer && !Won && !Skipped)
     {
         Carried ? CarryCandle(pointer) : PickCandle(pointer);
@@ -267,10 +262,7 @@ void CLevel_34_MG::RenderStand(const CandleStand& stand) const
         return;
     }
     stand.Render();
-    if (stand.Sparks)
-    {
-        stand.Sparks->Render();
-    }
+    RenderAll(stand.Sparks);
     DrawCountDigit(stand.GetPositionXZ() + DigitOffset, stand.Candles.size());
 }
 

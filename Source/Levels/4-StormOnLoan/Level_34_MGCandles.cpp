@@ -1,5 +1,6 @@
 #include "Levels/4-StormOnLoan/Level_34_MG.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 #include "Objects/source/SimpleFrameAnim.h"
@@ -54,10 +55,7 @@ void CLevel_34_MG::Candle::StartFlight(const Vec3& target, bool returning)
 
 bool CLevel_34_MG::Candle::Update(float dt)
 {
-    if (Light)
-    {
-        Light->Update(dt, nullptr);
-    }
+    UpdateAll(dt, Light);
     StepFlare(Glow, Highlight, dt);
     if (!Way.Running())
     {
@@ -74,19 +72,13 @@ void CLevel_34_MG::Candle::RenderCandle(CSimpleFrameAnim* flame) const
     PlaceAll(Position, Lit, flame);
     ScaleAll(Returning && Way.Running() ? 1 + 3 * std::sin(std::numbers::pi_v<float> * Way.T()) : 1, Lit);
     DrawGlowing(Lit, Glow);
-    if (flame)
-    {
-        flame->Render();
-    }
+    RenderAll(flame);
 }
 
 void CLevel_34_MG::Candle::RenderLight() const
 {
     PlaceAll(Position, Light ? Light->GetModel() : nullptr, Circle);
-    if (Light)
-    {
-        Light->Render();
-    }
+    RenderAll(Light);
     DrawGlowing(Circle, Glow);
 }
 

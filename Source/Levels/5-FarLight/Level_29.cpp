@@ -86,7 +86,7 @@ void CLevel_29::UpdateLogic(float dt, Cursor cursor)
         }
         else if (Progress.Running() && Progress.Step(dt))
         {
-            EndPhase();
+            EndState();
         }
     }
     CBaseLevel::UpdateLogic(dt, cursor);
@@ -123,7 +123,7 @@ void CLevel_29::MovePen(int dot)
     Begin(EState::DrawsLine, LineRate);
 }
 
-void CLevel_29::EndPhase()
+void CLevel_29::EndState()
 {
     State = State == EState::Skips || Stroke.IsSign() ? EState::Signed : EState::Waits;
     if (State == EState::Signed)

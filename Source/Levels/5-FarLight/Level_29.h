@@ -39,7 +39,7 @@ private:
 
     void UpdateInput(float dt, const Pointer& pointer);
     void MovePen(int dot);
-    void EndPhase();
+    void EndState();
 
     float GetLineStrength(int line) const; // 0 to 1
     void RenderLog() const;

@@ -212,7 +212,7 @@ void CLevel_29_MG::TurnBack()
     Begin(EState::TurnsBack, GlideRate);
     if (std::abs(crystal.From.Angle) < Upright)
     {
-        EndPhase();
+        EndState();
     }
 }
 
@@ -241,11 +241,11 @@ void CLevel_29_MG::Animate(float dt)
     }
     if (arrives)
     {
-        EndPhase();
+        EndState();
     }
 }
 
-void CLevel_29_MG::EndPhase()
+void CLevel_29_MG::EndState()
 {
     switch (State)
     {

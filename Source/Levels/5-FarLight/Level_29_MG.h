@@ -61,7 +61,7 @@ private:
     void Stray(const kvtmath::Vec3& tap);
     void TurnBack();
     void Animate(float dt);
-    void EndPhase();
+    void EndState();
     void Win();
     void BeginFinal();
     void ShowWorks();

@@ -1,5 +1,6 @@
 #include "Levels/5-FarLight/Level_29_MG.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <cmath>
@@ -77,9 +78,6 @@ void CLevel_29_MG::RenderCrystals(bool mounted) const
     if (Works.IsMounted(Works.GetCarrier()) == mounted)
     {
         Spark.Render();
-        if (Spark.Second)
-        {
-            Spark.Second->Render();
-        }
+        RenderAll(Spark.Second);
     }
 }

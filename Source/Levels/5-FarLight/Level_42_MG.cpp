@@ -1,5 +1,6 @@
 #include "Levels/5-FarLight/Level_42_MG.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 
@@ -85,10 +86,7 @@ void CLevel_42_MG::UpdateLogic(float dt, Cursor cursor)
 
 int CLevel_42_MG::UpdateAnimations(float dt, Cursor)
 {
-    if (Rays)
-    {
-        Rays->Update(dt, nullptr);
-    }
+    UpdateAll(dt, Rays);
     Spark.UpdateEffects(dt);
     return 0;
 }

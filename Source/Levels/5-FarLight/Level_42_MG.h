@@ -65,6 +65,7 @@ private:
         void SendToStart();
         void HandleInput(const Pointer& pointer);
         void Choose(SSector& sector);
+        void EndSwap(); // when both have arrived
 
         std::array<kvtgame::CTriangleObject3D*, SectorCount> SlotMeshes{};
         std::array<SSector, SectorCount> Sectors;

@@ -156,25 +156,26 @@ bool CLevel_42_MG::Part1::Update(float dt, const Pointer& pointer)
     if (solved)
     {
         Active = false;
-        for (SSector& sector : Sectors)
-        {
-            sector.Fading = true;
-        }
+        std::ranges::for_each(Sectors, [](SSector& sector) { sector.Fading = true; });
     }
-
     if (Second)
     {
-        if (First->IsSettled() && Second->IsSettled())
-        {
-            std::exchange(First, nullptr)->Deselect();
-            std::exchange(Second, nullptr)->Deselect();
-        }
+        EndSwap();
     }
     else if (Active && !Blocked)
     {
         HandleInput(pointer);
     }
     return solved;
+}
+
+void CLevel_42_MG::Part1::EndSwap()
+{
+    if (First->IsSettled() && Second->IsSettled())
+    {
+        std::exchange(First, nullptr)->Deselect();
+        std::exchange(Second, nullptr)->Deselect();
+    }
 }
 
 void CLevel_42_MG::Part1::HandleInput(const Pointer& pointer)

@@ -1,5 +1,6 @@
 #include "Levels/5-FarLight/Level_42_MG.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
@@ -260,26 +261,17 @@ void CLevel_42_MG::Part2::Fade(float all, float crystal)
 
 void CLevel_42_MG::Part2::UpdateEffects(float dt)
 {
-    for (Effect3D* effect : {Light, Markers[0], Markers[1], Markers[2]})
-    {
-        if (effect)
-        {
-            effect->Update(dt, nullptr);
-        }
-    }
+    UpdateAll(dt, Light, Markers[0], Markers[1], Markers[2]);
 }
 
 void CLevel_42_MG::Part2::Render() const
 {
-    std::ranges::for_each(Markers, [](Effect3D* marker) { marker ? marker->Render() : 0; });
+    RenderAll(Markers[0], Markers[1], Markers[2]);
     for (const int knot : LensCracks::Knots)
     {
         SwitchMark.SetPosition3D(Places.GetPoint(knot));
         SwitchMark.Render();
     }
     Crystal.Render();
-    if (Light)
-    {
-        Light->Render();
-    }
+    RenderAll(Light);
 }

@@ -126,6 +126,12 @@ void CLevel_28_MG::UpdateLogic(float dt, Cursor cursor)
     {
         ResetKeys();
     }
+    Step(dt, pointer);
+    CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_28_MG::Step(float dt, const Pointer& pointer)
+{
     switch (State)
     {
     case EState::Idle:
@@ -147,7 +153,6 @@ void CLevel_28_MG::UpdateLogic(float dt, Cursor cursor)
     case EState::Done:
         break;
     }
-    CBaseLevel::UpdateLogic(dt, cursor);
 }
 
 void CLevel_28_MG::UpdateHover(float dt, const Pointer& pointer)

@@ -44,6 +44,7 @@ private:
     void BuildPieces();
     void ResetKeys();
 
+    void Step(float dt, const Pointer& pointer);
     void UpdateHover(float dt, const Pointer& pointer);
     void UpdateDrag(float dt, const Pointer& pointer);
     void TryFix(bool tapped, const kvtmath::Vec3& tap);

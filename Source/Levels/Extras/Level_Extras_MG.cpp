@@ -3,6 +3,7 @@
 #include "GameState.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Levels/Extras/BonusRecord.h"
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
@@ -132,12 +133,8 @@ void CLevel_Extras_MG::UpdateLogic(float dt, Cursor cursor)
     Indicator.Update(dt);
     for (const SLook& look : Looks)
     {
-        if (look.Dust)
-        {
-            look.Dust->Update(dt, nullptr);
-        }
+        UpdateAll(dt, look.Dust);
     }
-
     const Pointer pointer(*this, cursor);
     if (Glide.Running())
     {
@@ -151,7 +148,6 @@ void CLevel_Extras_MG::UpdateLogic(float dt, Cursor cursor)
     {
         Grab(pointer);
     }
-
     if (State == EState::Complete)
     {
         CompleteStage();
@@ -296,10 +292,7 @@ void CLevel_Extras_MG::RenderEntry(SBackObject& entry)
         if (const SLook* look = PlaceLook(stone))
         {
             look->SPiece::Render();
-            if (look->Dust)
-            {
-                look->Dust->Render();
-            }
+            RenderAll(look->Dust);
         }
     }
     CBaseLevel::RenderEntry(entry);

@@ -167,21 +167,14 @@ void CRegion_16_3::CarryJar(float dt, const Pointer& pointer)
 void CRegion_16_3::DropJar()
 {
     const SJar& jar = Jars[Moved];
-    int& cups = Water.Cups[Moved];
     const bool overTub = Hit(*this, Tub, jar.Place);
-    if (overTub && cups == 0)
+    if (overTub && Water.Cups[Moved] == 0)
     {
-        cups = JarAmounts::Capacity[Moved];
-        RunAction(ShowDipped[Moved]);
-        if (Splash)
-        {
-            Splash->Start(true);
-        }
-        Begin(EState::Dipped, jar.Home, DipTime);
+        DipJar();
     }
     else if (overTub)
     {
-        cups = 0;
+        Water.Cups[Moved] = 0;
         BeginPour(IntoTub[Moved], L"B16Hog_Vodu_iz_banki_v_tazik");
     }
     else if (Hit(*this, Jars[1 - Moved].HitMesh, jar.Place) && Water.Pour(Moved))
@@ -196,6 +189,17 @@ void CRegion_16_3::DropJar()
     {
         Begin(EState::Returning, jar.Home, StageTime);
     }
+}
+
+void CRegion_16_3::DipJar()
+{
+    Water.Cups[Moved] = JarAmounts::Capacity[Moved];
+    RunAction(ShowDipped[Moved]);
+    if (Splash)
+    {
+        Splash->Start(true);
+    }
+    Begin(EState::Dipped, Jars[Moved].Home, DipTime);
 }
 
 void CRegion_16_3::BeginPour(const SPour& pour, const wchar_t* sound)
@@ -225,10 +229,14 @@ void CRegion_16_3::Animate(float dt)
     {
         jar.Tilt = Pour.Tilt * (1 - EaseCos(Way.T()));
     }
-    if (!arrived)
+    if (arrived)
     {
-        return;
+        EndState();
     }
+}
+
+void CRegion_16_3::EndState()
+{
     if (State == EState::Tilting)
     {
         if (Pour.Flow)
@@ -240,7 +248,7 @@ void CRegion_16_3::Animate(float dt)
     else if (State == EState::Pouring)
     {
         Before = Water;
-        Begin(EState::Returning, jar.Home, StageTime);
+        Begin(EState::Returning, Jars[Moved].Home, StageTime);
     }
     else
     {

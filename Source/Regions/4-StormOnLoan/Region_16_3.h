@@ -72,9 +72,11 @@ private:
     void TakeJar(float dt, const Pointer& pointer);
     void CarryJar(float dt, const Pointer& pointer);
     void DropJar();
+    void DipJar();
     void BeginPour(const SPour& pour, const wchar_t* sound);
     void Begin(EState state, const kvtmath::Vec3& to, float seconds);
     void Animate(float dt);
+    void EndState();
     void FinishMove();
 
     void DrawJar(int index) const;

@@ -72,7 +72,7 @@ void CRegion_25_1::Step(float dt, const Pointer& pointer)
     }
     else if (Progress.Running() && Progress.Step(dt))
     {
-        EndPhase();
+        EndState();
     }
 }
 
@@ -102,7 +102,7 @@ void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
     }
 }
 
-void CRegion_25_1::EndPhase()
+void CRegion_25_1::EndState()
 {
     const EState ended = std::exchange(State, EState::Waits);
     if (ended == EState::Refuses)

@@ -40,7 +40,7 @@ private:
 
     void Begin(EState state, float rate);
     void UpdateInput(float dt, const Pointer& pointer);
-    void EndPhase();
+    void EndState();
     void LetAllUp();
 
     SLooks GetLooks(int button) const;

@@ -66,11 +66,7 @@ void CRegion_42_6::BuildPieces()
     }
     if (Masked)
     {
-        for (size_t i = 0; i < std::size(Scattered); i++)
-        {
-            Pieces[i + 1].Put(Scattered[i]);
-        }
-        Pieces.back().State = SShellPiece::Joined;
+        ScatterPieces();
     }
     if (Masked || CurrentLogic().GetLogicValue(L"hpush", L"H42Shell") == ZoneActive)
     {
@@ -78,6 +74,15 @@ void CRegion_42_6::BuildPieces()
     }
     std::iota(DrawOrder.begin(), DrawOrder.end(), 0);
     UpdateLayers();
+}
+
+void CRegion_42_6::ScatterPieces()
+{
+    for (size_t i = 0; i < std::size(Scattered); i++)
+    {
+        Pieces[i + 1].Put(Scattered[i]);
+    }
+    Pieces.back().State = SShellPiece::Joined;
 }
 
 void CRegion_42_6::UpdateLayers()

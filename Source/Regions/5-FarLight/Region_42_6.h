@@ -42,6 +42,7 @@ private:
     };
 
     void BuildPieces();
+    void ScatterPieces();
     void UpdateLayers();
     void UpdateHoverAndPick(float dt, const Pointer& pointer);
     void Take(int piece, const Pointer& pointer);
