@@ -11,6 +11,8 @@
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Mouse.h"
 
+#include <array>
+
 #include <gtest/gtest.h>
 
 using kvtmath::Vec3;
@@ -30,10 +32,19 @@ bool IsEpisodeAtRest(int state)
            episode->GetNextState() == state;
 }
 
+// Nothing is held up by it, such as the first goal; but whoever has looked around has seen it come.
+bool IsGiftComing()
+{
+    const SOpenEnds ends = g_pLogic->GetEpisod()->GetOpenEnds();
+    const auto gives = [](const SDelayedAction& waiting) { return waiting.Action.Operation == Op::Add; };
+    return std::ranges::any_of(std::array{&ends.Level.Waiting, &ends.CloseUp.Waiting, &ends.Waiting},
+                               [&](const auto* waiting) { return std::ranges::any_of(*waiting, gives); });
+}
+
 bool IsHerTurn()
 {
     return IsEpisodeAtRest(CBaseEpisod::Playing) && g_pLogic->GetEpisod()->CanInteract() && GetView()->CanPick() &&
-           g_pLogic->IsSettled();
+           g_pLogic->IsSettled() && !IsGiftComing();
 }
 
 // In a race against the clock people chatter, and the race goes on. Closing each line would take her eyes off it for a
