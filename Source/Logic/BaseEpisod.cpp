@@ -226,6 +226,15 @@ bool CBaseEpisod::IsSettled() const
     return !Level || (Level->FlushDeferredActions() && rests(Level->GetCurrentRegion()) && rests(GetGlobalRegion()));
 }
 
+bool CBaseEpisod::IsGiftComing() const
+{
+    const auto gives = [](const SDelayedAction& waiting) { return waiting.Action.Operation == Op::Add; };
+    const auto brings = [&](const CBaseBack* view) { return std::ranges::any_of(view->DelayedActions, gives); };
+    const CBaseRegion* closeUp = Level ? Level->GetCurrentRegion() : nullptr;
+    return std::ranges::any_of(DelayedActions, gives) || std::ranges::any_of(GetViews(), brings) ||
+           (closeUp && closeUp->IsOpened() && brings(closeUp));
+}
+
 void CBaseEpisod::SaveState()
 {
     if (g_pGamePanel)
@@ -233,7 +242,7 @@ void CBaseEpisod::SaveState()
         g_pGamePanel->ReturnCarriedItem();
     }
     constexpr int most = 10; // rounds: what ends in a scene may begin something here, and the other way round
-    for (int i = 0; i == 0 || (i < most && !IsSettled()); i++)
+    for (int i = 0; i == 0 || (i < most && (!IsSettled() || IsGiftComing())); i++)
     {
         if (Level)
         {
@@ -272,15 +281,13 @@ SOpenEnds CBaseEpisod::GetOpenEnds() const
 void CBaseEpisod::LeaveSavedMoment()
 {
     const SOpenEnds ends = TempPlayer.GetCurrentProgress().OpenEnds;
-    const auto level = std::ranges::find(Levels, ends.Level.Name, &CBaseLevel::GetName);
-    if (level != Levels.end())
+    if (CBaseLevel* level = FindByName(Levels, ends.Level.Name))
     {
-        Level = *level;
+        Level = level;
         Level->TakeUp(ends);
-        if (const auto region = std::ranges::find(Regions, ends.GlobalCloseUp.Name, &CBaseRegion::GetName);
-            region != Regions.end())
+        if (CBaseRegion* region = FindByName(Regions, ends.GlobalCloseUp.Name))
         {
-            Host.TakeUp(**region, {}, ends.GlobalCloseUp.Waiting);
+            Host.TakeUp(*region, {}, ends.GlobalCloseUp.Waiting);
         }
     }
     DelayedActions = ends.Waiting;

@@ -95,7 +95,8 @@ public:
     void ReInitChangeFov();
     bool PreUpdate();
     const std::wstring& GetName() const { return EpisodName; }
-    bool IsSettled() const; // nothing waits that the player has caused
+    bool IsSettled() const;    // nothing waits that the player has caused
+    bool IsGiftComing() const; // such as the next goal: it holds up no hint
 
     // ---- State and scenes
     int GetState() const { return State; }

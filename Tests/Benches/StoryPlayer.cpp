@@ -11,8 +11,6 @@
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Mouse.h"
 
-#include <array>
-
 #include <gtest/gtest.h>
 
 using kvtmath::Vec3;
@@ -32,19 +30,11 @@ bool IsEpisodeAtRest(int state)
            episode->GetNextState() == state;
 }
 
-// Nothing is held up by it, such as the first goal; but whoever has looked around has seen it come.
-bool IsGiftComing()
-{
-    const SOpenEnds ends = g_pLogic->GetEpisod()->GetOpenEnds();
-    const auto gives = [](const SDelayedAction& waiting) { return waiting.Action.Operation == Op::Add; };
-    return std::ranges::any_of(std::array{&ends.Level.Waiting, &ends.CloseUp.Waiting, &ends.Waiting},
-                               [&](const auto* waiting) { return std::ranges::any_of(*waiting, gives); });
-}
-
+// Whoever has looked around has also seen what is given at a scene's start.
 bool IsHerTurn()
 {
     return IsEpisodeAtRest(CBaseEpisod::Playing) && g_pLogic->GetEpisod()->CanInteract() && GetView()->CanPick() &&
-           g_pLogic->IsSettled() && !IsGiftComing();
+           g_pLogic->IsSettled() && !g_pLogic->GetEpisod()->IsGiftComing();
 }
 
 // In a race against the clock people chatter, and the race goes on. Closing each line would take her eyes off it for a
