@@ -228,7 +228,8 @@ private:
     bool IsMagicMachineBack = false;
 
     EMode Mode = Push;
-    std::wstring PressedFind; // among the things beside the words
+    std::wstring PressedItem; // where the button went down last
+    std::wstring PressedFind; // the same, if she can drag it away from beside the words
     float PushAlpha = 0;      // of the inventory's caption; the captions of the other modes have the rest
     float DialogSlide = 0;    // of the modes that move the corners, 0 to 1
 };

@@ -269,7 +269,8 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
         cursor->IsWindow() ? GetShownRow().Point(cursor->GetPosition3D(), GetSlideOffset()) : nullptr;
     if (MousePressed())
     {
-        PressedFind = finds && pointed && IsCarryingNothing() ? pointed->Name : L"";
+        PressedItem = pointed ? pointed->Name : L"";
+        PressedFind = finds && IsCarryingNothing() ? PressedItem : L"";
     }
     if (IsCarryingNothing())
     {
@@ -289,11 +290,13 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
     }
 
     const SPanelItem* carried = GetShownRow().Find(GetCarriedItem());
-    if (clicked && pointed && !pointed->Target.empty()) // she takes what she carries there
+    const bool dropped = MouseReleased() && pointed && pointed->Name != PressedItem; // dragged there
+    const bool tried = clicked || dropped;
+    if (tried && pointed && !pointed->Target.empty()) // she takes what she carries there
     {
         OpenPlaceOf(*pointed);
     }
-    else if (clicked && carried && IsCursorOverInterface(cursor, PanelArea::Board))
+    else if (tried && carried && IsCursorOverInterface(cursor, PanelArea::Board))
     {
         ReturnCarriedItem();
     }

@@ -209,6 +209,32 @@ TEST(PanelItems, AnItemOpensAndClosesItsCloseUpAlsoWithAnotherInHand)
     EXPECT_FALSE(panel.Episode().HasGlobalRegion());
 }
 
+TEST(PanelItems, AnItemDraggedOntoAnotherIsAnsweredLikeAClickThere)
+{
+    Bench panel;
+    for (const wchar_t* item : {L"Scoop", L"Mop", L"Box"})
+    {
+        panel.Give(item);
+    }
+    panel.Move(Bench::LowerEdge);
+    panel.Run(1.5f);
+    const auto dragScoopTo = [&](const wchar_t* item) {
+        panel.Move(panel.SlotOf(L"Scoop"));
+        panel.Engine().Press([&] { panel.Frame(); });
+        panel.Move(panel.SlotOf(item));
+        EXPECT_TRUE(panel->IsCarrying(L"Scoop"));
+        panel.Engine().Release([&] { panel.Frame(); });
+    };
+    dragScoopTo(L"Mop");
+    EXPECT_TRUE(panel->IsCarryingNothing());
+    panel.Run(1.1f); // until it is back
+
+    dragScoopTo(L"Box");
+    panel.Run(0.6f);
+    EXPECT_TRUE(panel.Episode().IsGlobalRegionOpen(L"Box.xml"));
+    EXPECT_TRUE(panel->IsCarrying(L"Scoop"));
+}
+
 TEST(PanelItems, AnObjectOfTheSceneIsCarriedAndFliesHome)
 {
     Bench panel({.Scripts = Bench::Counting("a_return_sfind_Book")});
