@@ -48,6 +48,19 @@ CDeeds GetDeeds()
     return done;
 }
 
+CDeeds GetGains()
+{
+    CDeeds gains = GetDeeds();
+    const SProgressInfo& slot = TempPlayer.GetCurrentProgress();
+    for (const SPredmetInfo& item : slot.Predmets)
+    {
+        gains.insert(ItemMark + item.Name);
+    }
+    gains.insert(slot.Goals.begin(), slot.Goals.end());
+    gains.insert(slot.DiaryNotes.begin(), slot.DiaryNotes.end());
+    return gains;
+}
+
 std::string FindLost(const CDeeds& before, const CDeeds& now)
 {
     std::wstring lost;

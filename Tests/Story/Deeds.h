@@ -8,4 +8,8 @@ using CDeeds = std::set<std::wstring>;
 
 CDeeds GetDeeds();
 
+// With what she holds, and with what she is told to do.
+CDeeds GetGains();
+inline const std::wstring ItemMark = L"item:"; // before the names of what she holds, and may yet give away
+
 std::string FindLost(const CDeeds& before, const CDeeds& now); // empty: nothing is lost

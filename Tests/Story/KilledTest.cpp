@@ -20,20 +20,6 @@ struct SMoment
     size_t Step;
 };
 
-// With what she holds, and with what she is told to do.
-CDeeds GetGains()
-{
-    CDeeds gains = GetDeeds();
-    const SProgressInfo& slot = TempPlayer.GetCurrentProgress();
-    for (const SPredmetInfo& item : slot.Predmets)
-    {
-        gains.insert(L"item:" + item.Name);
-    }
-    gains.insert(slot.Goals.begin(), slot.Goals.end());
-    gains.insert(slot.DiaryNotes.begin(), slot.DiaryNotes.end());
-    return gains;
-}
-
 class Killed : public testing::TestWithParam<size_t>
 {
 protected:

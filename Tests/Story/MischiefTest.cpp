@@ -33,14 +33,14 @@ protected:
     {
         Game.emplace(Home.Get());
         Child.emplace(*Game, Dice());
-        Child->Story = IsBonus() ? ProgressSlot::BonusChapter : ProgressSlot::MainStory;
+        Child->Story = Chapter.IsBonus() ? ProgressSlot::BonusChapter : ProgressSlot::MainStory;
         ASSERT_TRUE(Game->GoToMainMenu());
         if (SInfoPlayer player; TempPlayer.Name != Name && BaseP->FindPlayer(Name, player) >= 0)
         {
             TempPlayer = player; // the child has played under another name
             TempPlayer.ExtrasReplay.clear();
         }
-        ASSERT_TRUE(IsBonus() ? GoToBonusChapter(*Game) : Game->GoToGame());
+        ASSERT_TRUE(Chapter.IsBonus() ? GoToBonusChapter(*Game) : Game->GoToGame());
         Name = TempPlayer.Name;
         Past.clear();
         FramesWithPower = 200 + int(Dice() % 8000);
@@ -86,19 +86,10 @@ protected:
         Game.reset();
     }
 
-    bool IsBonus() const { return *Chapter.Episode == L'1'; }
-
     bool IsInStory() const
     {
         return TempPlayer.Name == Name && TempPlayer.GetCurrentProgress().EpisodName == Chapter.Episode &&
                TempPlayer.ProgressIndex == Child->Story;
-    }
-
-    bool IsOver() const
-    {
-        const SChapter* next = &Chapter + 1;
-        return TempPlayer.Progress[IsBonus()].FinishCount > 0 ||
-               (next != std::end(Chapters) && *next->Episode == *Chapter.Episode && next->HasBegun());
     }
 
     void LetChildPlay()
@@ -113,7 +104,7 @@ protected:
         Child->Play(10 + int(Dice() % 70));
         const bool back = Child->ReturnToScene();
         ASSERT_TRUE(back || !Game->IsRunning()) << "No way leads out of screen " << g_GameState;
-        if (IsOver())
+        if (Chapter.IsOver())
         {
             return;
         }
@@ -134,14 +125,14 @@ protected:
     {
         TempPlayer.Hint = TempPlayer.Skip = 1; // the child may have switched them off
         const auto isInterrupted = [this] {
-            return IsOver() || int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : 3);
+            return Chapter.IsOver() || int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : 3);
         };
         const CStoryPlayer::EEnd end = CStoryPlayer(*Game, EPace::Hurried).PlayUntil(isInterrupted);
-        if (end == CStoryPlayer::EEnd::Arrived && !IsOver())
+        if (end == CStoryPlayer::EEnd::Arrived && !Chapter.IsOver())
         {
             LetChildPlay();
         }
-        return end == CStoryPlayer::EEnd::Arrived && !IsOver() && !HasFailure();
+        return end == CStoryPlayer::EEnd::Arrived && !Chapter.IsOver() && !HasFailure();
     }
 
     void TearDown() override
@@ -181,7 +172,7 @@ TEST_P(Mischief, LeavesAChapterThatCanBeFinished)
             goesOn = !HasFailure();
         }
     }
-    EXPECT_TRUE(IsOver());
+    EXPECT_TRUE(Chapter.IsOver());
     std::printf("%s: the child came %d times, the power failed %d times\n", Chapter.Name, Visits, Kills);
 }
 
