@@ -77,9 +77,9 @@ constexpr Vec3 FarAway{2048, 0, 2048};
 constexpr int Merit = 19;
 constexpr float MeritTime = 30; // seconds
 
-// At first they dart away faster than most hands can follow. Once the merit is gone they get used to the net, so that
-// a slow hand fills the jar too.
-constexpr float FearRadius = 250, TamingTime = 30;
+// At first they dart away faster than most hands can follow. While she catches none, and once the merit is gone, they
+// get used to the net, so that a slow hand fills the jar too.
+constexpr float FearRadius = 250, TamingTime = 30, Patience = 5; // seconds
 
 }
 
@@ -98,7 +98,7 @@ void CLevel_5_MG2::Start()
     TapCamera(*this, 0);
     SetCustomRender(Anchor, 1);
     SetCaught(0);
-    PlayTime = 0;
+    StartClock();
     Over = false;
     NetActive = FindValue(Active) == ZoneActive;
     Net = {{Model(*this, L"A_Sachok1_01"), Model(*this, L"A_Sachok1_02")}, NetStart, NetStart};
@@ -132,7 +132,7 @@ void CLevel_5_MG2::BuildButterflies(bool lit)
 void CLevel_5_MG2::TakeNet()
 {
     NetActive = true;
-    PlayTime = 0;
+    StartClock();
     SetAllAlive(true);
 }
 
@@ -152,7 +152,7 @@ void CLevel_5_MG2::Reset()
     {
         RunAction(WholeSwarm);
         SetCaught(0);
-        PlayTime = 0;
+        StartClock();
         SetAllAlive(true);
     }
 }
@@ -160,11 +160,16 @@ void CLevel_5_MG2::Reset()
 void CLevel_5_MG2::FadeIn()
 {
     RunAction(WholeSwarm);
-    PlayTime = 0;
+    StartClock();
     for (SButterfly& moth : Butterflies)
     {
         moth.FadingIn = true;
     }
+}
+
+void CLevel_5_MG2::StartClock()
+{
+    PlayTime = SinceCatch = Tameness = 0;
 }
 
 void CLevel_5_MG2::SetAllAlive(bool alive)
@@ -194,6 +199,11 @@ void CLevel_5_MG2::Step(float dt, Cursor cursor)
         return;
     }
     PlayTime += dt;
+    if (pointer.Down)
+    {
+        SinceCatch += dt;
+        Approach(Tameness, 1, PlayTime > MeritTime || SinceCatch > Patience ? dt / TamingTime : 0);
+    }
     if (AllCaught())
     {
         return Win();
@@ -208,13 +218,12 @@ void CLevel_5_MG2::StepMoths(float dt, const Vec3& danger)
     {
         UpdateAll(dt, look.Wings);
     }
-    const float fearRadius = FearRadius * (1 - std::clamp((PlayTime - MeritTime) / TamingTime, 0.f, 1.f));
     for (SButterfly& moth : Butterflies)
     {
         if (moth.Alive)
         {
             Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
-            moth.Update(dt, danger, fearRadius);
+            moth.Update(dt, danger, FearRadius * (1 - Tameness));
         }
     }
 }
@@ -228,6 +237,7 @@ void CLevel_5_MG2::CatchAround(const Vec3& point)
             continue;
         }
         moth.Alive = false;
+        SinceCatch = 0;
         SetCaught(Caught + 1);
         for (const auto& [catches, list] : ThinnerSwarms)
         {

@@ -49,6 +49,7 @@ private:
     void Skip();
     void Reset();
     void FadeIn();
+    void StartClock();
     void SetAllAlive(bool alive);
 
     void Step(float dt, Cursor cursor);
@@ -64,7 +65,8 @@ private:
     std::vector<SButterfly> Butterflies; // none before the first start
     std::array<SLook, MothFlight::DirectionCount> Looks;
     int Caught = 0;
-    float PlayTime = 0; // seconds
+    float PlayTime = 0, SinceCatch = 0; // seconds
+    float Tameness = 0;                 // 0 to 1: they fear the net no more
     bool NetActive = false;
     bool Over = false; // won or skipped
 };
