@@ -24,6 +24,12 @@ namespace fs = std::filesystem;
 struct SPowerFails
 {};
 
+struct SStand // of the player
+{
+    CTestFolder Disk;
+    CDeeds Done;
+};
+
 class Mischief : public testing::TestWithParam<unsigned>
 {
 protected:
@@ -51,6 +57,7 @@ protected:
     {
         constexpr double pause = 0.5;
         const double now = Game->GetTime();
+        IsDeleted = IsDeleted || (BeforeVisit && BaseP && !BaseP->HasPlayerName(Name));
         if (IsInStory() && (Past.empty() || now > Past.back().first + pause))
         {
             Past.emplace_back(now, GetDeeds());
@@ -68,15 +75,19 @@ protected:
     // Nothing of what the program writes from now on stays.
     void Kill()
     {
-        const CTestFolder disk;
-        CopySavedGames(Home.Get(), disk.Get());
-        const auto past = std::exchange(Past, {});
-        const bool isOld = !past.empty() && past.front().first <= Game->GetTime() - MostLost;
+        SStand stand;
+        CopySavedGames(Home.Get(), stand.Disk.Get());
+        if (!Past.empty() && Past.front().first <= Game->GetTime() - MostLost)
+        {
+            stand.Done = Past.front().second;
+        }
+        const SStand& kept = IsDeleted ? *BeforeVisit : stand;
         Close();
         fs::remove_all(Home.Get());
-        CopySavedGames(disk.Get(), Home.Get());
+        CopySavedGames(kept.Disk.Get(), Home.Get());
         Start();
-        EXPECT_EQ(isOld ? FindLost(past.front().second, GetDeeds()) : "", "") << "Lost by a power failure";
+        EXPECT_EQ(FindLost(kept.Done, GetDeeds()), "") << "Lost by a power failure";
+        EndVisit();
         Kills++;
     }
 
@@ -95,10 +106,9 @@ protected:
     void LetChildPlay()
     {
         SCOPED_TRACE("The child was in " + kvt::ToUtf8(GetView()->GetName()));
-        const CTestFolder before;
         SavePlayerInfo();
-        CopySavedGames(Home.Get(), before.Get());
-        const CDeeds done = GetDeeds();
+        BeforeVisit.emplace().Done = GetDeeds();
+        CopySavedGames(Home.Get(), BeforeVisit->Disk.Get());
         std::ranges::fill(TempPlayer.HintTimer, 1000.f); // so that she can skip
         Visits++;
         Child->Play(10 + int(Dice() % 70));
@@ -108,17 +118,23 @@ protected:
         {
             return;
         }
-        if (!back || !IsInStory())
+        if (!back || IsDeleted || !IsInStory())
         {
-            const bool deleted = !BaseP->HasPlayerName(Name);
             Close();
-            if (deleted) // by the child, who may
+            if (IsDeleted)
             {
-                CopySavedGames(before.Get(), Home.Get());
+                CopySavedGames(BeforeVisit->Disk.Get(), Home.Get());
             }
             Start();
         }
-        EXPECT_EQ(FindLost(done, GetDeeds()), "");
+        EXPECT_EQ(FindLost(BeforeVisit->Done, GetDeeds()), "");
+        EndVisit();
+    }
+
+    void EndVisit()
+    {
+        BeforeVisit.reset();
+        IsDeleted = false;
     }
 
     bool PlayOn() // false: until the end of the chapter, or a failure
@@ -150,6 +166,8 @@ protected:
     std::optional<CRandomPlayer> Child;
     std::wstring Name;
     std::deque<std::pair<double, CDeeds>> Past; // the last seconds of the game, and what she had done by then
+    std::optional<SStand> BeforeVisit;          // of the child
+    bool IsDeleted = false;                     // by the child, who may: the player goes on from before the visit
     int FramesWithPower = 0, Visits = 0, Kills = 0;
 };
 
