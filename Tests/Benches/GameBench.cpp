@@ -40,6 +40,21 @@ std::filesystem::path Prepare(const std::filesystem::path& home, const std::file
     return data.empty() ? CGameBench::GetGameFolder() : data;
 }
 
+// The game draws as ever, but the driver drops each call at once, since none of the samples that it is asked about has
+// passed. Without a graphics card painting is nine tenths of a frame, and the way to it half of the rest.
+bool RunFrameUnpainted(CGameApp& app, float dt)
+{
+    GLuint samples = 0;
+    glGenQueries(1, &samples);
+    glBeginQuery(GL_SAMPLES_PASSED, samples);
+    glEndQuery(GL_SAMPLES_PASSED);
+    glBeginConditionalRender(samples, GL_QUERY_WAIT);
+    const bool goesOn = app.RunFrame(dt);
+    glEndConditionalRender();
+    glDeleteQueries(1, &samples);
+    return goesOn;
+}
+
 }
 
 std::filesystem::path CGameBench::GetGameFolder()
@@ -73,11 +88,7 @@ void CGameBench::Step(float dt)
 {
     if (Running)
     {
-        // Everything is drawn, but no pixel is painted: without a graphics card that is nine tenths of a frame.
-        Paints ? glDisable(GL_SCISSOR_TEST) : glEnable(GL_SCISSOR_TEST);
-        glScissor(0, 0, 0, 0);
-        Running = App.RunFrame(dt);
-        glDisable(GL_SCISSOR_TEST);
+        Running = Paints ? App.RunFrame(dt) : RunFrameUnpainted(App, dt);
         if (BaseP && !Paints)
         {
             BaseP->FinishWriting(); // the disk keeps up with time that is stepped by hand

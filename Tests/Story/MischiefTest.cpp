@@ -105,12 +105,13 @@ protected:
 
     void LetChildPlay()
     {
-        SCOPED_TRACE("The child was in " + kvt::ToUtf8(GetView()->GetName()));
+        const std::string place = std::filesystem::path(kvt::ToUtf8(GetView()->GetName())).stem();
+        SCOPED_TRACE("The child was in " + place);
         SavePlayerInfo();
         BeforeVisit.emplace().Done = GetDeeds();
         CopySavedGames(Home.Get(), BeforeVisit->Disk.Get());
         std::ranges::fill(TempPlayer.HintTimer, 1000.f); // so that she can skip
-        Visits++;
+        Visits += " " + place;
         Child->Play(10 + int(Dice() % 70));
         const bool back = Child->ReturnToScene();
         ASSERT_TRUE(back || !Game->IsRunning()) << "No way leads out of screen " << g_GameState;
@@ -168,7 +169,8 @@ protected:
     std::deque<std::pair<double, CDeeds>> Past; // the last seconds of the game, and what she had done by then
     std::optional<SStand> BeforeVisit;          // of the child
     bool IsDeleted = false;                     // by the child, who may: the player goes on from before the visit
-    int FramesWithPower = 0, Visits = 0, Kills = 0;
+    int FramesWithPower = 0, Kills = 0;
+    std::string Visits;
 };
 
 TEST_P(Mischief, LeavesAChapterThatCanBeFinished)
@@ -191,7 +193,7 @@ TEST_P(Mischief, LeavesAChapterThatCanBeFinished)
         }
     }
     EXPECT_TRUE(Chapter.IsOver());
-    std::printf("%s: the child came %d times, the power failed %d times\n", Chapter.Name, Visits, Kills);
+    std::printf("%s: the power failed %d times, the child was in%s\n", Chapter.Name, Kills, Visits.c_str());
 }
 
 INSTANTIATE_TEST_SUITE_P(Seed, Mischief, GetSeeds(6, 6), testing::PrintToStringParamName());
