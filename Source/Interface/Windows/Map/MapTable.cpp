@@ -157,7 +157,8 @@ void CMapTable::AskScene(SMapLocation& location, CBaseLevel& scene)
 {
     // The zones of a scene open at its first visit: until then a hint would find nothing there.
     const bool unseen = location.IsPassable() && CurrentLogic().IsBackBegPending(scene.GetName());
-    location.HasTask = scene.HasHintTargets(true) || unseen;
+    location.HasTask =
+        !TempPlayer.IsPartReplay() && (scene.HasHintTargets(true) || unseen); // after the end none is left
     location.HasMorph = scene.GetHints().HasMorphHintTarget();
     if (!scene.GetHints().HasCollectionHintTarget())
     {

@@ -8,6 +8,7 @@
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/PlayMenu.h"
+#include "Interface/Windows/Map.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
@@ -259,6 +260,10 @@ TEST_F(Album, TheWalkOpensAllPlacesWithoutTheStoryAndEndsInTheAlbum)
     g_pLogic->GetEpisod()->OpenMap();
     Wait(1);
     EXPECT_THAT(Drawn(), testing::Not(testing::Contains(L"S_SmallPage"))) << "It lies on the map's tabs";
+    for (const SMapLocationState& place : TempPlayer.GetCurrentProgress().MapLocationStates)
+    {
+        EXPECT_FALSE(g_pMap->GetTable().Find(place.Name)->HasTask) << "There is no work left";
+    }
     Escape();
     Wait(1);
     g_pLogic->GetEpisod()->OpenLevelFrom(L"Back_MM.xml");
