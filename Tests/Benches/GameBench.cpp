@@ -12,6 +12,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/BasePlayers.h"
+#include "Players/Difficulty.h"
 #include "Regions/BaseRegion.h"
 #include "Support/BuiltGame.h"
 #include "Tavo/Core/Random.h"
@@ -199,6 +200,11 @@ bool CGameBench::GoToGameAsNewPlayer(const std::wstring& name)
     WaitUntilOpen(g_pUserNameMenu);
     Type(name);
     Key(Key::Enter);
+    return TakeOfferedDifficulty();
+}
+
+bool CGameBench::TakeOfferedDifficulty()
+{
     if (!WaitForState(GameState::Difficulty, 2))
     {
         return false;
@@ -220,6 +226,10 @@ bool CGameBench::GoToGameAsKnownPlayer()
         WaitFor([] { return !IsShown(g_pExtrasMenuExt); });
     }
     Click(g_pMainMenu, L"B_play");
+    if (TempPlayer.DifficultyMode == DifficultyMode::Unset)
+    {
+        return TakeOfferedDifficulty(); // the program was killed before she had chosen
+    }
     ClickWhenOpen(g_pPlayMenu, L"BGame");
     return WaitForState(GameState::InGame, 2);
 }

@@ -72,6 +72,8 @@ public:
     std::function<void()> AfterFrame = [] {};
 
 private:
+    bool TakeOfferedDifficulty();
+
     kvtcore::CLogCapture Entries;
     struct SApp : CGameApp
     {

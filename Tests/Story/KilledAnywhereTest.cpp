@@ -1,6 +1,6 @@
-// Somebody plays a chapter, and again and again her game is killed: in a scene or a puzzle, in a film or a window, while
-// it saves or starts. Each of her games is a process of its own over the same folder. It finds all that she had gained
-// more than ten seconds before the kill, and in the end the chapter is finished.
+// Somebody plays a chapter, and again and again her game is killed: in a scene or a puzzle, in a film or a window,
+// while it saves or starts. Each of her games is a process of its own over the same folder. It finds all that she had
+// gained more than ten seconds before the kill, and in the end the chapter is finished.
 //
 //   KILLS=30            after so many she is left in peace
 //   SEEDS=6-11          a seed decides on the chapter, too: these play all of them
@@ -80,7 +80,7 @@ private:
 class KilledAnywhereDeathTest : public testing::TestWithParam<unsigned> // by this name it runs before any other game
 {
 protected:
-    static constexpr double LongestLife = 5, MostLost = 10; // seconds: of the processor, and of the game
+    static constexpr double LongestLife = 8, MostLost = 10; // seconds: of the processor, and of the game
 
     void Play(EPace pace) const
     {
@@ -142,8 +142,9 @@ protected:
         return game;
     }
 
-    // Killed when it has used so many seconds of the processor: a busy machine makes no difference.
-    static int WaitForEnd(pid_t game, double life)
+    // Killed when it has used so many seconds of the processor, to which a busy machine makes no difference; or then in
+    // the middle of its next save.
+    int WaitForEnd(pid_t game, double life, bool whileSaving) const
     {
         clockid_t clock{};
         clock_getcpuclockid(game, &clock);
@@ -152,11 +153,11 @@ protected:
         {
             timespec used{};
             clock_gettime(clock, &used);
-            if (double(used.tv_sec) + double(used.tv_nsec) / 1e9 >= life)
+            if (double(used.tv_sec) + double(used.tv_nsec) / 1e9 >= life && (!whileSaving || IsHalfSaved()))
             {
                 kill(game, SIGKILL);
             }
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
         }
         return status;
     }
@@ -198,7 +199,7 @@ TEST_P(KilledAnywhereDeathTest, GoesOnWithAllButTheLastSeconds)
         CopySavedGames(Home.Get(), Desk.Get() / std::to_string(kills));
         const double before = CDiary(DiaryFile).Now;
         const pid_t game = StartGame(dice() % 2 ? EPace::Patient : EPace::Hurried);
-        const int status = WaitForEnd(game, kills < MostKills ? lives(dice) : HUGE_VAL);
+        const int status = WaitForEnd(game, kills < MostKills ? lives(dice) : HUGE_VAL, kills % 3 == 2);
         if (!WasKilled(status))
         {
             EXPECT_EQ(status, 0) << "Her game has failed after " << kills << " kills";
@@ -210,6 +211,6 @@ TEST_P(KilledAnywhereDeathTest, GoesOnWithAllButTheLastSeconds)
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Seed, KilledAnywhereDeathTest, GetSeeds(6, 6), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Seed, KilledAnywhereDeathTest, GetSeeds(24, 24), testing::PrintToStringParamName());
 
 }
