@@ -142,7 +142,8 @@ protected:
     {
         TempPlayer.Hint = TempPlayer.Skip = 1; // the child may have switched them off
         const auto isInterrupted = [this] {
-            return Chapter.IsOver() || int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : 3);
+            const int elsewhere = &Chapter == Chapters ? 20 : 3; // the first chapter is short and has no puzzles
+            return Chapter.IsOver() || int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : elsewhere);
         };
         const CStoryPlayer::EEnd end = CStoryPlayer(*Game, EPace::Hurried).PlayUntil(isInterrupted);
         if (end == CStoryPlayer::EEnd::Arrived && !Chapter.IsOver())
