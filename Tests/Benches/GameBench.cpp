@@ -20,11 +20,13 @@
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Render/Picture.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <utility>
 
 #include <epoxy/gl.h>
 #include <gtest/gtest.h>
@@ -32,13 +34,14 @@
 namespace {
 
 // Before the program looks for its folders and its display.
-std::filesystem::path Prepare(const std::filesystem::path& home, const std::filesystem::path& data)
+std::filesystem::path Prepare(const std::filesystem::path& home, const CGameBench::SOptions& options)
 {
     setenv("XDG_DATA_HOME", home.c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("ALSOFT_DRIVERS", "wave", 1); // has no file to write to, so no device: a real one would keep the real time
     kvt::SeedRandom(1);
-    return data.empty() ? CGameBench::GetGameFolder() : data;
+    kvtcore::CPicture::ReadsFiles = options.ReadsPictures;
+    return options.Data.empty() ? CGameBench::GetGameFolder() : options.Data;
 }
 
 // The game draws as ever, but the driver drops each call at once, since none of the samples that it is asked about has
@@ -66,7 +69,7 @@ std::filesystem::path CGameBench::GetGameFolder()
 CGameBench::CGameBench(const std::filesystem::path& home) : CGameBench(home, SOptions{}) {}
 
 CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& options)
-    : App(Prepare(home, options.Data)), Paints(options.Paints)
+    : App(Prepare(home, options)), Paints(options.Paints)
 {
     Running = App.Init() && App.ChangeDisplay({.FullScreen = true, .Width = options.Width, .Height = options.Height}) &&
               App.Start();
@@ -256,10 +259,12 @@ STestPicture CGameBench::Picture()
     STestPicture picture;
     App.GetWindow()->GetPixelSize(picture.Width, picture.Height);
     picture.Scale = render->GetPixelScale();
+    const bool readsFiles = std::exchange(kvtcore::CPicture::ReadsFiles, true);
     render->BeginFrame();
     App.Render();
     picture.Pixels = render->ReadScreen();
     render->EndFrame();
+    kvtcore::CPicture::ReadsFiles = readsFiles;
     return picture;
 }
 

@@ -35,6 +35,7 @@ public:
         int Width = 1024, Height = 768; // of the screen
         std::filesystem::path Data;     // the folder with the data folders; empty: the built game
         bool Paints = false;            // every frame, for measuring its time; else only Picture does
+        bool ReadsPictures = true;      // false: only Picture does, and the game takes half the time
     };
 
     static std::filesystem::path GetGameFolder(); // as the build has made it

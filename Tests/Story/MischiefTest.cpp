@@ -37,7 +37,7 @@ protected:
 
     void Start()
     {
-        Game.emplace(Home.Get());
+        Game.emplace(Home.Get(), CGameBench::SOptions{.ReadsPictures = false});
         Child.emplace(*Game, Dice());
         Child->Story = Chapter.IsBonus() ? ProgressSlot::BonusChapter : ProgressSlot::MainStory;
         ASSERT_TRUE(Game->GoToMainMenu());

@@ -239,7 +239,7 @@ unsigned CPicture::Prepare()
 
 bool CPicture::WantsFile() const
 {
-    return !Id && !Failed && !File.empty() && GetQueue();
+    return !Id && !Failed && !File.empty() && GetQueue() && ReadsFiles;
 }
 
 void CPicture::TakeFile(const SPixels& pixels)

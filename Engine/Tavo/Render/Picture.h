@@ -24,6 +24,8 @@ bool ReadPixels(const std::wstring& file, SPixels& pixels);
 class CPicture
 {
 public:
+    static inline bool ReadsFiles = true; // false: tests in which nobody looks. A later draw reads what it needs
+
     explicit CPicture(const std::wstring& file) : File(file) {} // no file: the program writes it
     ~CPicture();
     CPicture(const CPicture&) = delete;
