@@ -262,7 +262,7 @@ void CLevel_20_MG::UpdateGlow(float dt)
         StepGlow(box.OverlayAmount, box.Raised, dt, Glow);
         float scale = box.Scale;
         Approach(scale, box.InTray && !box.Raised ? SBox::TrayScale : 1, GrowRate * dt);
-        box.SetScale(scale);
+        box.InTray && &box != Carried ? box.SetScaleOnCart(scale) : box.SetScale(scale);
     }
 }
 

@@ -35,6 +35,7 @@ private:
         kvtmath::Vec3 GetPosition() const;
         void SetPosition(const kvtmath::Vec3& place) const;
         void SetScale(float scale);
+        void SetScaleOnCart(float scale); // about its middle, so that the pointer stays where it points
         void Render() const;
     };
     struct SCell

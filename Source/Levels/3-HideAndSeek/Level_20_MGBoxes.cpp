@@ -58,6 +58,14 @@ void CLevel_20_MG::SBox::SetScale(float scale)
     ScaleAll(scale, Object, HitMesh, Shadow);
 }
 
+void CLevel_20_MG::SBox::SetScaleOnCart(float scale)
+{
+    constexpr float halfCell = 30; // its place is the middle of its upper left cell
+    const Vec3 middle{halfCell * float(Size.Width - 1), 0, -halfCell * float(Size.Height - 1)};
+    SetScale(scale);
+    SetPosition(Tray - middle * (scale - TrayScale));
+}
+
 void CLevel_20_MG::SBox::Render() const
 {
     if (HitMesh)

@@ -83,6 +83,10 @@ TEST_F(Level_20_MG, ACrateGrowsAboutTheGripAndLandsWhereItIsSeen)
         EXPECT_TRUE(IsAt(Whale, 11));
         Cart.Run(L"a_reload_minigame");
     }
+    const kvtmath::Vec3 middle{60, 0, -15};
+    Cart.Hover(corner + middle);
+    Cart.Step(0.5f);
+    EXPECT_EQ(Cart.Hand().PivotOf(Crate(Whale)) + middle * 2, corner + middle) << "The pointer has left the middle";
 }
 
 TEST_F(Level_20_MG, AClickedCrateDropsWithTheNextClickAndARightClickGivesItItsCellsBack)
