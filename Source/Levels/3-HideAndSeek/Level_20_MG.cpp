@@ -262,7 +262,8 @@ void CLevel_20_MG::UpdateGlow(float dt)
         StepGlow(box.OverlayAmount, box.Raised, dt, Glow);
         float scale = box.Scale;
         Approach(scale, box.InTray && !box.Raised ? SBox::TrayScale : 1, GrowRate * dt);
-        box.InTray && &box != Carried ? box.SetScaleOnCart(scale) : box.SetScale(scale);
+        const bool onCart = box.InTray && Carried != &box;
+        onCart ? box.SetScaleOnCart(scale) : box.SetScale(scale);
     }
 }
 
