@@ -138,15 +138,24 @@ protected:
         IsDeleted = false;
     }
 
+    // Whoever skips the first room of the hide-and-seek never sees the other three: there she solves.
+    static EPace GetPace()
+    {
+        return GetView() && GetView()->GetName().starts_with(L"Back_14_MG2_") ? EPace::Patient : EPace::Hurried;
+    }
+
     bool PlayOn() // false: until the end of the chapter, or a failure
     {
         TempPlayer.Hint = TempPlayer.Skip = 1; // the child may have switched them off
-        const auto isInterrupted = [this] {
+        const EPace pace = GetPace();
+        bool childComes = false;
+        const auto isInterrupted = [&] {
             const int elsewhere = &Chapter == Chapters ? 20 : 3; // the first chapter is short and has no puzzles
-            return Chapter.IsOver() || int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : elsewhere);
+            childComes = int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : elsewhere);
+            return Chapter.IsOver() || childComes || GetPace() != pace;
         };
-        const CStoryPlayer::EEnd end = CStoryPlayer(*Game, EPace::Hurried).PlayUntil(isInterrupted);
-        if (end == CStoryPlayer::EEnd::Arrived && !Chapter.IsOver())
+        const CStoryPlayer::EEnd end = CStoryPlayer(*Game, pace).PlayUntil(isInterrupted);
+        if (end == CStoryPlayer::EEnd::Arrived && !Chapter.IsOver() && childComes)
         {
             LetChildPlay();
         }
