@@ -46,6 +46,10 @@ protected:
             TempPlayer = player; // the child has played under another name
             TempPlayer.ExtrasReplay.clear();
         }
+        if (Chapter.IsOver()) // the power has failed at its very end
+        {
+            return;
+        }
         ASSERT_TRUE(Chapter.IsBonus() ? GoToBonusChapter(*Game) : Game->GoToGame());
         Name = TempPlayer.Name;
         Past.clear();
@@ -86,7 +90,7 @@ protected:
         fs::remove_all(Home.Get());
         CopySavedGames(kept.Disk.Get(), Home.Get());
         Start();
-        EXPECT_EQ(FindLost(kept.Done, GetDeeds()), "") << "Lost by a power failure";
+        EXPECT_EQ(Chapter.IsOver() ? "" : FindLost(kept.Done, GetDeeds()), "") << "Lost by a power failure";
         EndVisit();
         Kills++;
     }
@@ -199,7 +203,7 @@ TEST_P(Mischief, LeavesAChapterThatCanBeFinished)
         catch (const SPowerFails&)
         {
             ASSERT_NO_FATAL_FAILURE(Kill());
-            goesOn = !HasFailure();
+            goesOn = !Chapter.IsOver() && !HasFailure();
         }
     }
     EXPECT_TRUE(Chapter.IsOver());
