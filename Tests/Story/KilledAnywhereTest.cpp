@@ -71,7 +71,7 @@ public:
     std::map<std::wstring, double> Since; // seconds of all her games together
     double Now = 0;                       // of the last entry, and so are these
     std::string Place;
-    bool IsInStep = false; // of the story, which may take what she holds
+    bool IsInStep = false; // of the story
 
 private:
     fs::path File;
@@ -111,11 +111,13 @@ protected:
     static void ExpectAllIsThere(const CDiary& diary)
     {
         const CDeeds gains = GetGains();
+        const bool hasGoneOn = // and may have given away what she held
+            diary.IsInStep || std::ranges::any_of(gains, [&](Str gain) { return !diary.Since.contains(gain); });
         double loss = 0;
         std::string lost;
         for (const auto& [gain, since] : diary.Since)
         {
-            if (!gains.contains(gain) && !(diary.IsInStep && gain.starts_with(ItemMark)))
+            if (!gains.contains(gain) && !(hasGoneOn && gain.starts_with(ItemMark)))
             {
                 loss = std::max(loss, diary.Now - since);
                 lost += kvt::ToUtf8(gain) + ' ';
