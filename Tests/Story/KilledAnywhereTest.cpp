@@ -85,7 +85,7 @@ protected:
     void Play(EPace pace) const
     {
         CDiary diary(DiaryFile);
-        CGameBench game(Home.Get());
+        CGameBench game(Home.Get(), {.ReadsPictures = false});
         ASSERT_TRUE(game.GoToMainMenu());
         if (Chapter.IsOver())
         {
