@@ -56,6 +56,10 @@ CDeeds GetGains()
     {
         gains.insert(ItemMark + item.Name);
     }
+    if (!slot.PendingPredmet.empty()) // she is given it when the scene opens
+    {
+        gains.insert(ItemMark + slot.PendingPredmet);
+    }
     gains.insert(slot.Goals.begin(), slot.Goals.end());
     gains.insert(slot.DiaryNotes.begin(), slot.DiaryNotes.end());
     return gains;

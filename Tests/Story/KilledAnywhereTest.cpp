@@ -80,7 +80,7 @@ private:
 class KilledAnywhereDeathTest : public testing::TestWithParam<unsigned> // by this name it runs before any other game
 {
 protected:
-    static constexpr double LongestLife = 8, MostLost = 10; // seconds: of the processor, and of the game
+    static constexpr double LongestLife = 3, MostLost = 10; // seconds: of the processor, and of the game
 
     void Play(EPace pace) const
     {
