@@ -6,30 +6,34 @@ namespace kvtgame {
 
 namespace {
 
-constexpr double LongestStep = 0.1;
 constexpr int MaxPictures = 5; // in one frame: catching up in one go would make the next frames late as well
 
 }
 
 bool CFilmTrack::Open(const std::wstring& file)
 {
-    return Reader.OpenFilm(file);
+    if (!Reader.OpenFilm(file))
+    {
+        return false;
+    }
+    Decode(); // the first picture takes the longest, so it is ready before the film begins
+    return true;
 }
 
 bool CFilmTrack::Rewind()
 {
-    if (Begun && !Reader.Rewind())
+    if (!Begun)
     {
-        return false;
+        return true;
     }
     Step = LongestStep;
-    Decoded = AtEnd = false;
-    Begun = true;
-    return true;
+    Decoded = AtEnd = Begun = false;
+    return Reader.Rewind();
 }
 
 bool CFilmTrack::Advance(double time)
 {
+    Begun = true;
     bool changed = false;
     for (int i = 0; i < MaxPictures && (Decoded || Decode()) && Reader.GetPictureTime() <= time; ++i)
     {

@@ -26,10 +26,12 @@ public:
 private:
     bool Decode();
 
+    static constexpr double LongestStep = 0.1;
+
     CMediaReader Reader;
     std::vector<uint32_t> Pixels;
-    double Step = 0;      // seconds from one picture to the next
-    bool Decoded = false; // a picture waits for its time
+    double Step = LongestStep; // seconds from one picture to the next
+    bool Decoded = false;      // a picture waits for its time
     bool AtEnd = false;
     bool Begun = false;
 };
