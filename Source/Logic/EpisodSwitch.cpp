@@ -13,6 +13,7 @@
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Render/Picture.h"
+#include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -27,6 +28,17 @@
 namespace {
 
 constexpr const wchar_t* Hog = L"hog"; // into a hidden-object scene and out of it: no steps are heard
+
+// The next scene's pictures take the place of the last one's, which go away only when nothing is drawn with them any
+// more.
+void FreeLastPictures()
+{
+    const kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    if (kvtcore::CDrawQueue* queue = render ? render->GetQueue() : nullptr)
+    {
+        queue->Finish();
+    }
+}
 
 }
 
@@ -113,14 +125,15 @@ void CBaseEpisod::EnterLevel()
     }
     Level = change.Level;
     EnterNow(LevelStarts);
+    FreeLastPictures();
     {
         const kvtcore::CPictureBatch together; // the first lists ask for pictures too
         Level->Load(KVT_LM_GEOMETRY);
         RestoreItemPlaces();
         IsBroken = !StartLevel(change.From);
     }
-    // The graphics driver's aligned blocks never fit into the gaps that the last scene's pictures have left: without
-    // this, each new scene would cost their size for good.
+    // The graphics driver's aligned blocks do not fit into all gaps that the last scene's pictures have left: without
+    // this, most new scenes would cost their size for good.
     malloc_trim(0);
     if (IsBroken)
     {

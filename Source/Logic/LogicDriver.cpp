@@ -7,6 +7,7 @@
 #include "Players/InfoPlayer.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Render/Picture.h"
 
 // ---- Into the game, and out of it
 
@@ -44,10 +45,15 @@ void CLogic::ReturnToMenu()
 {
     RunState = BackToMenu;
     Started = false;
+    const kvtcore::CPictureBatch together;
     if (g_pMainMenu)
     {
         g_pMainMenu->SetPhase(CMainMenu::Returning);
         g_pMainMenu->WarmUpScenery();
+    }
+    if (g_pPlayMenu)
+    {
+        g_pPlayMenu->Load(KVT_LM_TEXTURES);
     }
     Cover.Go();
 }

@@ -297,6 +297,12 @@ void CDrawQueue::Flush()
     Freed.clear();
 }
 
+void CDrawQueue::Finish()
+{
+    End();
+    glFinish();
+}
+
 CCanvas::SPart CDrawQueue::FindPart(std::span<const SCall> calls) const
 {
     float left = 1, bottom = 1, right = -1, top = -1; // the view reaches from -1 to 1

@@ -72,6 +72,7 @@ public:
     };
     void Begin(const SArea& area); // black
     void End();                    // the picture is complete in the window
+    void Finish();                 // the same, and waits for it: then the memory of freed pictures is free
     std::vector<uint32_t> Read();  // the same, and gives it: 0xAARRGGBB, rows from the top
     void SetCamera(const kvtmath::Mat4& viewProjection);
     void ClearDepth();

@@ -52,9 +52,19 @@ int32_t CPlayMenu::LoadProperty(const TiXmlElement* form, unsigned flags)
     return result;
 }
 
-// It keeps its pictures for the next opening, and shares some with the windows of the game.
-int CPlayMenu::UnLoad(unsigned)
+// Only its own pictures, which are large: the others it shares with the windows of the game.
+int CPlayMenu::UnLoad(unsigned flags)
 {
+    for (const SCard& card : {StoryCard, BonusCard})
+    {
+        for (const wchar_t* name : {card.Button, card.Halo})
+        {
+            if (kvtgame::CGUIBaseObject* widget = GetChild(name))
+            {
+                widget->UnLoad(flags);
+            }
+        }
+    }
     return 1;
 }
 
