@@ -52,24 +52,21 @@ bool IsCutPng(std::string_view bytes)
 
 struct SPacked
 {
-    std::vector<char> Bytes; // none: there is no such file
-    std::string Ending;      // TGA files can only be told by it
+    kvtfile::CFileWinPC File; // not open: there is no such file
+    std::string Ending;       // TGA files can only be told by it
 };
 
-SPacked ReadFile(const std::wstring& file)
+SPacked OpenFile(const std::wstring& file)
 {
-    SPacked packed{.Bytes = {}, .Ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())))};
-    if (kvtfile::CFileWinPC data; data.OpenFS(file))
-    {
-        packed.Bytes.resize(data.GetSize());
-        packed.Bytes.resize(data.Read(packed.Bytes.data(), 1, packed.Bytes.size()));
-    }
+    SPacked packed{.File = {}, .Ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())))};
+    packed.File.OpenFS(file);
     return packed;
 }
 
-Surface Decode(const SPacked& packed)
+Surface Decode(SPacked& packed)
 {
-    const std::vector<char>& bytes = packed.Bytes;
+    std::vector<char> bytes(packed.File.GetSize());
+    bytes.resize(packed.File.Read(bytes.data(), 1, bytes.size()));
     if (bytes.empty() || IsCutPng({bytes.data(), bytes.size()}))
     {
         return nullptr;
@@ -86,8 +83,8 @@ Surface Decode(const SPacked& packed)
     return surface;
 }
 
-// No pixels: it is damaged. Any thread may do this: it touches neither the file system nor the log.
-SPixels Unpack(const SPacked& packed)
+// No pixels: it is damaged. Any thread may do this: it reads an open file, and logs nothing.
+SPixels Unpack(SPacked packed)
 {
     const Surface surface = Decode(packed);
     if (!surface)
@@ -132,16 +129,16 @@ void Premultiply(std::vector<uint32_t>& argb)
     }
 }
 
-SPixels UnpackForCard(const SPacked& packed)
+SPixels UnpackForCard(SPacked packed)
 {
-    SPixels pixels = Unpack(packed);
+    SPixels pixels = Unpack(std::move(packed));
     Premultiply(pixels.Argb);
     return pixels;
 }
 
-SPixels UnpackInThread(const SPacked& packed)
+SPixels UnpackInThread(SPacked packed)
 {
-    SPixels pixels = UnpackForCard(packed);
+    SPixels pixels = UnpackForCard(std::move(packed));
     SDL_TLSCleanup(); // SDL keeps the complaint about a damaged picture for each thread
     return pixels;
 }
@@ -193,7 +190,7 @@ CDrawQueue* GetQueue()
 
 bool ReadPixels(const std::wstring& file, SPixels& pixels)
 {
-    pixels = Unpack(ReadFile(file));
+    pixels = Unpack(OpenFile(file));
     return !LogIfDamaged(file, pixels);
 }
 
@@ -232,7 +229,7 @@ unsigned CPicture::Prepare()
 {
     if (WantsFile())
     {
-        TakeFile(UnpackForCard(ReadFile(File)));
+        TakeFile(UnpackForCard(OpenFile(File)));
     }
     return Id;
 }
@@ -347,10 +344,10 @@ CPictureBatch::~CPictureBatch()
         {
             continue;
         }
-        SPacked packed = ReadFile(picture->GetFile());
-        if (packed.Bytes.size() < worthIt)
+        SPacked packed = OpenFile(picture->GetFile());
+        if (packed.File.GetSize() < worthIt)
         {
-            picture->TakeFile(UnpackForCard(packed));
+            picture->TakeFile(UnpackForCard(std::move(packed)));
             continue;
         }
         if (running.size() == atOnce)
