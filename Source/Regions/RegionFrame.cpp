@@ -10,6 +10,7 @@
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Particles/ParticleSystem.h"
+#include "Tavo/Render/RenderSystem.h"
 
 #include <utility>
 
@@ -119,6 +120,8 @@ int CBaseRegion::RenderOverlay()
 
 void CBaseRegion::RenderPicture()
 {
+    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
+    render->SetChangingSize(Life != ELife::Shown);
     RenderEntries(0);
     RenderSwirls();
     Sparkles->RenderSparkles();
@@ -126,6 +129,7 @@ void CBaseRegion::RenderPicture()
     {
         RenderFrame();
     }
+    render->SetChangingSize(false);
 }
 
 // Close-ups share it, so its button is hidden only for the moment.

@@ -34,6 +34,7 @@ public:
     const std::wstring& GetFile() const { return File; }
     int GetWidth() const { return Width; } // pixels; 0 before the first draw
     int GetHeight() const { return Height; }
+    bool HasMipMaps() const { return MipMaps; }
     bool MakeMipMaps(); // false: not for what the program writes
 
     unsigned Prepare(); // its name on the card; reads the file when that must be. 0: nothing to draw

@@ -161,7 +161,7 @@ void CRenderSystem::BeginFrame()
     SetCamera(camera);
     World = {};
     Setting = DefaultSetting;
-    DepthTest = false;
+    DepthTest = ChangingSize = false;
     for (int stage = 0; stage < 2; ++stage)
     {
         Textures[stage].Release();
@@ -313,7 +313,8 @@ void CRenderSystem::Draw(const SLook& look, std::span<const SVertex> vertices, s
     {
         return;
     }
-    state.MipMaps = IsMuchSmaller(look.Texture, vertices[0], vertices[1]) && look.Texture.Picture->MakeMipMaps();
+    state.MipMaps = IsMuchSmaller(look.Texture, vertices[0], vertices[1]) &&
+                    (ChangingSize ? look.Texture.Picture->HasMipMaps() : look.Texture.Picture->MakeMipMaps());
     const CDrawQueue::SRoom room = Queue->Add(state, vertices.size(), corners);
     PlaceVertices(look, vertices, &room.Vertices[0]);
     for (size_t i = 0; i < corners; ++i)

@@ -90,6 +90,8 @@ public:
     // (false, false): the normal state, everything in call order.
     void SetDepthMode(bool test, bool clear);
     bool IsDepthTest() const { return DepthTest; }
+    // What grows or shrinks is small for a moment only: no mip maps are made for it, since that takes most of a frame.
+    void SetChangingSize(bool on) { ChangingSize = on; }
 
     // Draws. A mesh brings its own colour and picture.
     void DrawMesh(const CMesh& mesh);                                      // its own setting too
@@ -143,6 +145,7 @@ private:
     CTexture Textures[2];
     int32_t Setting = -1;
     bool DepthTest = false;
+    bool ChangingSize = false;
 };
 
 }

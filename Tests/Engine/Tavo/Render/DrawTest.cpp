@@ -234,7 +234,7 @@ TEST_F(Draw, ScaledEdgesHaveNoDarkRim)
     }
 }
 
-TEST_F(Draw, MuchSmallerPicturesAreSmooth)
+TEST_F(Draw, MuchSmallerPicturesAreSmoothOnceTheyKeepTheirSize)
 {
     std::vector<uint32_t> chequered(800 * 800);
     for (size_t i = 0; i < chequered.size(); ++i)
@@ -246,13 +246,19 @@ TEST_F(Draw, MuchSmallerPicturesAreSmooth)
     CTexture texture;
     ASSERT_EQ(Render.LoadTextureFile(L"chequered.png", texture, 9), 0);
     mesh.SetTexture(texture);
-    const STestPicture picture = Engine.Draw([&] {
-        Render.SetWorldMatrix(kvtmath::ScaleMatrix4x4({0.99f, 1, 1.01f}));
-        Render.DrawMesh(mesh);
-    });
-    for (float x = -40; x < 40; x += 7)
+    for (const bool grows : {true, false})
     {
-        EXPECT_EQ(SColor{picture.At(x, x / 2)}, SColor{0xFF808080}) << x;
+        const STestPicture picture = Engine.Draw([&] {
+            Render.SetChangingSize(grows);
+            Render.SetWorldMatrix(kvtmath::ScaleMatrix4x4({0.99f, 1, 1.01f}));
+            Render.DrawMesh(mesh);
+        });
+        int grey = 0;
+        for (float x = -40; x < 40; x += 8)
+        {
+            grey += SColor{picture.At(x, x / 2)} == SColor{0xFF808080};
+        }
+        EXPECT_EQ(grey == 10, !grows) << grey;
     }
 }
 
