@@ -228,10 +228,11 @@ bool CGameBench::GoToGameAsKnownPlayer()
         ClickWhenOpen(g_pExtrasMenuExt, L"ExtrMExt_BtMenu");
         WaitFor([] { return !IsShown(g_pExtrasMenuExt); });
     }
+    const bool hasDifficulty = TempPlayer.DifficultyMode != DifficultyMode::Unset; // else killed before the choice
     Click(g_pMainMenu, L"B_play");
-    if (TempPlayer.DifficultyMode == DifficultyMode::Unset)
+    if (!hasDifficulty)
     {
-        return TakeOfferedDifficulty(); // the program was killed before she had chosen
+        return TakeOfferedDifficulty();
     }
     ClickWhenOpen(g_pPlayMenu, L"BGame");
     return WaitForState(GameState::InGame, 2);
