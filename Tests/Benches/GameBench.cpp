@@ -71,8 +71,12 @@ CGameBench::CGameBench(const std::filesystem::path& home) : CGameBench(home, SOp
 CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& options)
     : App(Prepare(home, options)), Paints(options.Paints)
 {
-    Running = App.Init() && App.ChangeDisplay({.FullScreen = true, .Width = options.Width, .Height = options.Height}) &&
-              App.Start();
+    Running = App.Init() && App.ChangeDisplay({.FullScreen = true, .Width = options.Width, .Height = options.Height});
+    if (Running)
+    {
+        options.BeforeStart();
+        Running = App.Start();
+    }
     EXPECT_TRUE(Running) << "The game does not start";
 }
 

@@ -32,10 +32,11 @@ public:
 
     struct SOptions
     {
-        int Width = 1024, Height = 768; // of the screen
-        std::filesystem::path Data;     // the folder with the data folders; empty: the built game
-        bool Paints = false;            // every frame, for measuring its time; else only Picture does
-        bool ReadsPictures = true;      // false: only Picture does, and the game takes half the time
+        int Width = 1024, Height = 768;            // of the screen
+        std::filesystem::path Data;                // the folder with the data folders; empty: the built game
+        bool Paints = false;                       // every frame, for measuring its time; else only Picture does
+        bool ReadsPictures = true;                 // false: only Picture does, and the game takes half the time
+        std::function<void()> BeforeStart = [] {}; // the program has its window, and reads the game next
     };
 
     static std::filesystem::path GetGameFolder(); // as the build has made it

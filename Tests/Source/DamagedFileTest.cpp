@@ -1,12 +1,18 @@
-// The built game with one file missing or cut in half: it never crashes or hangs, and the saved game stays what it was.
-// ONE_BY_ONE=<pattern of paths> in the environment harms each of these files in turn, in place of the usual few.
+// The built game with one file missing or cut in half: it never crashes or hangs, and the saved game keeps what it
+// holds. ONE_BY_ONE=<pattern of paths> in the environment harms each of these files in turn, in place of the usual few.
+//
+// A start is most of the work, so there is one for all: each file is harmed in a copy of the process, made just before
+// the program would read it.
 
 #include "Benches/RandomPlayer.h"
+#include "Benches/SceneInside.h"
 #include "Benches/Shortcuts.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/BasePlayers.h"
+#include "Players/PlayerSaver.h"
 #include "Support/BuiltGame.h"
+#include "Support/OpenedFiles.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -22,180 +28,404 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// "Data/Level/Back_14.S_Fon.png" belongs to Back_14. What belongs to no place is used in the first that names it.
+// "Data/Level/Back_14.S_Fon.png" and "Back_14_anim.xml" belong to Back_14. What belongs to no place is used in the
+// first that names it.
 std::wstring FindPlace(const fs::path& file)
 {
-    static const std::map<std::wstring, std::string> places = [] {
-        std::map<std::wstring, std::string> all;
+    static const std::map<std::string, std::string> places = [] {
+        std::map<std::string, std::string> all;
         for (const char* folder : {"Data/Level", "DataCE/Level", "Data/Regions", "DataCE/Regions"})
         {
             for (const fs::path& path : fs::directory_iterator(BuiltGameFolder() / folder))
             {
-                if (path.extension() == ".xml" && path.filename().string().starts_with("Back_"))
+                const std::string name = path.stem();
+                if (path.extension() == ".xml" && name.starts_with("Back_") && !name.ends_with("_anim") &&
+                    !name.ends_with("_form"))
                 {
                     std::ostringstream text;
                     text << std::ifstream(path).rdbuf();
-                    all[path.stem().wstring()] = text.str();
+                    all[name] = text.str();
                 }
             }
         }
         return all;
     }();
     const std::string name = file.filename(), stem = name.substr(0, name.find('.'));
-    if (places.contains(kvt::FromUtf8(stem)))
-    {
-        return kvt::FromUtf8(stem) + L".xml";
-    }
+    const auto owns = [&](const auto& place) { return stem == place.first || stem.starts_with(place.first + "_"); };
     const auto names = [&](const auto& place) { return place.second.find(stem) != std::string::npos; };
+    if (const auto owner = std::find_if(places.rbegin(), places.rend(), owns); owner != places.rend())
+    {
+        return kvt::FromUtf8(owner->first) + L".xml"; // the longest of such names: it comes last
+    }
     const auto user = std::ranges::find_if(places, names);
-    return (user == places.end() ? L"Back_2" : user->first) + L".xml";
+    return kvt::FromUtf8(user == places.end() ? "Back_2" : user->first) + L".xml";
 }
 
-// The game reads it anew each time. All others are harmed before the game starts.
-bool IsReadWhenUsed(const fs::path& file)
+bool IsOfWindow(const fs::path& file)
 {
-    return std::set<std::string>{".png", ".jpg", ".ogg", ".flac", ".ogv"}.contains(file.extension()) &&
-           file.string().find("Interface") == std::string::npos;
+    return file.string().find("/Interface/") != std::string::npos;
 }
 
-// Somebody visits the place anew, and hears, gets and sees whatever has the name of the file. False: she is not let in.
-bool Use(CGameBench& game, const fs::path& file)
+// True in a copy of this process, which goes on alone. The other one waits until it ends, and hears of what.
+bool IsCopy(std::string& end)
 {
-    const std::wstring place = FindPlace(file), name = file.stem().wstring();
-    if (!game.IsRunning() || (!g_pLogic->GetEpisod() && !BeginEpisode(game, FindEpisodeOf(place))) ||
+    std::fflush(nullptr);
+    const pid_t copy = fork();
+    if (copy == 0)
+    {
+        return true;
+    }
+    int status = 0;
+    waitpid(copy, &status, 0);
+    end = WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : status == 0 ? "" : "failed";
+    return false;
+}
+
+// It has none of the threads that closing the program waits for.
+[[noreturn]] void EndCopy()
+{
+    std::fflush(nullptr);
+    _exit(testing::Test::HasFailure());
+}
+
+std::wstring GetReplayed(const std::wstring& episode, const std::wstring& place)
+{
+    return episode == L"2" ? GetReplayName(place) : L""; // only the extras ask for it
+}
+
+// Somebody visits the place anew, and hears, gets and sees whatever has the name of the file.
+void Use(CGameBench& game, const fs::path& file)
+{
+    const std::wstring place = FindPlace(file), episode = FindEpisodeOf(place), name = file.stem().wstring();
+    if (!game.IsRunning() ||
+        (!g_pLogic->GetEpisod() && !BeginEpisode(game, episode, {.Replayed = GetReplayed(episode, place)})) ||
         !JumpTo(game, place, true))
     {
-        return false;
+        return;
     }
-    CGlobalGameSoundSystemGetInstance()->Play(name);
     GiveItem(name.substr(0, name.find(L'.')));
     game.Run(0.5f);
+    if (file.parent_path().filename() == "Sounds")
+    {
+        kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
+        const int owner = 0;
+        sounds->Play(name, {.Owner = &owner});
+        while (sounds->IsPlaying(name, &owner)) // to its end, where a cut file is noticed
+        {
+            sounds->Mix(1);
+        }
+    }
+    if (file.parent_path().filename() == "Dialogs")
+    {
+        const std::wstring path = L"Data\\Dialogs\\" + file.filename().wstring();
+        Inside(*GetView())
+            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dialog, .par1 = path}, RunType::Run, 0);
+        game.Run(20);
+    }
     if (file.extension() == ".ogv" && g_pLogic->GetEpisod())
     {
         g_pLogic->GetEpisod()->ExecuteAction({.Operation = Op::Run, .Type = ActionType::Rolik, .par1 = name},
                                              RunType::Run, 0);
         game.Run(20);
     }
-    return true;
-}
-
-SInfoPlayer ReadSave(const fs::path& home)
-{
-    SInfoPlayer player;
-    CBasePlayers players(home / "Quillmoss Games" / "OverdueMoon_CE");
-    players.Load();
-    EXPECT_FALSE(players.HasBrokenFiles());
-    EXPECT_GE(players.FindPlayer(L"Anna", player), 0);
-    return player;
-}
-
-// In a process of its own, which may crash. Empty: nothing has happened to it, and no test failed there.
-std::string FindEnd(const std::function<void()>& play)
-{
-    std::fflush(nullptr);
-    const pid_t child = fork();
-    if (child == 0)
-    {
-        play();
-        std::fflush(nullptr);
-        _exit(testing::Test::HasFailure());
-    }
-    int status = 0;
-    waitpid(child, &status, 0);
-    return WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : status == 0 ? "" : "failed";
 }
 
 struct DamagedFile : testing::Test
 {
-    DamagedFile() { LinkBuiltGame(Data.Get()); }
-
-    void Harm(const fs::path& file, bool cut) const
+    // When the program reads a file for the first time.
+    enum EReading
     {
-        const std::string bytes = Data.Read(file);
-        fs::remove(Data.Get() / file); // or the writing would go through the link
-        if (cut)
+        BeforeStart, // before it has a window
+        BeforeMenu,
+        BeforePlay,
+        InPlay,
+        ReadingCount
+    };
+    using Files = std::vector<fs::path>;
+
+    struct SHarm
+    {
+        fs::path File;
+        bool Cut; // else it is missing
+        std::shared_ptr<COpenedFiles> Opened;
+    };
+
+    DamagedFile()
+    {
+        setenv("LP_NUM_THREADS", "0", 1); // the copy of a process has only one thread
+        LinkBuiltGame(Data.Get());
+        const uint32_t dot = 0xFFFFFFFF;
+        STestPicture{.Width = 1, .Height = 1, .Pixels = {dot}}.Save(Notes.Get() / "Dot.png");
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(Data.Get()))
         {
-            Data.Write(file, std::string_view(bytes).substr(0, bytes.size() / 2));
+            if (!entry.is_directory())
+            {
+                Restore(entry.path().lexically_relative(Data.Get()));
+            }
         }
     }
 
+    // All other pictures are a dot: unpacking them would be nine tenths of the work.
     void Restore(const fs::path& file) const
     {
+        const bool picture = file.extension() == ".png" || file.extension() == ".jpg";
         fs::remove(Data.Get() / file);
-        fs::create_symlink(BuiltGameFolder() / file, Data.Get() / file);
+        LinkFile(picture ? Notes.Get() / "Dot.png" : BuiltGameFolder() / file, Data.Get() / file);
     }
 
-    // Every other file is cut, the rest is missing; in the second round it is the other way round.
-    void Play(const std::vector<fs::path>& files, int round)
+    fs::path GetSaves() const { return Home.Get() / "Quillmoss Games" / "OverdueMoon_CE"; }
+
+    void RestoreSaves() const
     {
-        const SProgressInfo before = ReadSave(Home.Get()).Progress[0];
-        std::optional<CGameBench> game;
-        for (size_t i = 0; i < files.size(); i++)
-        {
-            constexpr int longest = 200; // seconds; then it counts as hung
-            alarm(longest);
-            const bool cut = (i + size_t(round)) % 2;
-            Data.Write("Current", (cut ? "cut: " : "missing: ") + files[i].string());
-            testing::TestPartResultArray
-                complaints; // of the bench, when a button is missing or the game does not start
-            const testing::ScopedFakeTestPartResultReporter deaf(&complaints);
-            Harm(files[i], cut);
-            if (!game || !IsReadWhenUsed(files[i]))
-            {
-                game.reset();
-                game.emplace(Home.Get(), CGameBench::SOptions{.Data = Data.Get()});
-            }
-            const bool used = Use(*game, files[i]);
-            game->Log().Clear(); // it may have much to say
-            if (!used)
-            {
-                game.reset();
-            }
-            Restore(files[i]);
-        }
-        game.reset();
-        const SProgressInfo after = ReadSave(Home.Get()).Progress[0];
-        EXPECT_GE(after.Goals.size(), before.Goals.size());
-        EXPECT_EQ(after.EpisodName, before.EpisodName);
-        EXPECT_GE(after.LogicSave.Simple.size(), before.LogicSave.Simple.size());
+        fs::remove_all(GetSaves());
+        fs::copy(Notes.Get() / "Saves", GetSaves(), fs::copy_options::recursive);
     }
 
-    const CTestFolder Data, Home;
+    // A new player, who plays a little. Leaves her game, and lists of what was read until then.
+    void BeginStory() const
+    {
+        COpenedFiles opened(BuiltGameFolder());
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(BuiltGameFolder()))
+        {
+            if (entry.is_directory())
+            {
+                opened.Watch(entry);
+            }
+        }
+        const auto note = [&](EReading when) {
+            std::string files;
+            for (const fs::path& file : opened.Take())
+            {
+                files += file.string() + '\n';
+            }
+            Notes.Write(std::to_string(when), files);
+        };
+        CGameBench game(Home.Get(), {.BeforeStart = [&] { note(BeforeStart); }});
+        game.GoToMainMenu();
+        note(BeforeMenu);
+        game.GoToGameAsNewPlayer();
+        CRandomPlayer(game, 1).ReturnToScene();
+    }
+
+    std::array<Files, ReadingCount> FindFiles(const std::string& pattern) const
+    {
+        std::array<std::string, BeforePlay> read;
+        std::ranges::generate(read, [&, when = 0]() mutable { return '\n' + Notes.Read(std::to_string(when++)); });
+        std::array<Files, ReadingCount> files;
+        const testing::Matcher<std::string> chosen = testing::ContainsRegex(pattern);
+        for (const fs::path& path : std::set<fs::path>(fs::recursive_directory_iterator(BuiltGameFolder()), {}))
+        {
+            const std::string file = path.lexically_relative(BuiltGameFolder());
+            if (!fs::is_directory(path) && file.starts_with("Data") && chosen.Matches(file))
+            {
+                const auto lists = [&](const std::string& list) { return list.find('\n' + file + '\n') != list.npos; };
+                auto when = size_t(std::ranges::find_if(read, lists) - read.begin());
+                when = when == BeforePlay && !IsOfWindow(file) ? size_t(InPlay) : when;
+                files[when].push_back(file);
+            }
+        }
+        return files;
+    }
+
+    void Note(const std::string& fault) const
+    {
+        std::puts(fault.c_str());
+        std::ofstream(Notes.Get() / "Faults", std::ios::app) << fault << '\n';
+    }
+    void Note(const SHarm& harm, const std::string& what) const
+    {
+        Note((harm.Cut ? "cut: " : "missing: ") + harm.File.string() + ": " + what);
+    }
+
+    // Each harm is done in a copy of this process, and only there answered.
+    std::optional<SHarm> HarmEach(const Files& files) const
+    {
+        for (const fs::path& file : files)
+        {
+            for (const bool cut : {true, false})
+            {
+                SHarm harm{file, cut, {}};
+                std::string end;
+                if (IsCopy(end))
+                {
+                    constexpr int longest = 200; // seconds; then it counts as hung
+                    alarm(longest);
+                    const std::string bytes = ReadWhole(file);
+                    fs::remove(Data.Get() / file); // or the writing would go through the link
+                    if (cut)
+                    {
+                        Data.Write(file, std::string_view(bytes).substr(0, bytes.size() / 2));
+                    }
+                    else
+                    {
+                        ForgetMissingFiles();
+                    }
+                    harm.Opened = std::make_shared<COpenedFiles>(Data.Get() / file.parent_path());
+                    return harm;
+                }
+                Restore(file);
+                RestoreSaves();
+                if (!end.empty())
+                {
+                    Note(harm, end);
+                }
+            }
+        }
+        return {};
+    }
+
+    // As if the program had been started without them.
+    void ForgetMissingFiles() const
+    {
+        if (const kvtfile::CFileSystem* old = kvtfile::CFileSystem::Get())
+        {
+            auto* files = new kvtfile::CFileSystem(Data.Get()); // for good: it is in the old one's place
+            files->SetLanguage(old->GetLanguage());
+            files->SetUserFolder(old->GetUserFolder());
+        }
+    }
+
+    static std::string ReadWhole(const fs::path& file)
+    {
+        std::ostringstream bytes;
+        bytes << std::ifstream(BuiltGameFolder() / file, std::ios::binary).rdbuf();
+        return bytes.str();
+    }
+
+    // In each episode that has places which use these files.
+    std::optional<SHarm> HarmInPlay(CGameBench& game, const Files& files) const
+    {
+        std::map<std::pair<std::wstring, std::wstring>, Files> filesOfEpisode;
+        for (const fs::path& file : files)
+        {
+            const std::wstring place = FindPlace(file), episode = FindEpisodeOf(place);
+            filesOfEpisode[{episode, GetReplayed(episode, place)}].push_back(file);
+        }
+        for (const auto& [episode, itsFiles] : filesOfEpisode)
+        {
+            std::string end;
+            if (IsCopy(end))
+            {
+                if (!BeginEpisode(game, episode.first, {.Replayed = episode.second}))
+                {
+                    Note("Episode " + kvt::ToUtf8(episode.first) + " does not begin");
+                }
+                game.Log().Clear();
+                return HarmEach(itsFiles);
+            }
+            if (!end.empty())
+            {
+                Note("Episode " + kvt::ToUtf8(episode.first) + ": " + end);
+            }
+        }
+        return {};
+    }
+
+    void Play(CGameBench& game, const SHarm& harm) const
+    {
+        Use(game, harm.File);
+        if (g_pLogic && g_pLogic->IsStarted())
+        {
+            g_pLogic->SaveProgress();
+        }
+        SavePlayerInfo();
+        if (const std::string loss = FindLoss(); !loss.empty())
+        {
+            Note(harm, loss);
+        }
+        if (IsOfWindow(harm.File))
+        {
+            constexpr int deeds = 50; // among them each button of the panel
+            CRandomPlayer(game, 1).Play(deeds);
+        }
+        if (harm.Cut)
+        {
+            CheckLog(game.Log(), harm);
+        }
+    }
+
+    // Whoever reads a cut file says so.
+    void CheckLog(const kvtcore::CLogCapture& log, const SHarm& harm) const
+    {
+        const std::wstring name = harm.File.stem().wstring(), stem = name.substr(0, name.find(L'.'));
+        const auto tells = [&](const auto& entry) {
+            return entry.Kind != kvtcore::ELogKind::Info && entry.Text.find(stem) != std::wstring::npos;
+        };
+        if (!harm.Opened->Take().contains(harm.File.filename()))
+        {
+            std::printf("nobody has read %s\n", harm.File.c_str());
+        }
+        else if (std::ranges::none_of(log.GetEntries(), tells))
+        {
+            Note(harm, "nothing in the log");
+        }
+    }
+
+    static SInfoPlayer ReadPlayer(const fs::path& saves)
+    {
+        SInfoPlayer player;
+        CBasePlayers players(saves);
+        players.Load();
+        return players.HasBrokenFiles() || players.FindPlayer(L"Anna", player) < 0 ? SInfoPlayer{} : player;
+    }
+
+    // In the saved game; empty: nothing.
+    std::string FindLoss() const
+    {
+        const SProgressInfo before = ReadPlayer(Notes.Get() / "Saves").Progress[ProgressSlot::MainStory];
+        const SProgressInfo after = ReadPlayer(GetSaves()).Progress[ProgressSlot::MainStory];
+        const auto count = [](const SProgressInfo& story) {
+            return std::array{story.Goals.size(), story.LogicSave.Simple.size(), story.LogicSave.Backs.size()};
+        };
+        const bool kept = after.EpisodName == before.EpisodName &&
+                          std::ranges::equal(count(after), count(before), std::greater_equal());
+        return kept ? "" : "the saved game has lost something";
+    }
+
+    const CTestFolder Data, Home, Notes;
 };
 
 TEST_F(DamagedFile, NeverEndsOrSpoilsTheGame)
 {
+    std::string end;
+    if (IsCopy(end))
+    {
+        BeginStory();
+        EndCopy();
+    }
+    ASSERT_EQ(end, "");
+    ASSERT_THAT(Notes.Read(std::to_string(BeforeMenu)), testing::HasSubstr("Steps.xml"));
+    fs::copy(GetSaves(), Notes.Get() / "Saves", fs::copy_options::recursive);
+    ASSERT_NE(ReadPlayer(GetSaves()).Progress[ProgressSlot::MainStory].EpisodName, L"");
     const char* chosen = std::getenv("ONE_BY_ONE");
-    const testing::Matcher<std::string> pattern =
-        testing::ContainsRegex(chosen ? chosen : R"(^Data/(Level/Back_3\.KVTM|Logic/Steps\.xml)$)");
-    ASSERT_EQ(FindEnd([&] {
-                  CGameBench game(Home.Get());
-                  game.GoToGameAsNewPlayer();
-                  CRandomPlayer(game, 1).ReturnToScene();
-              }),
-              "");
-    std::map<std::wstring, std::vector<fs::path>> filesOfPlace;
-    for (const fs::path& path : std::set<fs::path>(fs::recursive_directory_iterator(BuiltGameFolder()), {}))
+    const auto files = FindFiles(chosen ? chosen : R"(/(Back_3\.(KVTM|S_Fon\.png)|Steps\.xml|B42_Bell\.ogg)$)");
+    if (IsCopy(end))
     {
-        const fs::path file = path.lexically_relative(BuiltGameFolder());
-        if (!fs::is_directory(path) && pattern.Matches(file.string()))
+        testing::TestPartResultArray complaints; // of the bench, when a button is missing or the game does not start
+        const testing::ScopedFakeTestPartResultReporter deaf(&complaints);
+        std::optional<SHarm> harm = HarmEach(files[BeforeStart]);
+        const auto beforeStart = [&] { harm = harm ? harm : HarmEach(files[BeforeMenu]); };
+        CGameBench game(Home.Get(), {.Data = Data.Get(), .BeforeStart = beforeStart});
+        if (!harm)
         {
-            filesOfPlace[FindPlace(file)].push_back(file);
-        }
-    }
-    std::vector<std::string> ends;
-    for (const int round : {0, 1})
-    {
-        for (const auto& [place, files] : filesOfPlace)
-        {
-            if (const std::string end = FindEnd([&] { Play(files, round); }); !end.empty())
+            if (!game.GoToMainMenu())
             {
-                ends.push_back(end + ", " + Data.Read("Current"));
-                std::puts(ends.back().c_str());
+                Note("The whole game does not start");
             }
+            harm = HarmEach(files[BeforePlay]);
         }
+        if (!harm)
+        {
+            harm = HarmInPlay(game, files[InPlay]);
+        }
+        if (harm)
+        {
+            Play(game, *harm);
+        }
+        EndCopy();
     }
-    EXPECT_THAT(ends, testing::IsEmpty());
+    EXPECT_EQ(end, "");
+    EXPECT_EQ(Notes.Read("Faults"), "");
 }
 
 }

@@ -1,17 +1,28 @@
 #include "Support/BuiltGame.h"
 
+namespace fs = std::filesystem;
+
 // The only source that knows the build's path, so that all others compile alike in every checkout.
-std::filesystem::path BuiltGameFolder()
+fs::path BuiltGameFolder()
 {
     return GAME_FOLDER;
 }
 
-void LinkBuiltGame(const std::filesystem::path& folder)
+void LinkFile(const fs::path& from, const fs::path& to)
 {
-    namespace fs = std::filesystem;
+    std::error_code elsewhere; // than on the disk of the build
+    fs::create_hard_link(from, to, elsewhere);
+    if (elsewhere)
+    {
+        fs::create_symlink(from, to);
+    }
+}
+
+void LinkBuiltGame(const fs::path& folder)
+{
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(BuiltGameFolder()))
     {
         const fs::path link = folder / entry.path().lexically_relative(BuiltGameFolder());
-        entry.is_directory() ? void(fs::create_directory(link)) : fs::create_symlink(entry.path(), link);
+        entry.is_directory() ? void(fs::create_directory(link)) : LinkFile(entry.path(), link);
     }
 }

@@ -6,3 +6,4 @@
 std::filesystem::path BuiltGameFolder();
 // Fills an empty folder with links to its files. Remove a link before writing a file of that name.
 void LinkBuiltGame(const std::filesystem::path& folder);
+void LinkFile(const std::filesystem::path& from, const std::filesystem::path& to);
