@@ -36,6 +36,7 @@
 #include "Players/InfoPlayer.h"
 #include "Players/PlayerOptions.h"
 #include "Players/PlayerSaver.h"
+#include "Tavo/Core/Find.h"
 
 using namespace GameState;
 
@@ -95,14 +96,8 @@ constexpr SWindowScreen WindowScreens[] = {
 
 const SWindowScreen* FindWindowScreen(int state)
 {
-    for (const SWindowScreen& screen : WindowScreens)
-    {
-        if (screen.State == state)
-        {
-            return screen.GetWindow() ? &screen : nullptr;
-        }
-    }
-    return nullptr;
+    const SWindowScreen* screen = kvt::Find(WindowScreens, state, &SWindowScreen::State);
+    return screen && screen->GetWindow() ? screen : nullptr;
 }
 
 // Windows that open over the running story, in the order in which they are drawn. The story stands still meanwhile.

@@ -13,15 +13,15 @@
 #include "Levels/SceneKit/Pointer.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvtmath::FullTurn;
 
 namespace {
-
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 
 void Turn(float& phase, float by)
 {

@@ -1,5 +1,6 @@
 #include "Players/BasePlayers.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
@@ -74,7 +75,7 @@ void CBasePlayers::GetPlayerNames(std::vector<std::wstring>& names) const
 int CBasePlayers::FindPlayer(Str name, SInfoPlayer& out) const
 {
     const int index = FindIndex(name);
-    if (index >= 0)
+    if (index != kvt::None)
     {
         out = Players[index].Info;
     }
@@ -84,7 +85,7 @@ int CBasePlayers::FindPlayer(Str name, SInfoPlayer& out) const
 bool CBasePlayers::HasPlayerName(Str name) const
 {
     const std::wstring tidy = TidyName(name);
-    return FindIndex(tidy) >= 0 || UntouchableStems.contains(CPlayerCopies::FileNameOf(tidy));
+    return FindIndex(tidy) != kvt::None || UntouchableStems.contains(CPlayerCopies::FileNameOf(tidy));
 }
 
 bool CBasePlayers::SetInfoPlayer(const SInfoPlayer& info)
@@ -104,11 +105,11 @@ void CBasePlayers::StartWriting(const SInfoPlayer& info)
         return;
     }
     const int index = FindIndex(info.Name);
-    if (index < 0)
+    if (index == kvt::None)
     {
         CPlayerCopies::FinishDeletion(Folder); // or the next start might take the new player for a deleted namesake
     }
-    PlayerFile::SSave& player = index < 0 ? Players.emplace_back() : Players[index];
+    PlayerFile::SSave& player = index == kvt::None ? Players.emplace_back() : Players[index];
     player.Info = info;
     player.Number++;
     // Without a thread to be had, FinishWriting does it.
@@ -134,7 +135,7 @@ void CBasePlayers::DeletePlayer(Str name)
 {
     FinishWriting();
     const int index = FindIndex(name);
-    if (index >= 0)
+    if (index != kvt::None)
     {
         GetCopies(name).Delete();
         Players.erase(Players.begin() + index);
@@ -162,9 +163,7 @@ void CBasePlayers::DeleteFirstBrokenFile()
 
 int CBasePlayers::FindIndex(Str name) const
 {
-    const auto player = std::ranges::find_if(
-        Players, [&](Str other) { return kvt::EqualNoCase(other, name); }, GetName);
-    return player == Players.end() ? -1 : int(player - Players.begin());
+    return kvt::IndexIf(Players, [&](const auto& player) { return kvt::EqualNoCase(GetName(player), name); });
 }
 
 CPlayerCopies CBasePlayers::GetCopies(Str name) const

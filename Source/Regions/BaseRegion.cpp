@@ -16,16 +16,18 @@
 #include "Regions/RegionHints.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
+
+using kvtmath::QuarterTurn;
 
 namespace {
 
 constexpr float Speed = 3; // radians a second: it opens and closes in half a second
-constexpr float End = std::numbers::pi_v<float> / 2;
+constexpr float End = QuarterTurn;
 constexpr float OpensFromScale = 0.5f, ClosesToScale = 0.3f;
 
 // 0 to 1, quick at first; 0 while the closing is still delayed.

@@ -1,5 +1,9 @@
 #include "Regions/RegionButtons.h"
 
+#include "Tavo/Core/Find.h"
+
+using kvt::None;
+
 namespace {
 
 constexpr int FreePresses = 2;
@@ -51,9 +55,9 @@ void CRegionButtons::ShowCode()
 void CRegionButtons::Step(float dt, const Pointer& pointer)
 {
     const bool locked = Won || (FindValue(Rules.Active) != ZoneActive && Pressed.Count() >= FreePresses);
-    const int hovered = locked ? -1 : Pick(pointer);
+    const int hovered = locked ? None : Pick(pointer);
     LightOnly(Buttons, hovered, dt, Glow, pointer.Finger);
-    if (hovered >= 0 && pointer.OfferPress(L"cur_click"))
+    if (hovered != None && pointer.OfferPress(L"cur_click"))
     {
         Press(hovered);
     }
@@ -70,7 +74,7 @@ int CRegionButtons::Pick(const Pointer& pointer) const
             return button;
         }
     }
-    return -1;
+    return None;
 }
 
 void CRegionButtons::Press(int button)

@@ -1,14 +1,18 @@
 #include "Regions/RegionDial.h"
 
+#include "Tavo/Core/Find.h"
+#include "Tavo/Math/Angles.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvt::None;
+using kvtmath::Degree;
 
 namespace {
 
 constexpr float ScrambleRate = 1, SettleRate = 2; // in a second
 constexpr float UprightFrom = 350;
-constexpr float Degree = std::numbers::pi_v<float> / 180;
 
 }
 
@@ -84,7 +88,7 @@ void CRegionDial::Step(float dt, const Pointer& pointer)
     {
         return;
     }
-    int lit = -1;
+    int lit = None;
     if (State == EState::Idle)
     {
         lit = UpdateHover(pointer);
@@ -126,8 +130,8 @@ void CRegionDial::UpdateTurn(float dt)
 
 int CRegionDial::UpdateHover(const Pointer& pointer)
 {
-    const int part = pointer.Over(Parts[1].HitMesh) ? 1 : pointer.Over(Parts[0].HitMesh) ? 0 : -1;
-    if (part >= 0 && pointer.OfferPress(L"cur_vzat"))
+    const int part = pointer.Over(Parts[1].HitMesh) ? 1 : pointer.Over(Parts[0].HitMesh) ? 0 : None;
+    if (part != None && pointer.OfferPress(L"cur_vzat"))
     {
         State = EState::Dragging;
         Held = part;

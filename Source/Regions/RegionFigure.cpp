@@ -1,6 +1,10 @@
 #include "Regions/RegionFigure.h"
 
+#include "Tavo/Core/Find.h"
+
 #include <cmath>
+
+using kvt::None;
 
 namespace {
 
@@ -71,7 +75,7 @@ void CRegionFigure::Step(float dt, const Pointer& pointer)
         return;
     }
     const int hovered = PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
-    if (hovered >= 0 && pointer.OfferPress(L"cur_click"))
+    if (hovered != None && pointer.OfferPress(L"cur_click"))
     {
         Click(hovered);
     }

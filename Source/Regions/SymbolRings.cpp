@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+using kvt::None;
+
 void SymbolRings::BuildRings(const CBaseBack& scene)
 {
     for (size_t i = 0; i < Rings.size(); i++)

@@ -2,6 +2,7 @@
 
 #include "Levels/SceneKit/Pointer.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -10,7 +11,7 @@
 class SymbolRings
 {
 public:
-    static constexpr int Count = 3, PicturesEach = 12, None = -1;
+    static constexpr int Count = 3, PicturesEach = 12;
 
     struct Rule
     {
@@ -31,7 +32,7 @@ public:
     void Turn(int ring);                    // not while one is turning
     bool Step(float dt);                    // true in the step that ends a turn
 
-    bool IsTurning() const { return Turning != None; }
+    bool IsTurning() const { return Turning != kvt::None; }
     bool IsSolved() const;
     void Render(int ring, float glow = 0) const { Rings[ring].Pictures.Render(glow); }
 
@@ -46,6 +47,6 @@ private:
 
     Rule Rules;
     std::array<SSymbolRing, Count> Rings;
-    int Turning = None;
+    int Turning = kvt::None;
     float Progress = 0; // of the turn, 0 to 1
 };

@@ -4,12 +4,14 @@
 #include "Levels/BaseBack.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Mouse.h"
+#include "Tavo/Math/Angles.h"
 
 #include <cmath>
-#include <numbers>
 
 #include <gtest/gtest.h>
 
+using kvtmath::Degree;
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -46,8 +48,7 @@ Vec3 FindPointOn(const kvtgame::CBaseGeometryObject& object)
         constexpr int rings = 100, rays = 32;
         for (int i = 0; i < rings * rays; i++)
         {
-            const float out = 0.7f * float(i / rays + 1) / rings,
-                        angle = float(i) * 2 * std::numbers::pi_v<float> / rays;
+            const float out = 0.7f * float(i / rays + 1) / rings, angle = float(i) * FullTurn / rays;
             if (const Vec3 point = middle + Vec3{size.x * std::cos(angle), 0, size.z * std::sin(angle)} * out;
                 isOn(point))
             {
@@ -120,7 +121,7 @@ void CHand::Turn(const SSpot& grip, const SSpot& centre, float degrees)
     const float frames = std::ceil(std::abs(degrees) / degreesAFrame);
     for (float frame = 1; frame <= frames; frame++)
     {
-        const float angle = degrees * frame / frames * std::numbers::pi_v<float> / 180;
+        const float angle = degrees * frame / frames * Degree;
         MoveTo(axis + kvtmath::Transform(arm, kvtmath::RotationYMatrix4x4(angle)));
     }
     Release();

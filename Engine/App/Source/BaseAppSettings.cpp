@@ -4,6 +4,7 @@
 #include "App/Source/BaseGameApp.h"
 #include "App/Source/SettingsFile.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Input/Camera.h"
@@ -15,10 +16,8 @@
 
 int FindVideoModeIndex(int width, int height)
 {
-    const std::vector<kvtcore::SVideoMode>& modes = BaseAppSettings.VideoModes;
-    const auto mode = std::ranges::find_if(
-        modes, [=](const kvtcore::SVideoMode& m) { return m.Width == width && m.Height == height; });
-    return mode == modes.end() ? -1 : int(mode - modes.begin());
+    return kvt::IndexIf(BaseAppSettings.VideoModes,
+                        [=](const kvtcore::SVideoMode& mode) { return mode.Width == width && mode.Height == height; });
 }
 
 bool IsSameDisplay(const kvtcore::SVideoMode& a, const kvtcore::SVideoMode& b)

@@ -1,16 +1,18 @@
 #include "Helpers/source/Motion.h"
 
+#include "Tavo/Math/Angles.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 using kvtmath::Distance2D;
+using kvtmath::HalfTurn;
 using kvtmath::Lerp;
 using kvtmath::Vec3;
 
 float EaseCos(float t)
 {
-    return (1 - std::cos(std::numbers::pi_v<float> * t)) * 0.5f;
+    return (1 - std::cos(HalfTurn * t)) * 0.5f;
 }
 
 Vec3 GetArcPosition(const Vec3& a, const Vec3& b, float t)

@@ -1,18 +1,21 @@
 #include "Objects/source/Derevo.h"
 
 #include "Objects/source/EffectParts.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <tinyxml.h>
 
+using kvt::None;
 using kvtgame::CStaticObject3D;
 using kvtmath::Dot;
+using kvtmath::HalfTurn;
 using kvtmath::Mat4;
 using kvtmath::Vec3;
 
@@ -50,7 +53,7 @@ int32_t CDerevo::Load(const TiXmlElement* properties, const std::wstring& modelF
 
     for (const TiXmlElement* root : kvt::ElementsUpper(kvt::FirstChildElementUpper(properties, "Korni"), "Koren"))
     {
-        LoadBone(file, root, -1, flags);
+        LoadBone(file, root, None, flags);
     }
     std::ranges::stable_sort(DrawOrder, {}, [](const CStaticObject3D* model) { return model->GetPosition3D().y; });
     SaveHome();
@@ -112,7 +115,7 @@ Vec3 CDerevo::SWind::Step(float dt)
         return {};
     }
     TimeLeft -= dt;
-    const float force = TimeLeft > 0 ? std::sin(TimeLeft / Duration * std::numbers::pi_v<float>) * Strength : 0;
+    const float force = TimeLeft > 0 ? std::sin(TimeLeft / Duration * HalfTurn) * Strength : 0;
     UntilGust -= dt;
     if (UntilGust < 0)
     {
@@ -152,7 +155,7 @@ void CDerevo::UpdateBone(SDerevoBone& bone, float dt, const Vec3& wind)
     const float spring = bone.Stiffness * bone.Spring * std::sin(bone.Angle);
 
     // In a long frame the air may stop a bone, but not throw it back.
-    const float carried = bone.Parent < 0 ? 0 : Bones[size_t(bone.Parent)].TreeSpeed;
+    const float carried = bone.Parent == None ? 0 : Bones[size_t(bone.Parent)].TreeSpeed;
     const float braked = std::min(Resistance * bone.Length * dt, 1.f) * (bone.Speed + carried);
     const float speed = bone.Speed + ((1 - bone.Stiffness) * drive + spring) * dt - braked;
     bone.Speed = std::abs(speed) < TopSpeed ? speed : 0;
@@ -166,7 +169,7 @@ void CDerevo::UpdateBoneMatrices()
     {
         const Mat4 own = kvtmath::RotationYMatrix4x4(bone.Angle) * kvtmath::TranslationMatrix4x4(bone.Offset);
         bone.Model->SetLocationMatrix3D(
-            bone.Parent < 0 ? own : own * Bones[size_t(bone.Parent)].Model->GetLocationMatrix3D());
+            bone.Parent == None ? own : own * Bones[size_t(bone.Parent)].Model->GetLocationMatrix3D());
     }
 }
 
@@ -187,20 +190,18 @@ int CDerevo::Render()
 
 int CDerevo::FindBone(const std::wstring& name) const
 {
-    const auto found =
-        std::ranges::find(Bones, name, [](const SDerevoBone& bone) { return bone.Model->GetMesh().GetNameModel(); });
-    return found == Bones.end() ? -1 : int(found - Bones.begin());
+    return kvt::IndexOf(Bones, name, [](const SDerevoBone& bone) { return bone.Model->GetMesh().GetNameModel(); });
 }
 
 Mat4 CDerevo::GetBoneMatrix(const std::wstring& name) const
 {
     const int index = FindBone(name);
-    return index < 0 ? Mat4{} : Bones[size_t(index)].Model->GetTempMatrix3D();
+    return index == None ? Mat4{} : Bones[size_t(index)].Model->GetTempMatrix3D();
 }
 
 void CDerevo::PushBone(const std::wstring& name, const Vec3& direction, float strength, float duration)
 {
-    if (const int index = FindBone(name); index >= 0)
+    if (const int index = FindBone(name); index != None)
     {
         Bones[size_t(index)].Push = {direction * std::max(strength, 0.f), duration, duration};
     }

@@ -2,6 +2,7 @@
 
 #include "Objects/source/EffectObject.h"
 #include "Objects/source/EffectTools.h"
+#include "Tavo/Core/Find.h"
 
 // Type "DEREVO": a tree in the wind. Its models are bones, each a damped spring that turns about its pivot and rides on
 // the bone that it grows from. Gusts, a steady pull and pushes on single bones drive them. It runs by itself.
@@ -43,7 +44,7 @@ private:
     struct SDerevoBone
     {
         kvtgame::CStaticObject3D* Model = nullptr;
-        int Parent = -1;
+        int Parent = kvt::None;
         kvtmath::Vec3 Offset;        // of its pivot from the parent's
         float Length = 0, Width = 0; // the farthest that it reaches from its pivot, in z and x
         float Stiffness = 1;         // 1 lets no force through at all
@@ -58,7 +59,7 @@ private:
     void LoadBone(const std::wstring& file, const TiXmlElement* element, int parent, unsigned flags);
     void UpdateBone(SDerevoBone& bone, float dt, const kvtmath::Vec3& wind);
     void UpdateBoneMatrices();
-    int FindBone(const std::wstring& name) const; // -1: none
+    int FindBone(const std::wstring& name) const; // or None
 
     std::vector<SDerevoBone> Bones; // each after its parent
     std::vector<kvtgame::CStaticObject3D*> DrawOrder;

@@ -3,16 +3,16 @@
 #include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 using kvt::FirstChildElementUpper;
+using kvtmath::FullTurn;
+using kvtmath::HalfTurn;
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
 
 // How much faster than the game's time each part runs.
 constexpr float FirePace = 1.32f, FlamePace = 4.42f, GlowPace = 2, BirthPace = 2;
@@ -31,7 +31,7 @@ uint32_t FirePartFlameColor(float t)
     constexpr float Green[] = {0.7f, 0.5f, 0.24f, 0};
     const int third = int(t / 0.334f - 0.01f);
     const float green = std::lerp(Green[third], Green[third + 1], t / 0.33f - float(third));
-    return WithAlpha(0xFF0000 | uint32_t(255 * std::max(green, 0.f)) << 8, std::sin(Pi * t));
+    return WithAlpha(0xFF0000 | uint32_t(255 * std::max(green, 0.f)) << 8, std::sin(HalfTurn * t));
 }
 
 int FirePartFlameFrame(float t)
@@ -169,7 +169,7 @@ void CFirePart::Emit(PointsSystem& system, const SEmitter& emitter, float& clock
         const float spin = RangeValue{0.4f, 0.8f}.Draw();
         system.AddParticle({.Position = Origin + place * Scale,
                             .Velocity = velocity * Scale,
-                            .Angle = 2 * Pi * kvt::RandomUnit(),
+                            .Angle = FullTurn * kvt::RandomUnit(),
                             .Spin = kvt::PickRandom(2) ? -spin : spin});
     }
 }

@@ -4,15 +4,16 @@
 #include "Objects/source/SimpleFrameAnim.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <cmath>
-#include <numbers>
 #include <tinyxml.h>
+
+using kvtmath::HalfTurn;
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int SpareStrokes = 5;
 constexpr float Bulge = 5;   // units sideways, in the middle of a stroke
 constexpr float Margin = 50; // units from the left edge of the view
@@ -92,7 +93,7 @@ void CMeduza::Swim(float dt)
         Frames->Play();
         Strokes++;
     }
-    Progress += std::cos(Progress * Pi / 3) * dt; // the push wears off
+    Progress += std::cos(Progress * HalfTurn / 3) * dt; // the push wears off
     if (Progress >= 1)
     {
         Progress = 0;
@@ -101,7 +102,7 @@ void CMeduza::Swim(float dt)
         Crossing = Strokes < GetStrokeCount();
     }
     Frames->SetPosition3D(StrokeStart +
-                          kvtmath::Vec3{Side * Bulge * std::sin(Progress * Pi), 0, float(Step) * Progress});
+                          kvtmath::Vec3{Side * Bulge * std::sin(Progress * HalfTurn), 0, float(Step) * Progress});
 }
 
 int CMeduza::Render()

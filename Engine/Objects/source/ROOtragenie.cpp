@@ -1,15 +1,17 @@
 #include "Objects/source/ROOtragenie.h"
 
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvtmath::FullTurn;
+using kvtmath::HalfTurn;
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr float StepTime = 0.033f; // seconds between two ripples of the net
 constexpr float UsualAlpha = 0.85f;
 
@@ -38,7 +40,7 @@ int32_t CROOtragenie::Load(const TiXmlElement* properties, const std::wstring& m
 
 int CROOtragenie::Update(float dt, kvtgame::CMouseCursor*)
 {
-    Phase = std::fmod(Phase + Speed * dt, 2 * Pi);
+    Phase = std::fmod(Phase + Speed * dt, FullTurn);
     StepTimer += dt;
     if (StepTimer > StepTime && GetModel())
     {
@@ -62,6 +64,6 @@ void CROOtragenie::Ripple(kvtgame::CStaticObject3D& model) const
     {
         const float part = corners[i].Place.z / height;
         const float strength = Fade > 1 ? std::min(-part / Fade, 1.f) : 1;
-        corners[i].Place.x = RestX[i] + std::sin(part * halfWaves * Pi + Phase) * Amplitude * strength;
+        corners[i].Place.x = RestX[i] + std::sin(part * halfWaves * HalfTurn + Phase) * Amplitude * strength;
     }
 }

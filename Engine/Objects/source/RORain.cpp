@@ -2,10 +2,12 @@
 
 #include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvtmath::FullTurn;
 
 namespace {
 
@@ -65,7 +67,7 @@ int CRORain::Update(float dt, kvtgame::CMouseCursor*)
 void CRORain::AddDrop()
 {
     const float x = Own.Line.Draw();
-    const float gust = (std::sin(2 * std::numbers::pi_v<float> * WindPhase) + 1) / 2;
+    const float gust = (std::sin(FullTurn * WindPhase) + 1) / 2;
     const kvtmath::Vec3 velocity{std::lerp(Own.Wind.Min, Own.Wind.Max, gust) - Inward * x, 0,
                                  -std::abs(Own.Fall.Draw())};
     Drops.AddParticle({.Position = {x, 0, StartHeight},

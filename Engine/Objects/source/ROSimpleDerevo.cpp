@@ -1,8 +1,9 @@
 #include "Objects/source/ROSimpleDerevo.h"
 
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
-#include <numbers>
+using kvtmath::Degree;
 
 int32_t CROSimpleDerevo::Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags)
 {
@@ -16,7 +17,7 @@ int CROSimpleDerevo::Update(float dt, kvtgame::CMouseCursor*)
     Swing.Step(dt);
     if (kvtgame::CStaticObject3D* model = GetModel())
     {
-        model->SetAngleAxisY(Swing.Value() * (std::numbers::pi_v<float> / 180));
+        model->SetAngleAxisY(Swing.Value() * Degree);
     }
     return 0;
 }

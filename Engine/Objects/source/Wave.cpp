@@ -2,15 +2,11 @@
 
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Math/Angles.h"
 
 #include <cmath>
-#include <numbers>
 
-namespace {
-
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
-
-}
+using kvtmath::FullTurn;
 
 Wave::Wave(float amplitude, float frequency)
     : Amplitude(amplitude), Frequency(frequency), Phase(kvt::RandomUnit() * FullTurn)

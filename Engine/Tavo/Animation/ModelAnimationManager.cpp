@@ -1,5 +1,6 @@
 #include "Tavo/Animation/ModelAnimationManager.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
 #include "Tavo/Core/Text.h"
@@ -53,9 +54,7 @@ int32_t CModelAnimationManager::Register(const std::wstring& file)
 
 const SModelAnimation* CModelAnimationManager::Find(const std::wstring& name) const
 {
-    const auto found = std::find_if(Animations.begin(), Animations.end(),
-                                    [&](const SModelAnimation& animation) { return animation.Name == name; });
-    return found == Animations.end() ? nullptr : &*found;
+    return kvt::Find(Animations, name, &SModelAnimation::Name);
 }
 
 }

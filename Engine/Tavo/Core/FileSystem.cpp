@@ -1,5 +1,6 @@
 #include "Tavo/Core/FileSystem.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 
@@ -124,14 +125,14 @@ struct CFileSystem::SIndex
 
     fs::path FindName(const std::wstring& name)
     {
-        const auto found = Names.find(name);
-        if (found == Names.end())
+        SName* found = kvt::Lookup(Names, name);
+        if (!found)
         {
             return {};
         }
         const SFile* first = nullptr;
         int count = 0;
-        for (const SFile& file : found->second.Files)
+        for (const SFile& file : found->Files)
         {
             if (!file.Language.empty() && file.Language == Language)
             {
@@ -143,9 +144,9 @@ struct CFileSystem::SIndex
                 ++count;
             }
         }
-        if (count > 1 && !found->second.Warned)
+        if (count > 1 && !found->Warned)
         {
-            found->second.Warned = true;
+            found->Warned = true;
             kvtcore::LogWarning(L"%d files are named %s; %s is used", count, name, kvt::FromUtf8(first->Path.native()));
         }
         return first ? first->Path : fs::path();
@@ -175,10 +176,9 @@ const std::wstring& CFileSystem::GetLanguage() const
 fs::path CFileSystem::Find(const std::wstring& path) const
 {
     const std::wstring key = MakeKey(path);
-    const auto found = Index->Paths.find(key);
-    if (found != Index->Paths.end())
+    if (const fs::path* known = kvt::Lookup(Index->Paths, key))
     {
-        return found->second;
+        return *known;
     }
     return key.find(L'/') == key.npos ? Index->FindName(key) : fs::path();
 }

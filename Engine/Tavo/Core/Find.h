@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <functional>
 
-// Look-ups that answer the thing itself. Null: it is not there.
+// Look-ups that answer the thing itself, or its place in the list. Null or None: it is not there.
 namespace kvt {
+
+inline constexpr int None = -1; // no index
 
 // The value of a key; with several keys, through maps of maps.
 template <class M, class K, class... Inner> auto* Lookup(M& map, const K& key, const Inner&... inner)
@@ -33,6 +35,18 @@ auto Find(R& list, const V& value, Field field = {}) -> decltype(&*std::ranges::
 {
     const auto found = std::ranges::find(list, value, field);
     return found == std::ranges::end(list) ? nullptr : &*found;
+}
+
+template <class R, class Test> int IndexIf(const R& list, Test test)
+{
+    const auto found = std::ranges::find_if(list, test);
+    return found == std::ranges::end(list) ? None : int(found - std::ranges::begin(list));
+}
+
+template <class R, class V, class Field = std::identity> int IndexOf(const R& list, const V& value, Field field = {})
+{
+    const auto found = std::ranges::find(list, value, field);
+    return found == std::ranges::end(list) ? None : int(found - std::ranges::begin(list));
 }
 
 }

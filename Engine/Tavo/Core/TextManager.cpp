@@ -1,6 +1,7 @@
 #include "Tavo/Core/TextManager.h"
 
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
 #include "Tavo/Core/Xml.h"
@@ -111,13 +112,8 @@ int32_t CTextManager::Load(const std::wstring& language)
 
 const std::wstring& CTextManager::GetText(const std::wstring& section, const std::wstring& key) const
 {
-    const auto texts = Texts->Sections.find(section);
-    if (texts == Texts->Sections.end())
-    {
-        return NoText;
-    }
-    const auto text = texts->second.find(key);
-    return text == texts->second.end() ? NoText : text->second;
+    const std::wstring* text = kvt::Lookup(Texts->Sections, section, key);
+    return text ? *text : NoText;
 }
 
 }

@@ -1,5 +1,6 @@
 #include "Tavo/Gui/DialogManager.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 
@@ -34,14 +35,14 @@ int32_t CDialogManager::Load(const std::wstring& file, unsigned flags)
 void CDialogManager::StartDialog(const std::wstring& box, const std::wstring* text, const SInitInfoKeyText* key)
 {
     Stop();
-    const auto dialog = std::ranges::find(
+    SDialog* dialog = kvt::Find(
         Dialogs, box, [](const SDialog& d) -> auto& { return d.Box.GetName(); });
-    if (dialog == Dialogs.end())
+    if (!dialog)
     {
         kvtcore::LogWarning(L"Unknown dialog %s", box);
         return;
     }
-    Running = &*dialog;
+    Running = dialog;
     CTextBox& shown = Running->Box;
     shown.SetText({}, Running->Width);
     shown.SetKey(key ? *key : text ? SInitInfoKeyText() : Running->Key);

@@ -1,5 +1,6 @@
 #include "Tavo/Gui/GUIForm.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIBackground.h"
@@ -98,9 +99,9 @@ void CGUIForm::LoadElements(const TiXmlElement* parent, unsigned flags)
     {
         std::wstring word;
         kvt::Read(element, "Type", word);
-        const auto type =
-            std::ranges::find_if(WidgetTypes, [&](const SWidgetType& t) { return kvt::EqualNoCase(t.Name, word); });
-        if (type == WidgetTypes.end())
+        const SWidgetType* type =
+            kvt::FindIf(WidgetTypes, [&](const SWidgetType& t) { return kvt::EqualNoCase(t.Name, word); });
+        if (!type)
         {
             kvtcore::LogWarning(L"Unknown type %s of a widget", word);
             continue;
@@ -116,8 +117,8 @@ void CGUIForm::LoadElements(const TiXmlElement* parent, unsigned flags)
 
 CGUIBaseObject* CGUIForm::FindWidget(const std::wstring& name) const
 {
-    const auto found = Names.find(name);
-    return found == Names.end() ? nullptr : found->second;
+    const auto* widget = kvt::Lookup(Names, name);
+    return widget ? *widget : nullptr;
 }
 
 void CGUIForm::Release()

@@ -1,5 +1,6 @@
 #include "Tavo/Gui/GUIListBox.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -74,7 +75,7 @@ void CGUIListBox::LoadImages(const TiXmlElement* element, unsigned flags)
 void CGUIListBox::Clear()
 {
     Lines.clear();
-    Selected = -1;
+    Selected = kvt::None;
     First = 0;
 }
 
@@ -93,8 +94,8 @@ const std::wstring& CGUIListBox::GetLineStr(int line) const
 
 void CGUIListBox::SetSelIndex(int line)
 {
-    Selected = line >= 0 && line < GetCountLine() ? line : -1;
-    if (Selected >= 0)
+    Selected = line >= 0 && line < GetCountLine() ? line : kvt::None;
+    if (Selected != kvt::None)
     {
         ScrollTo(std::clamp(First, Selected - GetVisibleCount() + 1, Selected));
     }
@@ -102,8 +103,7 @@ void CGUIListBox::SetSelIndex(int line)
 
 int CGUIListBox::FindIndexImage(const std::wstring& name) const
 {
-    const auto found = std::ranges::find(ImageNames, name);
-    return found == ImageNames.end() ? -1 : int(found - ImageNames.begin());
+    return kvt::IndexOf(ImageNames, name);
 }
 
 int CGUIListBox::GetVisibleCount() const
@@ -129,7 +129,7 @@ void CGUIListBox::TakeInput(const CMouseCursor& cursor)
         const int line = First + int(share * Picture.GetHeight() / LineHeight);
         SetSelIndex(line < GetCountLine() ? line : Selected);
     }
-    if (Selected >= 0 && KeyPressed(Key::Delete))
+    if (Selected != kvt::None && KeyPressed(Key::Delete))
     {
         RunCommand(DeleteCommand, Selected);
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Gui/GUIBaseObject.h"
 #include "Tavo/Gui/GUIText.h"
 
@@ -14,12 +15,12 @@ public:
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
 
     void Clear();
-    int AddLine(const std::wstring& text, int image = -1); // its number
+    int AddLine(const std::wstring& text, int image = kvt::None); // its number
     int GetCountLine() const { return int(Lines.size()); }
     const std::wstring& GetLineStr(int line) const; // empty when out of range
     int GetSelIndex() const { return Selected; }
-    void SetSelIndex(int line);                         // -1: none
-    int FindIndexImage(const std::wstring& name) const; // -1: none
+    void SetSelIndex(int line);                         // or None
+    int FindIndexImage(const std::wstring& name) const; // or None
 
 protected:
     void TakeInput(const CMouseCursor& cursor) override;
@@ -43,7 +44,7 @@ private:
     CGUIText Pattern;                     // font, colour and alignment of all lines
     std::wstring DeleteCommand;
     float LineHeight = 0;
-    int Selected = -1, First = 0; // First: the upper line on show
+    int Selected = kvt::None, First = 0; // First: the upper line on show
 };
 
 }

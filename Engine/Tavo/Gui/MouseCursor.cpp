@@ -1,5 +1,6 @@
 #include "Tavo/Gui/MouseCursor.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/NumberedName.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -9,6 +10,8 @@
 #include <cmath>
 #include <tinyxml.h>
 #include <utility>
+
+using kvt::None;
 
 namespace kvtgame {
 
@@ -77,8 +80,8 @@ void CMouseCursor::LoadLook(const TiXmlElement* element)
 
 int CMouseCursor::FindLook(const std::wstring& name) const
 {
-    const auto look = std::ranges::find(Looks, name, &SLook::Name);
-    return look == Looks.end() || look->Frames.empty() ? -1 : int(look - Looks.begin());
+    const int look = kvt::IndexOf(Looks, name, &SLook::Name);
+    return look == None || Looks[look].Frames.empty() ? None : look;
 }
 
 void CMouseCursor::NextFrame(float dt)
@@ -107,15 +110,14 @@ void CMouseCursor::SetPosition3D(const Vec3& point)
 void CMouseCursor::SetCursor(const std::wstring& name, bool animate)
 {
     const int look = FindLook(name);
-    Look = look < 0 ? Default : look;
+    Look = look == None ? Default : look;
     Animate = animate;
 }
 
 void CMouseCursor::SetHint(const Vec3& point, const std::wstring& box, const std::wstring& text, int alignH, int alignV)
 {
-    const auto hint = std::ranges::find(
+    Hint = kvt::Find(
         Hints, box, [](const CTextBox& b) -> auto& { return b.GetName(); });
-    Hint = hint == Hints.end() ? nullptr : &*hint;
     if (Hint)
     {
         Hint->SetText(text, HintWidth);
@@ -135,7 +137,7 @@ void CMouseCursor::Render()
     RenderHint();
     const auto* mouse = CGlobalMouseGetInstance2();
     const bool isFinger = mouse && mouse->IsTouch();
-    if (!Visible || !Inside || isFinger || Look < 0)
+    if (!Visible || !Inside || isFinger || Look == None)
     {
         return;
     }

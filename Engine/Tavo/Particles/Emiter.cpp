@@ -1,22 +1,22 @@
 #include "Tavo/Particles/Emiter.h"
 
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Objects/TriangleObject3D.h"
 #include "Tavo/Render/Mesh.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace ParticleEngine {
 
+using kvtmath::FullTurn;
 using kvtmath::Mat4;
 using kvtmath::Vec3;
 
 namespace {
 
 constexpr size_t MostParticles = 2000; // of one emitter, whatever its file asks for
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 
 uint32_t MixColors(uint32_t from, uint32_t to, float t, float alpha)
 {

@@ -1,5 +1,6 @@
 #include "Tavo/Particles/ParticleSystem.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/TriangleObject3D.h"
 #include "Tavo/Particles/Emiter.h"
@@ -98,8 +99,8 @@ void CParticleSystem::SetEmiterState(int id, bool on)
 
 CParticleSystem::SArea* CParticleSystem::FindArea(int id)
 {
-    const auto found = std::find_if(Areas.begin(), Areas.end(), [id](const auto& area) { return area->Id == id; });
-    return found == Areas.end() ? nullptr : found->get();
+    const auto* found = kvt::FindIf(Areas, [id](const auto& area) { return area->Id == id; });
+    return found ? found->get() : nullptr;
 }
 
 void CParticleSystem::Clear()

@@ -1,6 +1,7 @@
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
 #include "Tavo/Core/Xml.h"
@@ -199,8 +200,8 @@ void CGameSoundSystem::Prepare(SPlaying& playing)
 
 const CGameSoundSystem::SSound* CGameSoundSystem::Find(const std::wstring& name) const
 {
-    const auto sound = Sounds.find(name);
-    return sound == Sounds.end() ? nullptr : sound->second.get();
+    const auto* sound = kvt::Lookup(Sounds, name);
+    return sound ? sound->get() : nullptr;
 }
 
 CGameSoundSystem::SSound* CGameSoundSystem::FindToPlay(const std::wstring& name)
@@ -209,10 +210,9 @@ CGameSoundSystem::SSound* CGameSoundSystem::FindToPlay(const std::wstring& name)
     {
         Names->push_back(name);
     }
-    const auto sound = Sounds.find(name);
-    if (sound != Sounds.end())
+    if (const auto* sound = kvt::Lookup(Sounds, name))
     {
-        return sound->second.get();
+        return sound->get();
     }
     if (Unknown.insert(name).second)
     {
@@ -346,10 +346,10 @@ void CGameSoundSystem::CountDelays(const void* owner)
 
 void CGameSoundSystem::SetVolume(const std::wstring& name, float volume)
 {
-    if (const auto sound = Sounds.find(name); sound != Sounds.end())
+    if (const auto* sound = kvt::Lookup(Sounds, name))
     {
-        sound->second->Volume = std::max(volume, 0.0f);
-        ForEach(sound->second.get(), nullptr, [&](SPlaying& playing) { Prepare(playing); });
+        (*sound)->Volume = std::max(volume, 0.0f);
+        ForEach(sound->get(), nullptr, [&](SPlaying& playing) { Prepare(playing); });
     }
 }
 

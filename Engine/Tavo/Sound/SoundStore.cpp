@@ -1,5 +1,6 @@
 #include "Tavo/Sound/SoundStore.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Sound/MediaReader.h"
 
 #include <algorithm>
@@ -37,10 +38,10 @@ bool CSoundSamples::Rewind()
 
 std::unique_ptr<CSoundSamples> CSoundStore::Open(const std::wstring& file)
 {
-    if (const auto entry = Entries.find(file); entry != Entries.end())
+    if (auto* entry = kvt::Lookup(Entries, file))
     {
-        entry->second.LastUse = ++Uses;
-        return std::make_unique<CSoundSamples>(entry->second.Samples);
+        entry->LastUse = ++Uses;
+        return std::make_unique<CSoundSamples>(entry->Samples);
     }
     auto reader = std::make_unique<CMediaReader>();
     if (!reader->OpenSound(file))

@@ -5,6 +5,7 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Players/Difficulty.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
@@ -115,10 +116,9 @@ void CCustomDifficultyMenu::LoadFromPlayer()
     for (SRecharge& recharge : Recharges)
     {
         SetTicked(*this, recharge.Box, TempPlayer.*recharge.Offered);
-        const auto time = std::ranges::find(recharge.Times, TempPlayer.*recharge.Time);
-        if (time != recharge.Times.end())
+        if (const int index = kvt::IndexOf(recharge.Times, TempPlayer.*recharge.Time); index != kvt::None)
         {
-            recharge.Index = int(time - recharge.Times.begin());
+            recharge.Index = index;
         }
     }
     UpdateControls();

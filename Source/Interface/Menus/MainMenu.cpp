@@ -16,6 +16,7 @@
 #include "Interface/Windows/MoreGames.h"
 #include "Players/BasePlayers.h"
 #include "Players/Ending.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Input/Key.h"
@@ -33,8 +34,8 @@ kvtgame::CGUIForm* GetHostedWindow()
 {
     const std::array<kvtgame::CGUIForm*, 5> windows = {g_pExtrasMenuExt, g_pWinMenu, g_pPlayMenu, g_pUserDestroyMenu,
                                                        g_pMoreGames};
-    const auto open = std::ranges::find_if(windows, IsShown);
-    return open == windows.end() ? nullptr : *open;
+    const auto* open = kvt::FindIf(windows, IsShown);
+    return open ? *open : nullptr;
 }
 
 void RenderHostedWindows()

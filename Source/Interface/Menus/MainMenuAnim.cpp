@@ -1,22 +1,22 @@
 #include "Interface/Menus/MainMenuAnim.h"
 
 #include "Interface/WindowKit/WindowTools.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Video/VideoObject3D.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <tinyxml.h>
 
 using kvtgame::CVideoObject3D;
+using kvtmath::FullTurn;
 
 namespace {
-
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 
 struct SDebugSwitch
 {
@@ -161,9 +161,9 @@ void CMainMenuAnim::ForVideos(void (CVideoObject3D::*operation)())
 
 CVideoObject3D* CMainMenuAnim::FindVideo(const std::wstring& name) const
 {
-    const auto found = std::ranges::find_if(
-        Objects, [&](const CMenuAnimObject& entry) { return entry.GetName() == name && AsVideo(entry); });
-    return name.empty() || found == Objects.end() ? nullptr : AsVideo(*found);
+    const CMenuAnimObject* found =
+        kvt::FindIf(Objects, [&](const CMenuAnimObject& entry) { return entry.GetName() == name && AsVideo(entry); });
+    return name.empty() || !found ? nullptr : AsVideo(*found);
 }
 
 // Its films stand before it in the file.
@@ -234,18 +234,18 @@ float CMainMenuAnim::SSwing::Step(float dt)
 
 kvtmath::Vec3 CMainMenuAnim::GetButtonPosition(const std::wstring& name, float dt, const kvtmath::Vec3& current)
 {
-    const auto button = std::ranges::find(Buttons, name, &SButtonAnim::NameObj);
-    return button == Buttons.end() ? current : kvtmath::Vec3{button->X.Step(dt), 0, button->Z.Step(dt)};
+    SButtonAnim* button = kvt::Find(Buttons, name, &SButtonAnim::NameObj);
+    return button ? kvtmath::Vec3{button->X.Step(dt), 0, button->Z.Step(dt)} : current;
 }
 
 // ---- For developers
 
 bool CMainMenuAnim::RunDebugCommand(const std::wstring& word)
 {
-    const auto found = std::ranges::find_if(DebugSwitches, [&](const SDebugSwitch& words) {
+    const SDebugSwitch* found = kvt::FindIf(DebugSwitches, [&](const SDebugSwitch& words) {
         return kvt::EqualNoCase(word, words.On) || kvt::EqualNoCase(word, words.Off);
     });
-    if (found == std::end(DebugSwitches))
+    if (!found)
     {
         return false;
     }

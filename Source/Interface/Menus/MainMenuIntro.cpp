@@ -12,6 +12,7 @@
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Mouse.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -19,8 +20,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <tinyxml.h>
+
+using kvtmath::HalfTurn;
 
 namespace {
 
@@ -244,7 +246,7 @@ void CMainMenu::RenderLogo()
     Logo.Render();
     if (sinceIntro > 0 && sinceIntro < 1)
     {
-        Logo.RenderAsOverlay(std::sin(sinceIntro * std::numbers::pi_v<float>));
+        Logo.RenderAsOverlay(std::sin(sinceIntro * HalfTurn));
     }
     if (GlintTimer < 1 && !StartLine.IsEmpty())
     {

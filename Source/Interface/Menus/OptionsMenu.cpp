@@ -92,7 +92,7 @@ void COptionsMenu::ShowVolumes()
 // A player who has no size yet, or one of another screen, gets the desktop's.
 void COptionsMenu::FindPlayerMode()
 {
-    if (FindVideoModeIndex(TempPlayer.Width, TempPlayer.Height) < 0)
+    if (FindVideoModeIndex(TempPlayer.Width, TempPlayer.Height) == kvt::None)
     {
         TempPlayer.Width = BaseAppSettings.DesktopWidth;
         TempPlayer.Height = BaseAppSettings.DesktopHeight;

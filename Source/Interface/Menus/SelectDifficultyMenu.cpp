@@ -7,6 +7,7 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Players/Difficulty.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUILabel.h"
 
@@ -95,9 +96,9 @@ int CSelectDifficultyMenu::UpdateShown(float dt, Cursor cursor)
         ApplyAndClose();
         return 0;
     }
-    const auto choice =
-        std::ranges::find_if(Choices, [&](const SChoice& c) { return Clicked(GetChild(c.Button), dt, cursor); });
-    if (choice != std::end(Choices) && g_pCustomDifficultyMenu)
+    const auto* choice =
+        kvt::FindIf(Choices, [&](const SChoice& c) { return Clicked(GetChild(c.Button), dt, cursor); });
+    if (choice && g_pCustomDifficultyMenu)
     {
         (g_pCustomDifficultyMenu->*choice->Choose)();
         ShowSelectedEffect();

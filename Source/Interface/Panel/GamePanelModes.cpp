@@ -11,6 +11,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <utility>
@@ -183,7 +184,7 @@ const SPanelMode& CGamePanel::Shows() const
 
 void CGamePanel::SetMode(Str word, Str key, Str extra, Str option)
 {
-    if (const auto known = std::ranges::find(ModeWords, word, &SModeWord::Word); known != std::end(ModeWords))
+    if (const SModeWord* known = kvt::Find(ModeWords, word, &SModeWord::Word))
     {
         Mode = known->Mode;
         ShowDialogFrame(known->Look);

@@ -1,9 +1,11 @@
 #include "Interface/Panel/RechargeBar.h"
 
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Render/MaskedPass.h"
 
 #include <cmath>
-#include <numbers>
+
+using kvtmath::HalfTurn;
 
 namespace {
 
@@ -50,6 +52,6 @@ void CRechargeBar::RenderFilling(float secondsLeft)
     Top.Render();
     if (secondsLeft > 0 && secondsLeft < FlashTime)
     {
-        Loader.RenderAsOverlay(std::sin(secondsLeft / FlashTime * std::numbers::pi_v<float>));
+        Loader.RenderAsOverlay(std::sin(secondsLeft / FlashTime * HalfTurn));
     }
 }

@@ -3,13 +3,14 @@
 #include "Helpers/source/Motion.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <numbers>
+
+using kvtmath::HalfTurn;
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr float OpeningRate = 5, ClosingRate = 7; // radians a second
 constexpr float FadeRate = 1.5f;                  // of the whole way, a second
 
@@ -43,7 +44,7 @@ void WindowTween::Close(kvtgame::CGUIForm& window)
 void WindowTween::Rest(kvtgame::CGUIForm& window)
 {
     Begin(window, 1);
-    phase = Pi;
+    phase = HalfTurn;
     Step(window, 0);
 }
 
@@ -61,9 +62,9 @@ bool WindowTween::Step(kvtgame::CGUIForm& window, float dt)
     {
         return false;
     }
-    phase = std::min(Pi, phase + dt * (state > 0 ? OpeningRate : ClosingRate));
+    phase = std::min(HalfTurn, phase + dt * (state > 0 ? OpeningRate : ClosingRate));
     Pose(window);
-    if (phase < Pi)
+    if (phase < HalfTurn)
     {
         return false;
     }
@@ -78,7 +79,7 @@ bool WindowTween::Step(kvtgame::CGUIForm& window, float dt)
 
 void WindowTween::Pose(kvtgame::CGUIForm& window) const
 {
-    const float e = EaseCos(phase / Pi);
+    const float e = EaseCos(phase / HalfTurn);
     const bool opening = state > 0;
     const float scale = opening ? startScale + (1 - startScale) * e : 1 + (endScale - 1) * e;
     window.SetPosition3D(opening ? kvtmath::Lerp(from, rest, e) : kvtmath::Lerp(rest, to, e));

@@ -4,6 +4,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Roliki/BaseRolik.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUILabel.h"
@@ -178,9 +179,9 @@ void CExtrasMenuExt::PlayTrackNumber(int number)
     const int count = int(Tracks.size());
     LastTrackNumber = number == 0 ? count : number < 0 || number > count ? 1 : number;
     StopTrack();
-    if (const auto track = Tracks.find(LastTrackNumber); track != Tracks.end())
+    if (const auto* track = kvt::Lookup(Tracks, LastTrackNumber))
     {
-        PlayingTrack = &track->second;
+        PlayingTrack = track;
         SelectTrackNumber(LastTrackNumber);
         StopMainMenuMusic(MenuMusicFade);
         Sounds().Play(PlayingTrack->LoadName);

@@ -1,5 +1,6 @@
 #include "Interface/Windows/GuidePages.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Core/Xml.h"
 
@@ -26,9 +27,7 @@ int ReadChapter(const TiXmlElement* page, int running)
 
 template <class Pages, class Wanted> const SGuidePage* FindWritten(Pages&& pages, Wanted wanted)
 {
-    const auto found = std::ranges::find_if(
-        pages, [&](const SGuidePage& page) { return wanted(page) && !GetGuideText(page.Text).empty(); });
-    return found == std::ranges::end(pages) ? nullptr : &*found;
+    return kvt::FindIf(pages, [&](const SGuidePage& page) { return wanted(page) && !GetGuideText(page.Text).empty(); });
 }
 
 }

@@ -8,6 +8,7 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Dialog.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -44,10 +45,10 @@ constexpr struct
 
 int ChoosePortrait(int number)
 {
-    const auto worn = std::ranges::find_if(Costumes, [=](const auto& costume) {
+    const auto* worn = kvt::FindIf(Costumes, [=](const auto& costume) {
         return costume.Number == number && FindValue(costume.Flag) == ZoneActive;
     });
-    return worn == std::end(Costumes) ? number : worn->Portrait;
+    return worn ? worn->Portrait : number;
 }
 
 std::wstring NameOfPortrait(int portrait)

@@ -3,11 +3,13 @@
 #include "Tavo/Animation/ModelAnimation3D.h"
 #include "Tavo/Animation/ModelAnimationManager.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <cmath>
-#include <numbers>
 #include <tinyxml.h>
+
+using kvtmath::FullTurn;
 
 namespace {
 
@@ -89,7 +91,7 @@ void CHintArrow::Update(float dt)
 {
     Object->Update(dt, nullptr);
     Phase = std::fmod(Phase + Speed * dt, 1.f);
-    const float drawnBack = (1 - std::sin(2 * std::numbers::pi_v<float> * Phase)) / 2;
+    const float drawnBack = (1 - std::sin(FullTurn * Phase)) / 2;
     Object->SetPosition3D(Tip - Direction * (Delta * drawnBack));
 }
 

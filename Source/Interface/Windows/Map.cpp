@@ -4,6 +4,7 @@
 #include "Interface/Windows/Map/MapWay.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Gui/GUILabel.h"
 
 #include <algorithm>
@@ -132,9 +133,8 @@ bool CMap::IsOnSheet(const SMapLocation& location) const
 
 const CMapVignette* CMap::FindVignette(const SMapLocation& location) const
 {
-    const SMapLocation* shown = Table.FindVignette(location);
-    const auto found = std::ranges::find(Vignettes, shown, [](const CMapVignette& one) { return &one.GetLocation(); });
-    return found == Vignettes.end() ? nullptr : &*found;
+    return kvt::Find(Vignettes, Table.FindVignette(location),
+                     [](const CMapVignette& one) { return &one.GetLocation(); });
 }
 
 // ---- States

@@ -7,19 +7,19 @@
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/Key.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <numbers>
 #include <tinyxml.h>
 
 using kvtgame::CGUIBaseObject;
+using kvtmath::Degree;
 
 namespace {
 
 constexpr const wchar_t* Buttons[] = {L"BClose", L"BRight", L"BLeft"};
 constexpr std::pair<const wchar_t*, int> Arrows[] = {{L"BRight", 1}, {L"BLeft", -1}};
 constexpr float LongestClick = 5; // units; a pointer that has moved further has dragged
-constexpr float Degree = std::numbers::pi_v<float> / 180;
 
 void Place(CGUIBaseObject& button, const CCarousel::SPose& pose)
 {

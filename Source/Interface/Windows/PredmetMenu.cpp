@@ -7,18 +7,20 @@
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUILabel.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <tinyxml.h>
+
+using kvtmath::QuarterTurn;
 
 namespace {
 
-constexpr float EndPhase = std::numbers::pi_v<float> / 2;
+constexpr float EndPhase = QuarterTurn;
 constexpr float PhaseSpeed = 7; // a second
 constexpr float SmallSize = 0.5f;
 constexpr float Lift = 100; // of the open window above the middle of the view, units

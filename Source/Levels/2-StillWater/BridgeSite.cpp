@@ -1,6 +1,9 @@
 #include "Levels/2-StillWater/BridgeSite.h"
 
 #include <algorithm>
+#include <numeric>
+
+using kvt::None;
 
 namespace {
 
@@ -20,6 +23,13 @@ constexpr SPlace Places[BridgeSite::PlaceCount] = {
 constexpr int Lengths[BridgeSite::TimberCount] = {1, 1, 1, 3, 2, 2};
 constexpr int Pennants[] = {3, 6}; // the places that end at them
 
+}
+
+BridgeSite::BridgeSite()
+{
+    constexpr int firstLongTimber = 3;
+    Lying.fill(None);
+    std::iota(Lying.begin() + PlaceCount, Lying.end(), firstLongTimber);
 }
 
 BridgeSite BridgeSite::Finished()
@@ -60,8 +70,7 @@ BridgeSite::Nodes BridgeSite::FindLit() const
 
 int BridgeSite::FindNode(int timber) const
 {
-    const auto node = std::ranges::find(Lying, timber);
-    return node == Lying.end() ? None : int(node - Lying.begin());
+    return kvt::IndexOf(Lying, timber);
 }
 
 bool BridgeSite::IsSolved() const

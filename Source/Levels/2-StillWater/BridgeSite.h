@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
+
 #include <array>
 #include <bitset>
 
@@ -9,20 +11,21 @@
 class BridgeSite
 {
 public:
-    static constexpr int PlaceCount = 11, NodeCount = 14, TimberCount = 6, None = -1;
+    static constexpr int PlaceCount = 11, NodeCount = 14, TimberCount = 6;
     using Nodes = std::bitset<NodeCount>;
 
+    BridgeSite(); // the long timbers are stranded on the spots
     static BridgeSite Finished();
 
     bool Lay(int timber, int place); // false: the place is not free, or the timber is too short for it
-    void Clear(int node) { Lying[size_t(node)] = None; }
+    void Clear(int node) { Lying[size_t(node)] = kvt::None; }
 
     Nodes FindLit() const;
-    bool IsFree(int place) const { return GetTimber(place) == None && FindLit()[size_t(place)]; }
+    bool IsFree(int place) const { return GetTimber(place) == kvt::None && FindLit()[size_t(place)]; }
     int GetTimber(int node) const { return Lying[size_t(node)]; } // or None
     int FindNode(int timber) const;                               // or None
     bool IsSolved() const;
 
 private:
-    std::array<int, NodeCount> Lying{None, None, None, None, None, None, None, None, None, None, None, 3, 4, 5};
+    std::array<int, NodeCount> Lying;
 };

@@ -4,6 +4,7 @@
 
 #include <ranges>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {

@@ -19,8 +19,6 @@ public:
     void RenderEntry(SBackObject& entry) override;
 
 private:
-    static constexpr int None = StairTreads::None;
-
     struct SStep
     {
         kvtgame::CTriangleObject3D* Object = nullptr; // only its place counts
@@ -68,7 +66,7 @@ private:
 
     // Never dragged: the board hangs on the pointer until the next press.
     Carry Hand{{.Threshold = 10000, .DropPhase = Mouse::Pressed, .Grip = false}};
-    int HeldBoard = None; // in the hand, or flying back
+    int HeldBoard = kvt::None; // in the hand, or flying back
     Flight Returning, Finishing;
     bool Over = false; // won or skipped: no input until the next start
 };

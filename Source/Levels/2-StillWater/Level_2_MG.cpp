@@ -4,10 +4,12 @@
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -153,7 +155,7 @@ void CLevel_2_MG::UpdateLogic(float dt, Cursor cursor)
 void CLevel_2_MG::TakeFigurine(const Pointer& pointer)
 {
     const int hovered = PickFirst(Looks, pointer);
-    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
+    if (hovered != None && pointer.OfferPress(L"cur_vzat"))
     {
         Carried = hovered;
         Dance.UnlinkFigurine(Carried);

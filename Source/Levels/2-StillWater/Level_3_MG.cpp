@@ -2,8 +2,9 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
-#include <numbers>
+using kvtmath::FullTurn;
 
 namespace {
 
@@ -12,8 +13,8 @@ const SceneClass<CLevel_3_MG> Joins{L"Back_3_MG.xml"};
 constexpr auto Id = L"B3_MG";
 
 constexpr int Merit = 14, TooManyClicksForMerit = 130;
-constexpr float SpinAfterClick = 0.2f;                     // seconds
-constexpr float ToothRate = 8 * std::numbers::pi_v<float>; // radians a second x teeth
+constexpr float SpinAfterClick = 0.2f;    // seconds
+constexpr float ToothRate = 4 * FullTurn; // radians a second x teeth
 constexpr std::pair<int, float> Train[] = {{4, 24}, {6, 16}, {2, 12}, {3, 24}, {1, 12}, {5, 16}}; // gear, teeth
 
 }

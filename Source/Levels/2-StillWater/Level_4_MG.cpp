@@ -1,10 +1,12 @@
 #include "Levels/2-StillWater/Level_4_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
-#include <numbers>
 #include <ranges>
 
+using kvt::None;
+using kvtmath::HalfTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -16,7 +18,6 @@ constexpr auto Active = L"active_minigame_b4_mg";
 constexpr auto Anchor = L"S_MebelShesterni";
 
 constexpr int Merit = 12, MostClicksForMerit = 20;
-constexpr float HalfTurn = std::numbers::pi_v<float>;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
 constexpr float NeedleSweep = 2.05f, NeedleRate = 2; // radians: from rest into the green, and in a second
@@ -71,7 +72,7 @@ void CLevel_4_MG::ResetBoard()
 void CLevel_4_MG::BuildBoard()
 {
     Works = {};
-    ActiveKnob = -1;
+    ActiveKnob = None;
     Turning = Flying = {};
     Over = false;
 
@@ -109,7 +110,7 @@ void CLevel_4_MG::UpdateLogic(float dt, Cursor cursor)
 void CLevel_4_MG::HandleKnobInput(float dt, const Pointer& pointer)
 {
     const auto canTurn = [this](int knob) { return Works.CanTurn(knob); };
-    if (const int knob = PressLit(Knobs, pointer, dt, Glow, L"cur_click", canTurn); knob >= 0)
+    if (const int knob = PressLit(Knobs, pointer, dt, Glow, L"cur_click", canTurn); knob != None)
     {
         BeginTurn(knob);
     }

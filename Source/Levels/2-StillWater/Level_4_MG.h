@@ -4,6 +4,7 @@
 #include "Levels/2-StillWater/TollWorks.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -45,8 +46,8 @@ private:
     std::array<SKnob, TollWorks::KnobCount> Knobs;
     SCoin Coin;
     SPiece Needle;
-    float NeedleAngle = 0;  // radians, clockwise
-    int ActiveKnob = -1;    // while it turns
-    Flight Turning, Flying; // the knob's half turn; the coin's way after a skip
-    bool Over = false;      // won or skipped: no input until the next start
+    float NeedleAngle = 0;      // radians, clockwise
+    int ActiveKnob = kvt::None; // while it turns
+    Flight Turning, Flying;     // the knob's half turn; the coin's way after a skip
+    bool Over = false;          // won or skipped: no input until the next start
 };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -14,7 +15,6 @@ constexpr auto Id = L"B6_MG";
 constexpr auto Active = L"B6_MG_is_active";
 constexpr auto LowAnchor = L"S_MGPanel", HighAnchor = L"S_PathPoint03";
 
-constexpr int None = BridgeSite::None;
 constexpr int PathLines[BridgeSite::PlaceCount] = {1, 7, 8, 9, 10, 2, 3, 6, 5, 4, 11}; // in their names, by place
 
 }

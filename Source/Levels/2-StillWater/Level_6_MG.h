@@ -71,7 +71,7 @@ private:
     std::array<STimber, BridgeSite::TimberCount> Timbers;
 
     Carry Hand{LiftedPiece(false)};
-    int Carried = BridgeSite::None;
+    int Carried = kvt::None;
     bool Tapped = false; // a finger has chosen the carried timber: it pulses where it lies, until the second tap
 
     bool Shown = false;   // else only the stranded timbers are

@@ -1,18 +1,19 @@
 #include "Levels/2-StillWater/Level_6_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
 #include <cmath>
 #include <limits>
-#include <numbers>
 
 using kvtgame::CTriangleObject3D;
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
 
-constexpr float MoveSpeed = 1500;                          // units a second
-constexpr float TurnSpeed = 5 * std::numbers::pi_v<float>; // radians a second
+constexpr float MoveSpeed = 1500;            // units a second
+constexpr float TurnSpeed = 2.5f * FullTurn; // radians a second
 constexpr float LooseDarkness = 0.5f;
 
 float GetAngle(const CTriangleObject3D& mesh)

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+using kvt::None;
+
 namespace {
 
 constexpr float Factors[] = {0.2f, 0.8f, 1.3f}; // by speed: units for one unit of a wheel
@@ -151,7 +153,7 @@ bool ShutterPanels::RunsIntoGroup(int block, const SDirection& direction, float 
         }
         else if (!bumps && other.Contact == block)
         {
-            other.Contact = -1;
+            other.Contact = None;
         }
     }
     return stopped;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Math.h"
 
 #include <array>
@@ -64,7 +65,7 @@ private:
         bool Joined = false;         // has fitted one of them
         bool Held = false;           // during one push: the group's first block waits for it
         bool Touched = false;        // during one push: another presses on it
-        int Contact = -1;            // the block into which it has run
+        int Contact = kvt::None;     // the block into which it has run
     };
 
     void FindNeighbours();

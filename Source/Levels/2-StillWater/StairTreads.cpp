@@ -4,6 +4,8 @@
 #include <cmath>
 #include <ranges>
 
+using kvt::None;
+
 void StairTreads::Lift(int board)
 {
     std::ranges::replace(Occupants, board, None);
@@ -11,8 +13,7 @@ void StairTreads::Lift(int board)
 
 int StairTreads::FindStep(int board) const
 {
-    const auto found = std::ranges::find(Occupants, board);
-    return found == Occupants.end() ? None : int(found - Occupants.begin());
+    return kvt::IndexOf(Occupants, board);
 }
 
 bool StairTreads::IsJoined(int pair) const

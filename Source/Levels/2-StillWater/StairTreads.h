@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
+
 #include <array>
 
 // The rules of the sea stair. Steps 0 and 1 are the pair that makes the top tread, 2 and 3 the next one; boards n and
@@ -8,9 +10,8 @@ class StairTreads
 {
 public:
     static constexpr int PairCount = 6, StepCount = 2 * PairCount, BoardCount = StepCount;
-    static constexpr int None = -1;
 
-    StairTreads() { Occupants.fill(None); }
+    StairTreads() { Occupants.fill(kvt::None); }
 
     void Fix(int board, int step) { Occupants[step] = board; }
     void Lift(int board); // a loose one stays loose

@@ -1,10 +1,11 @@
 #include "Levels/2-StillWater/StarChart.h"
 
 #include "Helpers/source/Motion.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <numbers>
 
+using kvtmath::QuarterTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -103,5 +104,5 @@ bool StarChart::IsAtStart() const
 
 float StarChart::GetAngle(int circle) const
 {
-    return (float(Circles[circle].Quarter) - Circles[circle].TurnLeft) * std::numbers::pi_v<float> / 2;
+    return (float(Circles[circle].Quarter) - Circles[circle].TurnLeft) * QuarterTurn;
 }

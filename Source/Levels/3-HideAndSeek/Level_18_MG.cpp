@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+using kvt::None;
+
 namespace {
 
 const SceneClass<CLevel_18_MG> Joins{L"Back_18_MG.xml"};
@@ -82,7 +84,7 @@ void CLevel_18_MG::BuildBoard()
 void CLevel_18_MG::ResetBoard()
 {
     Rack = {};
-    Selected = -1;
+    Selected = None;
     ResetWanted = false;
     State = EState::Playing;
     ShowShadows(1);
@@ -117,7 +119,7 @@ void CLevel_18_MG::UpdateLogic(float dt, Cursor cursor)
 void CLevel_18_MG::HandleInput(float dt, const Pointer& pointer)
 {
     Selected = LightNearest(Chips, pointer, dt, Glow, [this](int chip) { return Rack.CanMove(chip); });
-    if (Selected < 0 || !pointer.OfferPress(L"cur_click"))
+    if (Selected == None || !pointer.OfferPress(L"cur_click"))
     {
         return;
     }
@@ -254,7 +256,7 @@ void CLevel_18_MG::RenderPieces() const
             Chips[chip].Render();
         }
     }
-    if (Selected >= 0)
+    if (Selected != None)
     {
         Chips[Selected].Render();
     }

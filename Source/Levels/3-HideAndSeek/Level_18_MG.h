@@ -3,6 +3,7 @@
 #include "Levels/3-HideAndSeek/TallyRack.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/FlyingPiece.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -51,6 +52,6 @@ private:
     std::array<kvtmath::Vec3, TallyRack::BoardCount * TallyRack::PerBoard> Places;
     CFlyingPiece Slip;
     EState State = EState::Waiting;
-    int Selected = -1;        // the chip under the pointer, or on its way
+    int Selected = kvt::None; // the chip under the pointer, or on its way
     bool ResetWanted = false; // served when nothing moves
 };

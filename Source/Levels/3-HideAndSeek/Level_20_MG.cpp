@@ -1,6 +1,7 @@
 #include "Levels/3-HideAndSeek/Level_20_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
@@ -199,7 +200,7 @@ const CLevel_20_MG::SCell* CLevel_20_MG::FindCellUnder(const Pointer& pointer) c
 {
     const std::vector<SCell>& grid = Stages[Stage].Grid;
     const int cell = PickFirst(grid, pointer);
-    return cell < 0 ? nullptr : &grid[cell];
+    return cell == kvt::None ? nullptr : &grid[cell];
 }
 
 // Settles where the carried box will rest: there, if it fits; where it came from, if something is in its way; on the

@@ -2,6 +2,7 @@
 
 #include "Levels/SceneKit/Scene.h"
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -61,7 +62,7 @@ void CLevel_21_MG::Skip()
         return;
     }
     Hand.Reset();
-    Selected = Target = -1;
+    Selected = Target = None;
     State = EState::Arranging;
     Rail.ArrangeByOwner();
     for (int i = 0; i < Washing::Count; i++)
@@ -119,10 +120,10 @@ void CLevel_21_MG::Step(float dt, const Pointer& pointer)
 void CLevel_21_MG::UpdateHover(const Pointer& pointer)
 {
     Selected = PickNearest(Garments, pointer);
-    if (Selected >= 0 && pointer.OfferPress(L"cur_click"))
+    if (Selected != None && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B21MG_Berem");
-        Other = -1;
+        Other = None;
         Hand.Take(HomeOf(Selected), pointer);
         State = EState::Dragging;
     }
@@ -136,13 +137,13 @@ void CLevel_21_MG::TakeOther(const Pointer& pointer)
         Other = PickNearest(Garments, pointer, [this](int garment) { return garment != Selected; });
         OtherPressedAt = pointer.At;
     }
-    if (Other < 0 || !pointer.Down || kvtmath::Distance2D(pointer.At, OtherPressedAt) <= Drags)
+    if (Other == None || !pointer.Down || kvtmath::Distance2D(pointer.At, OtherPressedAt) <= Drags)
     {
         return;
     }
     Play(L"B21MG_Berem");
     Garments[Selected].SetPosition3D(HomeOf(Selected));
-    Selected = std::exchange(Other, -1);
+    Selected = std::exchange(Other, None);
     Pointer press = pointer;
     press.At = OtherPressedAt;
     Hand.Take(HomeOf(Selected), press);
@@ -170,7 +171,7 @@ void CLevel_21_MG::UpdateDrag(const Pointer& pointer)
 void CLevel_21_MG::DropGarment(const Pointer& pointer, bool tapped)
 {
     Target = FindTarget(pointer);
-    if (Target >= 0)
+    if (Target != None)
     {
         Play(L"B21MG_Menyaem");
         Rail.Swap(Selected, Target);
@@ -198,7 +199,7 @@ int CLevel_21_MG::FindTarget(const Pointer& pointer) const
             return i;
         }
     }
-    return -1;
+    return None;
 }
 
 void CLevel_21_MG::GiveBack()
@@ -233,7 +234,7 @@ void CLevel_21_MG::HangAll(EState next)
         Garments[i].Way = {};
         Garments[i].SetPosition3D(HomeOf(i));
     }
-    Selected = Target = -1;
+    Selected = Target = None;
     State = next;
 }
 

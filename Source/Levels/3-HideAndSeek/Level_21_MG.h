@@ -5,6 +5,7 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -72,9 +73,9 @@ private:
     std::array<SGarment, Washing::Count> Garments;
     Carry Hand;
     EState State = EState::Idle;
-    int Selected = -1; // under the pointer, in hand, or on its way
-    int Target = -1;   // what it is being swapped with
-    int Other = -1;    // where she pressed the button with a clicked one in hand
+    int Selected = kvt::None; // under the pointer, in hand, or on its way
+    int Target = kvt::None;   // what it is being swapped with
+    int Other = kvt::None;    // where she pressed the button with a clicked one in hand
     kvtmath::Vec3 OtherPressedAt;
     bool ResetWanted = false;
 };

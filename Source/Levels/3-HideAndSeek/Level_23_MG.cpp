@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+using kvt::None;
+
 namespace {
 
 const SceneClass<CLevel_23_MG> Joins{L"Back_23_MG.xml"};
@@ -62,7 +64,7 @@ void CLevel_23_MG::Skip()
     {
         Mushrooms[Current].Pick();
     }
-    Current = -1;
+    Current = None;
     Skipping.Start({}, {}, PickRate);
 }
 
@@ -87,7 +89,7 @@ void CLevel_23_MG::BuildPieces()
 
 void CLevel_23_MG::ResetMushrooms()
 {
-    Current = -1;
+    Current = None;
     Picking = Skipping = {};
     ResetWanted = false;
     for (SMushroom& mushroom : Mushrooms)
@@ -135,7 +137,7 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
 void CLevel_23_MG::UpdateHover(float dt, const Pointer& pointer)
 {
     Current = LightNearest(Mushrooms, pointer, dt, Glow, [this](int mushroom) { return !Mushrooms[mushroom].Picked; });
-    if (Current >= 0 && pointer.OfferPress(L"cur_click"))
+    if (Current != None && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B23MG_Sryvaem_grib");
         Picking.Start({}, {}, PickRate);
@@ -148,7 +150,7 @@ void CLevel_23_MG::UpdatePick(float dt)
     Mushrooms[Current].Show(Picking.T());
     if (arrives)
     {
-        Mushrooms[std::exchange(Current, -1)].Pick();
+        Mushrooms[std::exchange(Current, None)].Pick();
         CheckWin();
     }
 }
@@ -197,7 +199,7 @@ void CLevel_23_MG::RenderGrowing() const
     {
         mushroom.Patch.Render();
     }
-    if (Current >= 0 && Mushrooms[Current].Object)
+    if (Current != None && Mushrooms[Current].Object)
     {
         Mushrooms[Current].Object->RenderAsOverlay(Mushrooms[Current].OverlayAmount);
     }

@@ -3,6 +3,7 @@
 #include "Helpers/source/Motion.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -43,7 +44,7 @@ private:
 
     std::array<SMushroom, 7> Mushrooms;
     SPiece Front;             // what lies over the mushrooms in the basket
-    int Current = -1;         // under the pointer, or being picked
+    int Current = kvt::None;  // under the pointer, or being picked
     Flight Picking, Skipping; // the way into the basket: of the current one, of all that are left
     bool Started = false, Over = false, ResetWanted = false;
 };

@@ -2,12 +2,13 @@
 
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/MaxAnim.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+using kvtmath::HalfTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -173,7 +174,7 @@ void CBalancePiece::Update(float dt, bool pulses)
     if (Way.Running())
     {
         const bool arrived = Way.Step(dt);
-        Place = arrived ? Way.Place() : Way.Place() + Arc * std::sin(std::numbers::pi_v<float> * Way.T());
+        Place = arrived ? Way.Place() : Way.Place() + Arc * std::sin(HalfTurn * Way.T());
         if (arrived && !ArrivalSound.empty())
         {
             Play(ArrivalSound.c_str());

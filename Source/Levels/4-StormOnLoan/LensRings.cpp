@@ -1,11 +1,13 @@
 #include "Levels/4-StormOnLoan/LensRings.h"
 
+#include "Tavo/Math/Angles.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <ranges>
 #include <vector>
 
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -39,7 +41,7 @@ LensRings::LensRings(const Vec3& centre) : Centre(centre)
 float LensRings::GetWayTo(int ring, int hour) const
 {
     const float angle = kvtmath::SignedAngle2D({0, 0, 1}, ClockPoints[hour] - Centre);
-    return std::remainder(angle - Angles[ring], 2 * std::numbers::pi_v<float>);
+    return std::remainder(angle - Angles[ring], FullTurn);
 }
 
 int LensRings::GetBeamEnd(int beam) const

@@ -7,6 +7,7 @@
 #include <numeric>
 #include <span>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {

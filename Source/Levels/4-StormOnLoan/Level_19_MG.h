@@ -4,6 +4,7 @@
 #include "Levels/4-StormOnLoan/PowderBalance.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
+#include "Tavo/Core/Find.h"
 
 // Hettie's balance: five cups are to be filled with five powders, and there are only two weights. Cups and weights are
 // put on the pans; when a cup's pan lacks just what the cup holds, its jar can be poured. Full cups are saved.
@@ -16,7 +17,7 @@ public:
 
 private:
     // Pieces are the loads of the rules, and after them the jar of each cup.
-    static constexpr int FirstJar = PowderBalance::Loads, PieceCount = FirstJar + PowderBalance::Cups, None = -1;
+    static constexpr int FirstJar = PowderBalance::Loads, PieceCount = FirstJar + PowderBalance::Cups;
 
     void Start();
     void BuildPieces();
@@ -48,7 +49,7 @@ private:
     SPiece Halo;                // behind the jar that can be poured, and behind its cup while she holds the jar
     std::vector<int> DrawOrder; // the last that was taken lies on top
     Carry Hand{LiftedPiece(true)};
-    int Held = None, PourCup = None;
+    int Held = kvt::None, PourCup = kvt::None;
     bool Highlighted = false; // a finger has tapped the held piece: it waits in its place
     bool InWork = false, Paused = false;
     bool Finished = false; // the win comes when all has come to rest

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <ranges>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -45,7 +46,7 @@ void CLevel_31_MG::ResetPuzzle()
 void CLevel_31_MG::LoadPieces()
 {
     Rings = LensRings(Flame);
-    TakenDisc = -1;
+    TakenDisc = None;
     Skipping = {};
     for (int i = 0; i < std::ssize(Discs); i++)
     {
@@ -67,7 +68,7 @@ void CLevel_31_MG::LoadPieces()
 // The script runs the win list when the discs have turned.
 void CLevel_31_MG::Skip()
 {
-    TakenDisc = -1;
+    TakenDisc = None;
     for (int i = 0; i < std::ssize(Discs); i++)
     {
         Discs[i].SkipFrom = Rings.GetAngle(i);
@@ -90,21 +91,21 @@ void CLevel_31_MG::UpdateLogic(float dt, Cursor cursor)
     {
         const Pointer pointer(*this,
                               FindValue(Active) == ZoneActive && FindValue(Paused) != ZoneActive ? cursor : nullptr);
-        TakenDisc < 0 ? UpdateHover(dt, pointer) : UpdateDrag(pointer);
+        TakenDisc == None ? UpdateHover(dt, pointer) : UpdateDrag(pointer);
     }
     CBaseLevel::UpdateLogic(dt, cursor);
 }
 
 void CLevel_31_MG::UpdateHover(float dt, const Pointer& pointer)
 {
-    int hovered = -1;
+    int hovered = None;
     for (int i = 0; i < std::ssize(Discs); i++)
     {
         const bool isOver = Discs[i].Object && pointer.Over(Discs[i].HitMesh);
         StepGlow(Discs[i].OverlayAmount, isOver, dt, Glow, pointer.Finger);
         hovered = isOver ? i : hovered;
     }
-    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
+    if (hovered != None && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B31MG_Berem_disk");
         TakenDisc = hovered;
@@ -121,7 +122,7 @@ void CLevel_31_MG::UpdateDrag(const Pointer& pointer)
     if (pointer.DragEnds)
     {
         Play(L"B31MG_Otpuskaem_disk");
-        TakenDisc = -1;
+        TakenDisc = None;
         CheckWin();
     }
 }

@@ -5,6 +5,7 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 #include <vector>
@@ -42,7 +43,7 @@ private:
     LensRings Rings;
     std::array<Disc, LensRings::RingCount> Discs;
     std::array<Beam, LensRings::BeamCount> Beams{};
-    int TakenDisc = -1;
+    int TakenDisc = kvt::None;
     TurnDrag Drag;
     Flight Skipping;
 };

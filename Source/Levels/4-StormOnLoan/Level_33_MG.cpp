@@ -5,6 +5,7 @@
 
 #include <cmath>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -76,7 +77,7 @@ void CLevel_33_MG::ResetClimber()
     Motions.clear();
     Moving = {};
     Hand.Reset();
-    SelectedLimb = -1;
+    SelectedLimb = None;
     PlaceTree();
     PlaceClimber();
 }
@@ -105,7 +106,7 @@ void CLevel_33_MG::Skip()
     Play(L"B33MG_Skip");
     Climb.GoToTop();
     Hand.Reset();
-    SelectedLimb = -1;
+    SelectedLimb = None;
     Moving = {};
     Motions = {{GetRestingView(), MoveRate}};
 }
@@ -137,7 +138,7 @@ void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
 void CLevel_33_MG::UpdateHover(float dt, const Pointer& pointer)
 {
     SelectedLimb = LightNearest(Limbs, pointer, dt, Glow);
-    if (SelectedLimb >= 0 && pointer.OfferPress(L"cur_click"))
+    if (SelectedLimb != None && pointer.OfferPress(L"cur_click"))
     {
         Hand.Take(View.Pose[SelectedLimb], pointer);
     }
@@ -175,14 +176,14 @@ int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
             return i;
         }
     }
-    return -1;
+    return None;
 }
 
 void CLevel_33_MG::DropLimb(bool finger)
 {
     const TreeClimb::EFault fault = Climb.Judge(View.Pose, SelectedLimb);
-    const int zone = fault == TreeClimb::EFault::None ? FindZoneUnderLimb(finger) : -1;
-    if (zone < 0)
+    const int zone = fault == TreeClimb::EFault::None ? FindZoneUnderLimb(finger) : None;
+    if (zone == None)
     {
         Refuse(fault);
         return ReturnLimb();
@@ -337,7 +338,7 @@ void CLevel_33_MG::RenderClimber() const
             Limbs[i].SPiece::Render();
         }
     }
-    if (SelectedLimb >= 0)
+    if (SelectedLimb != None)
     {
         render(Limbs[SelectedLimb], true);
     }

@@ -6,6 +6,7 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Core/Find.h"
 
 #include <deque>
 
@@ -29,7 +30,7 @@ private:
         SView To;
         float Rate; // in a second
         bool Red = false;
-        int BreakingZone = -1;
+        int BreakingZone = kvt::None;
     };
 
     void Start();
@@ -59,7 +60,7 @@ private:
     std::deque<SMotion> Motions; // the first one runs
     Flight Moving;
     Carry Hand{{.Threshold = 4, .Shift = {-30, 0, 30}}};
-    int SelectedLimb = -1;
+    int SelectedLimb = kvt::None;
     float TappedFor = 0; // seconds: a finger has chosen the limb, which pulses until the second tap
     bool Over = false;   // won or skipped
 

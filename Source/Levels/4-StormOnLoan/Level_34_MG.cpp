@@ -4,10 +4,12 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 #include "Objects/source/SimpleFrameAnim.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -153,9 +155,9 @@ void CLevel_34_MG::PickCandle(const Pointer& pointer)
 {
     const int stand = PickFirst(Stands, pointer, [this](int one) { return !Stands[one].Candles.empty(); });
     const int place = PickFirst(Places, pointer, [this](int one) { return Places[one].Held; });
-    if ((stand >= 0 || place >= 0) && pointer.OfferPress(L"cur_vzat"))
+    if ((stand != None || place != None) && pointer.OfferPress(L"cur_vzat"))
     {
-        Take(stand >= 0 ? *Stands[stand].TakeCandle() : *std::exchange(Places[place].Held, nullptr), pointer);
+        Take(stand != None ? *Stands[stand].TakeCandle() : *std::exchange(Places[place].Held, nullptr), pointer);
     }
 }
 

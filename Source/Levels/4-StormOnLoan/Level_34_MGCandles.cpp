@@ -4,11 +4,12 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 #include "Objects/source/SimpleFrameAnim.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <cmath>
-#include <numbers>
 
+using kvtmath::HalfTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -70,7 +71,7 @@ bool CLevel_34_MG::Candle::Update(float dt)
 void CLevel_34_MG::Candle::RenderCandle(CSimpleFrameAnim* flame) const
 {
     PlaceAll(Position, Lit, flame);
-    ScaleAll(Returning && Way.Running() ? 1 + 3 * std::sin(std::numbers::pi_v<float> * Way.T()) : 1, Lit);
+    ScaleAll(Returning && Way.Running() ? 1 + 3 * std::sin(HalfTurn * Way.T()) : 1, Lit);
     DrawGlowing(Lit, Glow);
     RenderAll(flame);
 }

@@ -1,12 +1,13 @@
 #include "Levels/4-StormOnLoan/LongCut.h"
 
 #include "Tavo/Core/Random.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <vector>
 
+using kvtmath::HalfTurn;
 using kvtmath::Vec3;
 
 namespace LongCut {
@@ -224,7 +225,7 @@ bool Race::StartLaneChange(ESide side)
 void Race::Step()
 {
     constexpr float Acceleration = 0.045f; // stretches a second, each second
-    constexpr float LastSpawnTime = 43; // what comes later would not reach her
+    constexpr float LastSpawnTime = 43;    // what comes later would not reach her
     if (Started)
     {
         Elapsed += StepTime;
@@ -291,7 +292,7 @@ void Race::HullContact(float way)
 
 bool Race::HasCrashed() const
 {
-    constexpr float MostRoll = std::numbers::pi_v<float> / 3, HighestEye = 200, HardestThrow = 40;
+    constexpr float MostRoll = HalfTurn / 3, HighestEye = 200, HardestThrow = 40;
     return std::abs(Boat.Roll) > MostRoll || Boat.Eye.z > HighestEye ||
            std::max(Boat.Port.Velocity.z, Boat.Starboard.Velocity.z) > HardestThrow;
 }

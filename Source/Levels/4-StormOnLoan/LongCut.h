@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Math.h"
 
 #include <deque>
@@ -83,7 +84,7 @@ public:
     void Skip();    // nothing is in her way any more
 
     bool HasCrashed() const;
-    int GetLastHit() const { return LastHit; } // the kind of flotsam that the hull met last, or -1
+    int GetLastHit() const { return LastHit; } // the kind of flotsam that the hull met last, or None
     bool IsStarted() const { return Started; }
     float GetElapsed() const { return Elapsed; }
     float GetSpeed() const { return Speed; }
@@ -97,7 +98,7 @@ private:
     SBoat Boat;
     SRiver River;
     kvtmath::Vec3 LastPort, LastStarboard;
-    int LastHit = -1;
+    int LastHit = kvt::None;
     bool Started = false;
     float Elapsed = 0, Speed = 0;
     int LaneChange = 0; // a side, or 0

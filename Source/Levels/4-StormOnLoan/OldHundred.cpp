@@ -2,11 +2,12 @@
 
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/MaxAnim2.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <numbers>
 #include <span>
 
+using kvtmath::HalfTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -17,7 +18,7 @@ constexpr std::pair<int, const wchar_t*> RottenBranchNames[] = {
     {10, L"A_BranchLevel02Break01"}, {18, L"A_BranchLevel02Break02"}, {25, L"A_BranchLevel03Break01"}};
 constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
 
-constexpr float BranchFall = 1000, BranchTurn = -std::numbers::pi_v<float> / 3;
+constexpr float BranchFall = 1000, BranchTurn = -HalfTurn / 3;
 constexpr int PlayAndStay = 2;
 
 std::vector<CMaxAnim2*> FindPlayers(const CBaseBack& scene, const wchar_t* pattern, std::span<const int> numbers)

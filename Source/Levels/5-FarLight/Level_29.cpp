@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+using kvt::None;
+
 namespace {
 
 const SceneClass<CLevel_29> Joins{L"Back_29.xml"};
@@ -115,7 +117,7 @@ void CLevel_29::MovePen(int dot)
 {
     const bool goesBack = dot == Stroke.GetPrevious();
     ChangingLine = Stroke.MoveTo(dot);
-    if (ChangingLine == LogStroke::None)
+    if (ChangingLine == None)
     {
         return Play(L"B29_Aktivirovali_pervuyu_tochku");
     }
@@ -194,7 +196,7 @@ void CLevel_29::RenderDot(int index, float pageAlpha) const
     {
         dot->RenderColor(0, 1, 0, (index == Stroke.GetPen() ? arrived : 1 - arrived) * PenGreen * pageAlpha);
     }
-    if (Stroke.GetPen() != LogStroke::None && Stroke.CanReach(index))
+    if (Stroke.GetPen() != None && Stroke.CanReach(index))
     {
         dot->SetScale({NeighbourScale, 1, NeighbourScale});
         dot->SetAlpha(pageAlpha);

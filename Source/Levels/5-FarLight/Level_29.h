@@ -52,5 +52,5 @@ private:
     std::array<SDotLine, LogStroke::LineCount> Lines;
     EState State = EState::Shut;
     Flight Progress; // of the state
-    int ChangingLine = LogStroke::None;
+    int ChangingLine = kvt::None;
 };

@@ -1,10 +1,12 @@
 #include "Levels/5-FarLight/Level_29_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
 #include <cmath>
-#include <numbers>
 
+using kvt::None;
+using kvtmath::Degree;
 using kvtmath::Vec3;
 
 namespace {
@@ -15,10 +17,10 @@ constexpr auto Id = L"B29_MG";
 constexpr auto Active = L"active_mg_B29MG";
 constexpr auto LooseAnchor = L"A_ZasvetOverlaySG", MountedAnchor = L"A_ZasvetFinalSG";
 
-constexpr int Count = SparkWorks::Count, None = SparkWorks::None;
+constexpr int Count = SparkWorks::Count;
 constexpr float ViewHeight = 850, SnapReach = 10;
-constexpr float LiftRate = 4, GlideRate = 2;               // in a second
-constexpr float Upright = std::numbers::pi_v<float> / 360; // half a degree
+constexpr float LiftRate = 4, GlideRate = 2; // in a second
+constexpr float Upright = Degree / 2;
 constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
@@ -132,7 +134,7 @@ void CLevel_29_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_29_MG::UpdateHover(float dt, const Pointer& pointer)
 {
-    if (const int crystal = PressLit(Crystals, pointer, dt, Glow, L"cur_vzat"); crystal >= 0)
+    if (const int crystal = PressLit(Crystals, pointer, dt, Glow, L"cur_vzat"); crystal != None)
     {
         Take(crystal, pointer);
     }

@@ -76,7 +76,7 @@ private:
     Carry Hand;
     EState State = EState::Idle;
     Flight Progress; // of the state; in a skip it carries the spark
-    int Taken = SparkWorks::None;
+    int Taken = kvt::None;
     float TappedFor = 0; // seconds
     bool Won = false;    // no more input, but the works run on
 };

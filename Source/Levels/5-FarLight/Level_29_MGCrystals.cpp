@@ -2,10 +2,12 @@
 
 #include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
 #include <cmath>
-#include <numbers>
 
+using kvt::None;
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 void CLevel_29_MG::Crystal::Show(const SPose& pose)
@@ -17,7 +19,7 @@ void CLevel_29_MG::Crystal::Show(const SPose& pose)
 
 void CLevel_29_MG::Crystal::Aim(const SPose& pose)
 {
-    From = {Now.Place, pose.Angle + std::remainder(Now.Angle - pose.Angle, 2 * std::numbers::pi_v<float>)};
+    From = {Now.Place, pose.Angle + std::remainder(Now.Angle - pose.Angle, FullTurn)};
     To = pose;
 }
 
@@ -71,7 +73,7 @@ void CLevel_29_MG::RenderCrystals(bool mounted) const
             render(i);
         }
     }
-    if (Taken != SparkWorks::None)
+    if (Taken != None)
     {
         render(Taken);
     }

@@ -1,10 +1,13 @@
 #include "Levels/5-FarLight/Level_38_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvt::None;
+using kvtmath::FullTurn;
 
 namespace {
 
@@ -189,7 +192,7 @@ void CLevel_38_MG::ShowAngles() const
 {
     for (int i = 0; i < RatchetRings::Count; i++)
     {
-        Circles[i].SetAngle(std::remainder(Rings.GetAngle(i), 2 * std::numbers::pi_v<float>) * (1 - Homing.T()));
+        Circles[i].SetAngle(std::remainder(Rings.GetAngle(i), FullTurn) * (1 - Homing.T()));
     }
 }
 

@@ -5,6 +5,7 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 #include <vector>
@@ -18,8 +19,6 @@ public:
     void RenderEntry(SBackObject& entry) override;
 
 private:
-    static constexpr int None = -1;
-
     struct SCircle : SOverlayPiece
     {
         std::vector<SPiece> Fittings;          // its notch, and the box of its wedge
@@ -46,7 +45,7 @@ private:
     SPiece Boss;
     TurnDrag Drag;
     Flight Homing;
-    int Hovered = None, Held = None;
+    int Hovered = kvt::None, Held = kvt::None;
     bool Over = false; // on its way home, or there
     bool Skipped = false;
 };

@@ -1,16 +1,17 @@
 #include "Levels/5-FarLight/Level_42_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvtmath::FullTurn;
 
 namespace {
 
 constexpr int StartSlots[] = {2, 5, 7, 4, 1, 6, 0, 3}; // of each pane: one cycle, so it takes seven swaps
 
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 constexpr float TurnRate = FullTurn, GlowRate = 5; // in a second
 constexpr float LockedGlow = 0.5f;
 

@@ -2,13 +2,14 @@
 
 #include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 using kvtmath::Distance2D;
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -221,7 +222,7 @@ Vec3 CLevel_42_MG::Part2::GetPlaceOnSegment() const
         return centre + to + (from - to) * left;
     }
     const float arc = std::atan2(to.x, to.z) - std::atan2(from.x, from.z);
-    const float back = std::remainder(arc, 2 * std::numbers::pi_v<float>) * left;
+    const float back = std::remainder(arc, FullTurn) * left;
     const float cos = std::cos(back), sin = std::sin(back);
     return centre + Vec3{to.x * cos - to.z * sin, to.y, to.z * cos + to.x * sin};
 }

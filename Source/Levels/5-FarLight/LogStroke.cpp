@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+using kvt::None;
+
 namespace {
 
 constexpr std::pair<int, int> LineEnds[LogStroke::LineCount] = {
@@ -13,8 +15,7 @@ constexpr int SignLines[] = {0, 4, 5, 7, 10, 16, 19};
 
 int FindLine(int a, int b)
 {
-    const auto line = std::ranges::find(LineEnds, std::pair<int, int>(std::minmax(a, b)));
-    return line == std::end(LineEnds) ? LogStroke::None : int(line - LineEnds);
+    return kvt::IndexOf(LineEnds, std::pair<int, int>(std::minmax(a, b)));
 }
 
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
+
 #include <bitset>
 
 // A pen stroke over three by three dots, which count from 0, row by row. A step to a neighbour draws the line between
@@ -7,7 +9,7 @@
 class LogStroke
 {
 public:
-    static constexpr int DotCount = 9, LineCount = 20, None = -1;
+    static constexpr int DotCount = 9, LineCount = 20;
 
     static bool IsInSign(int line);
 
@@ -21,5 +23,5 @@ public:
 
 private:
     std::bitset<LineCount> Drawn;
-    int Pen = None, Previous = None;
+    int Pen = kvt::None, Previous = kvt::None;
 };

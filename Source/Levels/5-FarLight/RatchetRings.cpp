@@ -1,17 +1,20 @@
 #include "Levels/5-FarLight/RatchetRings.h"
 
+#include "Tavo/Math/Angles.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvtmath::Degree;
+using kvtmath::FullTurn;
 
 namespace {
 
-constexpr float WholeTurn = 2 * std::numbers::pi_v<float>, Degree = WholeTurn / 360;
 constexpr float HomeWindow = 10 * Degree;
 
 float Wrap(float angle)
 {
-    return angle - WholeTurn * std::floor(angle / WholeTurn);
+    return angle - FullTurn * std::floor(angle / FullTurn);
 }
 
 }
@@ -54,5 +57,5 @@ bool RatchetRings::Turn(int ring, float by)
 bool RatchetRings::IsNearHome() const
 {
     return std::ranges::all_of(Angles,
-                               [](float angle) { return angle < HomeWindow || angle >= WholeTurn - HomeWindow; });
+                               [](float angle) { return angle < HomeWindow || angle >= FullTurn - HomeWindow; });
 }

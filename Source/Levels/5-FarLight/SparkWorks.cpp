@@ -1,15 +1,17 @@
 #include "Levels/5-FarLight/SparkWorks.h"
 
+#include "Tavo/Math/Angles.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <set>
 
+using kvt::None;
+using kvtmath::Degree;
 using kvtmath::Vec3;
 
 namespace {
 
-constexpr float Degree = std::numbers::pi_v<float> / 180;
 constexpr float CaptureReach = 10;
 constexpr int LastOrder = SparkWorks::Count - 1;
 

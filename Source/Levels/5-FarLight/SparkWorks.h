@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Math.h"
 
 #include <array>
@@ -22,17 +23,17 @@ private:
 class SparkWorks
 {
 public:
-    static constexpr int Count = 8, None = -1;
+    static constexpr int Count = 8;
 
     static kvtmath::Vec3 GetHome(int crystal);
 
     bool CanMount(int crystal, int bracket) const; // it fits, and the bracket is free
     void Mount(int crystal, int bracket, const kvtmath::Vec3& centre);
-    void Lift(int crystal) { Crystals[crystal].Bracket = None; }
+    void Lift(int crystal) { Crystals[crystal].Bracket = kvt::None; }
     bool Step(float dt);                          // true: the spark has gone all the way round
     void Settle(float share) { Settled = share; } // 0 to 1: all turns back to rest, the short way
 
-    bool IsMounted(int crystal) const { return Crystals[crystal].Bracket != None; }
+    bool IsMounted(int crystal) const { return Crystals[crystal].Bracket != kvt::None; }
     bool IsSolved() const;
     float GetBracketAngle(int bracket) const;
     float GetRestAngle(int crystal) const; // these two of a mounted one
@@ -52,7 +53,7 @@ private:
     };
     struct SCrystal
     {
-        int Bracket = None;
+        int Bracket = kvt::None;
         kvtmath::Vec3 Centre;
         float Turn = 0; // of its bracket, when it last followed it
     };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+using kvt::None;
+
 namespace {
 
 enum ESign

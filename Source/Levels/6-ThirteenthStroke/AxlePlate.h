@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
+
 #include <array>
 
 // The rules of the clockwork. Axles and places bear signs, and an axle fits every free place with its own. Both count
@@ -7,16 +9,16 @@
 class AxlePlate
 {
 public:
-    static constexpr int Count = 20, None = -1;
+    static constexpr int Count = 20;
 
-    AxlePlate() { Axles.fill(None); }
+    AxlePlate() { Axles.fill(kvt::None); }
 
     static bool HasWasher(int axle); // the bells: it lifts them above their neighbours
     bool Accepts(int place, int axle) const;
     void Put(int place, int axle) { Axles[place] = axle; }
     int TakeOut(int place);
 
-    bool IsFree(int place) const { return Axles[place] == None; }
+    bool IsFree(int place) const { return Axles[place] == kvt::None; }
     bool IsFull() const;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "Levels/SceneKit/Scene.h"
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -162,7 +163,7 @@ void CLevel_36_MG::Step(float dt, const Pointer& pointer)
 void CLevel_36_MG::HandleClick(const Pointer& pointer)
 {
     const int point = PickFirst(Points, pointer, [this](int one) { return Figure.Uses(one); });
-    if (point >= 0 && pointer.OfferPress(L"cur_click"))
+    if (point != None && pointer.OfferPress(L"cur_click"))
     {
         Select(point);
     }

@@ -3,6 +3,7 @@
 #include "Levels/6-ThirteenthStroke/RibbonFigure.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/FlyingPiece.h"
+#include "Tavo/Core/Find.h"
 
 #include <memory>
 
@@ -30,7 +31,6 @@ private:
         Fading,  // after a skip
         Solved
     };
-    static constexpr int None = -1;
 
     void StartPuzzle();
     void Skip();
@@ -56,7 +56,7 @@ private:
     std::array<CFlyingPiece, RibbonFigure::PointCount> Points;
     std::array<OwnedModel, RibbonFigure::ColourCount> Strips; // one serves all strips of its colour
     std::array<SGuide, RibbonFigure::ColourCount> Guides;     // of the figure on show
-    int First = None, Second = None;                          // the selected points
+    int First = kvt::None, Second = kvt::None;                // the selected points
     EState State = EState::Solved;
     Flight Progress; // of the pause and the fade
 };

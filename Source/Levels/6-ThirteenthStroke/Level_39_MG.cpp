@@ -2,6 +2,7 @@
 
 #include "Levels/SceneKit/Scene.h"
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -72,7 +73,7 @@ void CLevel_39_MG::EndCarry()
 {
     Hand.Reset();
     Returning = {};
-    CarriedAxle = AxlePlate::None;
+    CarriedAxle = None;
 }
 
 void CLevel_39_MG::UpdateLogic(float dt, Cursor cursor)
@@ -203,7 +204,7 @@ void CLevel_39_MG::RenderAxles() const
         knob.Render();
     }
     renderLayer(true);
-    if (CarriedAxle != AxlePlate::None)
+    if (CarriedAxle != None)
     {
         RenderAxle(CarriedAxle);
     }

@@ -47,7 +47,7 @@ private:
     std::array<SPiece, 2> Knobs;
     Carry Hand{
         {.Threshold = 50, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::Clicked, .Grip = false, .Shift = {}}};
-    int CarriedAxle = AxlePlate::None; // also while it flies back
+    int CarriedAxle = kvt::None; // also while it flies back
     Flight Returning;
     bool Skipped = false;
 };

@@ -2,10 +2,12 @@
 
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <numbers>
 
+using kvt::None;
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -55,7 +57,7 @@ void CLevel_41_MG::Start()
     SetCustomRender(Anchor, 1);
 
     const int state = FindValue(Active);
-    Current = -1;
+    Current = None;
     Turning = Skipping = {};
     Over = state == ZoneDone;
     SetFadeIn(Over || state == ZoneActive ? 1 : 0);
@@ -75,7 +77,7 @@ void CLevel_41_MG::Skip()
     Play(L"B41MG_Skip");
     Complete(Id);
     Turning = {};
-    Current = -1;
+    Current = None;
     Skipping.Start({}, {}, SkipRate);
 }
 
@@ -106,7 +108,7 @@ void CLevel_41_MG::StartArrangement()
 {
     Countdown = SecondsForMerit;
     ResetWanted = false;
-    Current = -1;
+    Current = None;
     for (int i = 0; i < TileCount; i++)
     {
         STile& tile = Tiles[i];
@@ -167,7 +169,7 @@ void CLevel_41_MG::UpdatePlay(float dt, Cursor cursor)
 void CLevel_41_MG::UpdateHover(float dt, const Pointer& pointer)
 {
     Current = LightNearest(Tiles, pointer, dt, Glow);
-    if (Current >= 0 && pointer.OfferPress(L"cur_click"))
+    if (Current != None && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B41MG_Povorachivaem_treugolnik");
         Turning.Start({}, {}, TurnRate);
@@ -194,7 +196,7 @@ void CLevel_41_MG::UpdateSkip(float dt)
     Skipping.Step(dt);
     for (const STile& tile : Tiles)
     {
-        tile.Pose(std::remainder(tile.Rotation.Angle(), 2 * std::numbers::pi_v<float>) * (1 - Skipping.T()));
+        tile.Pose(std::remainder(tile.Rotation.Angle(), FullTurn) * (1 - Skipping.T()));
     }
 }
 
@@ -205,7 +207,7 @@ void CLevel_41_MG::CheckWin()
         return;
     }
     Over = true;
-    Current = -1;
+    Current = None;
     if (Countdown > 0)
     {
         TempPlayer.AddAchievement(Merit);
@@ -236,7 +238,7 @@ void CLevel_41_MG::RenderPieces() const
             }
         }
     }
-    if (Current >= 0)
+    if (Current != None)
     {
         Tiles[Current].Shadow.Render();
         Tiles[Current].Render();

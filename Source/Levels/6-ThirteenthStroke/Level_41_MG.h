@@ -4,6 +4,7 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -44,7 +45,7 @@ private:
     void RenderPieces() const;
 
     std::array<STile, TileCount> Tiles;
-    int Current = -1; // under the pointer, or being turned
+    int Current = kvt::None; // under the pointer, or being turned
     Flight Turning, Skipping;
     float FadeIn = 0;         // alpha of the six tiles that Ibby brings; play begins at 1
     float Countdown = 0;      // seconds left for the merit

@@ -7,6 +7,7 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -124,7 +125,7 @@ void CLevel_Extras_MG::LoadLevel()
 {
     Tray = ParcelTray::LoadStage(GetStage());
     State = EState::Idle;
-    Selected = -1;
+    Selected = None;
     Glide = {};
 }
 

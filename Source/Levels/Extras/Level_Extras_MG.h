@@ -4,6 +4,7 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/Extras/ParcelTray.h"
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Core/Find.h"
 
 namespace ParticleEngine {
 class CParticleEffect;
@@ -68,7 +69,7 @@ private:
     EState State = EState::Over;
     bool Skipped = false;
 
-    int Selected = -1; // the only stone that may be off its cells
+    int Selected = kvt::None; // the only stone that may be off its cells
     kvtmath::Vec3 Position, GrabOffset;
     Flight Glide;
 };

@@ -7,6 +7,7 @@
 
 #include <numeric>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -73,7 +74,7 @@ void CLevel_Extras_Puzzle::Skip()
     }
     Play(L"Extras_P_SKIP");
     Started = Skipped = true;
-    Selected = -1;
+    Selected = None;
     for (int i = 0; i < PieceCount; i++)
     {
         SendTo(i, i);
@@ -104,7 +105,7 @@ void CLevel_Extras_Puzzle::Scramble()
         piece.OverlayAmount = 0;
         piece.Placed = false;
     }
-    Selected = -1;
+    Selected = None;
     Skipped = false;
 }
 
@@ -125,7 +126,7 @@ void CLevel_Extras_Puzzle::UpdateLogic(float dt, Cursor cursor)
 void CLevel_Extras_Puzzle::HandleInput(const Pointer& pointer)
 {
     const int hovered = PickFirst(Pieces, pointer, [this](int piece) { return !Pieces[piece].Arc.Running(); });
-    if (hovered >= 0 && !Pieces[hovered].Placed)
+    if (hovered != None && !Pieces[hovered].Placed)
     {
         Pieces[hovered].OverlayAmount = HoverGlow;
         if (pointer.Released)
@@ -135,19 +136,19 @@ void CLevel_Extras_Puzzle::HandleInput(const Pointer& pointer)
     }
     if (IsRightButtonReleased())
     {
-        Selected = -1;
+        Selected = None;
     }
 }
 
 void CLevel_Extras_Puzzle::ClickPiece(int piece)
 {
     Play(L"Extras_P_Klikaem_po_pazlu");
-    if (Selected < 0)
+    if (Selected == None)
     {
         Selected = piece;
         return;
     }
-    const int other = std::exchange(Selected, -1);
+    const int other = std::exchange(Selected, None);
     if (other != piece)
     {
         Play(L"Extras_P_Dva_pazla_mennyayutsya");
@@ -246,7 +247,7 @@ void CLevel_Extras_Puzzle::RenderLying() const
 
 void CLevel_Extras_Puzzle::RenderLifted() const
 {
-    if (Selected >= 0)
+    if (Selected != None)
     {
         const SJigsawPiece& piece = Pieces[Selected];
         if (piece.Object)

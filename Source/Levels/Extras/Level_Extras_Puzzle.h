@@ -2,6 +2,7 @@
 
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/FlyingPiece.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -43,7 +44,7 @@ private:
     std::array<SJigsawPiece, PieceCount> Pieces;
     std::array<int, PieceCount> DrawOrder{};
     SPiece Frame; // round the selected piece
-    int Selected = -1;
+    int Selected = kvt::None;
     bool Started = false, Skipped = false;
     bool Over = false; // the win has been told
 };

@@ -2,11 +2,13 @@
 
 #include "Levels/BaseBack.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
+
+using kvtmath::QuarterTurn;
 
 namespace {
 
@@ -15,7 +17,7 @@ constexpr float LeastBrightness = 0.6f; // of a highlight that breathes
 
 float Ease(float t) // quick at first, then slow
 {
-    return std::sin(std::clamp(t, 0.f, 1.f) * std::numbers::pi_v<float> / 2);
+    return std::sin(std::clamp(t, 0.f, 1.f) * QuarterTurn);
 }
 
 }

@@ -3,9 +3,12 @@
 #include "Levels/SceneKit/Pieces.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <numbers>
+
+using kvt::None;
+using kvtmath::FullTurn;
 
 // ---- CodeEntry
 
@@ -74,7 +77,7 @@ void StepTurn::Turn()
 
 float StepTurn::Angle(float t) const
 {
-    return (float(Step) + t) * 2 * std::numbers::pi_v<float> / float(Steps);
+    return (float(Step) + t) * FullTurn / float(Steps);
 }
 
 float TurnDrag::Delta(const kvtmath::Vec3& centre, const kvtmath::Vec3& at)
@@ -99,15 +102,14 @@ LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines) :
 
 int LineFigure::FindLineTo(int point) const
 {
-    const auto line = std::ranges::find_if(Lines, [&](const SLine& one) {
+    return kvt::IndexIf(Lines, [&](const SLine& one) {
         return !one.Drawn && std::minmax(one.A, one.B) == std::minmax(StrokeEnd, point);
     });
-    return line == Lines.end() ? -1 : int(line - Lines.begin());
 }
 
 bool LineFigure::CanClick(int point) const
 {
-    return point >= 0 && point < Points && (StrokeEnd < 0 || FindLineTo(point) >= 0);
+    return point >= 0 && point < Points && (StrokeEnd == None || FindLineTo(point) != None);
 }
 
 LineFigure::Result LineFigure::Click(int point)
@@ -118,7 +120,7 @@ LineFigure::Result LineFigure::Click(int point)
     }
     const int line = FindLineTo(point);
     StrokeEnd = point;
-    if (line < 0)
+    if (line == None)
     {
         return Result::Point;
     }
@@ -133,7 +135,7 @@ LineFigure::Result LineFigure::Click(int point)
 
 void LineFigure::Clear()
 {
-    StrokeEnd = -1;
+    StrokeEnd = None;
     for (SLine& line : Lines)
     {
         line.Drawn = false;
@@ -142,7 +144,7 @@ void LineFigure::Clear()
 
 void LineFigure::ShowAll()
 {
-    StrokeEnd = Lines.empty() ? -1 : Lines.back().B;
+    StrokeEnd = Lines.empty() ? None : Lines.back().B;
     for (SLine& line : Lines)
     {
         line.Drawn = true;

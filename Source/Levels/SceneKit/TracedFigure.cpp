@@ -1,8 +1,11 @@
 #include "Levels/SceneKit/TracedFigure.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
+
+using kvt::None;
 
 namespace {
 
@@ -52,8 +55,9 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
         Fade(dt);
         return false;
     }
-    const int hovered = Solved ? -1 : PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
-    if (hovered < 0 || !pointer.OfferPress(L"cur_click"))
+    const int hovered =
+        Solved ? None : PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
+    if (hovered == None || !pointer.OfferPress(L"cur_click"))
     {
         return false;
     }

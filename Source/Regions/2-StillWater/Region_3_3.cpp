@@ -1,5 +1,7 @@
 #include "Regions/2-StillWater/Region_3_3.h"
 
+using kvt::None;
+
 namespace {
 
 const SceneClass<CRegion_3_3> Joins{L"Back_3_reg_3.xml"};
@@ -49,7 +51,7 @@ void CRegion_3_3::Step(float dt, const Pointer& pointer)
     {
         return;
     }
-    if (const int frame = Frames.Pick(pointer); frame != SymbolRings::None && !Frames.IsTurning())
+    if (const int frame = Frames.Pick(pointer); frame != None && !Frames.IsTurning())
     {
         Touch(frame, pointer);
     }

@@ -3,9 +3,11 @@
 #include "Levels/SceneKit/Pieces.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -123,7 +125,7 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
 void CRegion_10_5::HandleInput(float dt, const Pointer& pointer)
 {
     const int picked = LightNearest(Tiles, pointer, dt, Glow, [this](int tile) { return Lid.CanSlide(tile); });
-    if (picked >= 0 && pointer.OfferPress(L"cur_click"))
+    if (picked != None && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B10Hog_Dvigaem_plitku");
         Tiles[picked].FlyTo(PointOf(Lid.GetGap()), SlideRate);

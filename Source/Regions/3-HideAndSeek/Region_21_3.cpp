@@ -4,6 +4,7 @@
 
 #include <ranges>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -85,7 +86,7 @@ void CRegion_21_3::Start()
         Kegs[i].GoHome();
     }
     Floor = FloorAtStart = LoadFloor();
-    Dragged = -1;
+    Dragged = None;
     const int won = FindValue(L"win_mg_b21_hog_reg3");
     State = won == ZoneActive || won == ZoneDone ? EState::Finished : EState::Playing;
 }
@@ -107,7 +108,7 @@ void CRegion_21_3::Reset()
         return;
     }
     Play(L"B21Hog_Reset");
-    Dragged = -1;
+    Dragged = None;
     Floor = FloorAtStart;
     for (const SKeg& keg : Kegs)
     {
@@ -123,14 +124,14 @@ void CRegion_21_3::Step(float dt, const Pointer& pointer)
     }
     else if (State == EState::Playing && IsLit())
     {
-        Dragged < 0 ? UpdateHover(dt, pointer) : UpdateDrag(pointer);
+        Dragged == None ? UpdateHover(dt, pointer) : UpdateDrag(pointer);
     }
 }
 
 void CRegion_21_3::UpdateHover(float dt, const Pointer& pointer)
 {
     const int hovered = LightNearest(Kegs, pointer, dt, Glow);
-    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
+    if (hovered != None && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B21Hog_Berem_trubku");
         Dragged = hovered;
@@ -150,7 +151,7 @@ void CRegion_21_3::UpdateDrag(const Pointer& pointer)
     if (pointer.DragEnds)
     {
         Play(L"B21Hog_Otpuskaem_trubku");
-        Dragged = -1;
+        Dragged = None;
     }
     if (Floor.IsWayOutClear())
     {
@@ -162,7 +163,7 @@ void CRegion_21_3::UpdateDrag(const Pointer& pointer)
 void CRegion_21_3::SendTarOut(float hop, float stay)
 {
     State = EState::Leaving;
-    Dragged = -1;
+    Dragged = None;
     for (SKeg& keg : Kegs)
     {
         keg.OverlayAmount = 0;

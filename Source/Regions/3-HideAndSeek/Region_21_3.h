@@ -3,6 +3,7 @@
 #include "Helpers/source/Motion.h"
 #include "Regions/3-HideAndSeek/KegFloor.h"
 #include "Regions/RegionPuzzle.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -44,7 +45,7 @@ private:
     KegFloor Floor, FloorAtStart;
     std::array<SKeg, KegFloor::Count> Kegs;
     EState State = EState::Finished;
-    int Dragged = -1;
+    int Dragged = kvt::None;
     kvtmath::Vec3 LastAt; // the pointer in the frame before
     Flight Exit;
     float TimeLeft = 0; // seconds until the kegs are the script's affair

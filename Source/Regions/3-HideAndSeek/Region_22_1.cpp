@@ -1,5 +1,7 @@
 #include "Regions/3-HideAndSeek/Region_22_1.h"
 
+using kvt::None;
+
 namespace {
 
 const SceneClass<CRegion_22_1> Joins{L"Back_22_reg_1.xml"};
@@ -70,7 +72,7 @@ void CRegion_22_1::HandleWheelInput(float dt, const Pointer& pointer)
     {
         StepGlow(Glows[i], active && i == wheel, dt, Glow);
     }
-    if (wheel == SymbolRings::None)
+    if (wheel == None)
     {
         return;
     }

@@ -1,6 +1,10 @@
 #include "Regions/3-HideAndSeek/Region_24_3.h"
 
+#include "Tavo/Core/Find.h"
+
 #include <algorithm>
+
+using kvt::None;
 
 namespace {
 
@@ -200,7 +204,7 @@ void CRegion_24_3::Step(float dt, const Pointer& pointer)
 void CRegion_24_3::Touch(const Pointer& pointer)
 {
     const int knob = PickFirst(Knobs, pointer);
-    if (knob >= 0 && pointer.OfferPress(L"cur_click") && Tries.Take(Active))
+    if (knob != None && pointer.OfferPress(L"cur_click") && Tries.Take(Active))
     {
         Turn(Knobs[knob]);
     }

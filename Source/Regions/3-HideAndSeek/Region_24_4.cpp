@@ -1,6 +1,10 @@
 #include "Regions/3-HideAndSeek/Region_24_4.h"
 
+#include "Tavo/Core/Find.h"
+
 #include <algorithm>
+
+using kvt::None;
 
 namespace {
 
@@ -91,7 +95,7 @@ void CRegion_24_4::Reset()
 void CRegion_24_4::Step(float, const Pointer& pointer)
 {
     const int button = PickFirst(Buttons, pointer);
-    if (button >= 0 && !Lock.IsOpen() && IsInPlay() && pointer.OfferPress(L"cur_click"))
+    if (button != None && !Lock.IsOpen() && IsInPlay() && pointer.OfferPress(L"cur_click"))
     {
         Press(button + 1);
     }

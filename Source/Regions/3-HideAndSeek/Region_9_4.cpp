@@ -1,5 +1,8 @@
 #include "Regions/3-HideAndSeek/Region_9_4.h"
 
+#include "Tavo/Core/Find.h"
+
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -103,7 +106,7 @@ void CRegion_9_4::Step(float dt, const Pointer& pointer)
 
 void CRegion_9_4::UpdateMagnets(float dt, const Pointer& pointer)
 {
-    if (const int side = PressLit(Magnets, pointer, dt, Glow, L"cur_click"); side >= 0)
+    if (const int side = PressLit(Magnets, pointer, dt, Glow, L"cur_click"); side != None)
     {
         Click(side);
     }

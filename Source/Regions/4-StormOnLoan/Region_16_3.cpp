@@ -1,10 +1,13 @@
 #include "Regions/4-StormOnLoan/Region_16_3.h"
 
+#include "Tavo/Core/Find.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
-#include <numbers>
 
+using kvt::None;
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 using ParticleEngine::CParticleEffect;
 
@@ -29,7 +32,7 @@ constexpr auto JarTaken = L"a_hide_tr_H16_reg3", JarsRest = L"a_show_tr_H16_reg3
 
 constexpr Vec3 OverTub{30, 0, 184};
 constexpr Vec3 OverOtherJar[] = {{132, 0, 63}, {14, 0, 80}};
-constexpr float PourTilt = 2 * std::numbers::pi_v<float> / 3;
+constexpr float PourTilt = FullTurn / 3;
 constexpr float StageTime = 0.5f, DipTime = 1.25f, DripTime = 0.1f; // seconds
 constexpr GlowRule Glow{4, 2, 0.5f};
 
@@ -133,7 +136,7 @@ void CRegion_16_3::Step(float dt, const Pointer& pointer)
 void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
 {
     const int taken = PressLit(Jars, pointer, dt, Glow, L"cur_click");
-    if (taken < 0)
+    if (taken == None)
     {
         return;
     }

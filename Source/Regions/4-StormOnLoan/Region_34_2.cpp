@@ -1,10 +1,14 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Core/Find.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvt::None;
+using kvtmath::Degree;
 
 namespace {
 
@@ -12,7 +16,6 @@ const SceneClass<CRegion_34_2> Joins{L"Back_34_Hog_reg_2.xml"};
 
 constexpr auto Active = L"active_mg_H34_reg2";
 
-constexpr float Degree = std::numbers::pi_v<float> / 180;
 constexpr float StartAngles[] = {50 * Degree, 130 * Degree, -120 * Degree};
 constexpr float Tolerance = 5 * Degree;
 constexpr float MotionsASecond = 2;
@@ -111,7 +114,7 @@ void CRegion_34_2::UpdateOpening(float dt)
 void CRegion_34_2::UpdateHover(float dt, const Pointer& pointer)
 {
     const int under = LightNearest(Discs, pointer, dt, Glow);
-    if (under >= 0 && pointer.OfferPress(L"cur_vzat"))
+    if (under != None && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B34Hog_Disk_berem");
         Dragged = &Discs[size_t(under)];

@@ -1,8 +1,10 @@
 #include "Regions/4-StormOnLoan/Region_34_6.h"
 
-#include <cmath>
-#include <numbers>
+#include "Tavo/Math/Angles.h"
 
+#include <cmath>
+
+using kvtmath::Degree;
 using kvtmath::Vec3;
 
 namespace {
@@ -163,7 +165,7 @@ void CRegion_34_6::UpdateSwing(float dt)
 
 void CRegion_34_6::Show(const SPose& pose) const
 {
-    Beam.SetAngleAxisY(pose.Degrees * std::numbers::pi_v<float> / 180);
+    Beam.SetAngleAxisY(pose.Degrees * Degree);
     for (size_t i = 0; i < Pieces.size(); i++)
     {
         Pieces[i].SetPosition3D(Pieces[i].Home + (PieceTable[i].Left ? pose.Left : pose.Right));

@@ -1,8 +1,10 @@
 #include "Regions/5-FarLight/KeyMaze.h"
 
-#include <cmath>
-#include <numbers>
+#include "Tavo/Math/Angles.h"
 
+#include <cmath>
+
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -26,7 +28,6 @@ const std::vector<int> Links[] = {
 };
 // clang-format on
 
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 constexpr float LeastTurn = 2.8f, MostTurn = 3.1f; // radians, either way round: the gap is at the mouth
 
 }

@@ -1,8 +1,11 @@
 #include "Regions/5-FarLight/Region_25_1.h"
 
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
+
+using kvt::None;
 
 namespace {
 
@@ -82,7 +85,7 @@ void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
     const int selected =
         LightNearest(Buttons, pointer, dt, Glow, [&](int button) { return !overCall && !Pressed.Has(button); });
     StepGlow(CallKey.OverlayAmount, overCall, dt, Glow, pointer.Finger);
-    if ((!overCall && selected < 0) || !pointer.OfferPress(L"cur_click"))
+    if ((!overCall && selected == None) || !pointer.OfferPress(L"cur_click"))
     {
         return;
     }

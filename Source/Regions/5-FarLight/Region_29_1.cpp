@@ -1,10 +1,11 @@
 #include "Regions/5-FarLight/Region_29_1.h"
 
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <cmath>
-#include <numbers>
 
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -45,7 +46,7 @@ void CRegion_29_1::Skip()
     if (State == EState::Rests || State == EState::Held || State == EState::Slides)
     {
         Enter(EState::SkipTurns);
-        SkipAngle = std::remainder(Angle, 2 * std::numbers::pi_v<float>);
+        SkipAngle = std::remainder(Angle, FullTurn);
         Motion.Start({}, {}, SkipTurnRate);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {

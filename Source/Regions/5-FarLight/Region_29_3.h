@@ -2,6 +2,7 @@
 
 #include "Helpers/source/Motion.h"
 #include "Regions/RegionPuzzle.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -20,7 +21,7 @@ protected:
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    static constexpr int Count = 9, None = -1;
+    static constexpr int Count = 9;
     using Order = std::array<int, Count>; // the book in each place, from 1 as in the drawing
 
     void Arrange(const Order& order);
@@ -34,6 +35,6 @@ private:
     std::array<kvtgame::CTriangleObject3D*, Count> Places{};
     std::array<SOverlayPiece, Count> Books;
     Order Shelf{};
-    int First = None, Second = None; // the places of the pair
+    int First = kvt::None, Second = kvt::None; // the places of the pair
     Flight Swap;
 };

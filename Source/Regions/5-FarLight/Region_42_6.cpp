@@ -8,6 +8,8 @@
 #include <numeric>
 #include <optional>
 
+using kvt::None;
+
 namespace {
 
 const SceneClass<CRegion_42_6> Joins{L"Back_42_Hog_reg_6.xml"};
@@ -42,7 +44,7 @@ void CRegion_42_6::Start()
     Active = FindValue(Value) == ZoneActive;
     Masked = Active || FindValue(L"H42Key02") == ZoneActive;
     Skipping = false;
-    CarriedPiece = -1;
+    CarriedPiece = None;
     Hand.Reset();
     FadeIn = {};
     MaskModel = GetStaticObject(L"ALPHA");
@@ -103,7 +105,7 @@ void CRegion_42_6::Skip()
     Play(L"B42Hog_Skip");
     Active = false;
     Skipping = true;
-    CarriedPiece = -1;
+    CarriedPiece = None;
     Hand.Reset();
     for (SShellPiece& piece : Pieces)
     {
@@ -139,7 +141,7 @@ void CRegion_42_6::Step(float dt, const Pointer& pointer)
     {
         UpdateCarry(dt, pointer);
     }
-    else if (CarriedPiece >= 0)
+    else if (CarriedPiece != None)
     {
         UpdateReturnFlight(dt);
     }
@@ -152,7 +154,7 @@ void CRegion_42_6::Step(float dt, const Pointer& pointer)
 
 void CRegion_42_6::UpdateHoverAndPick(float dt, const Pointer& pointer)
 {
-    int hovered = -1;
+    int hovered = None;
     for (const int i : DrawOrder)
     {
         if (Pieces[i].State == SShellPiece::Loose && pointer.Over(Pieces[i].HitMesh))
@@ -164,7 +166,7 @@ void CRegion_42_6::UpdateHoverAndPick(float dt, const Pointer& pointer)
     {
         StepGlow(Pieces[i].OverlayAmount, i == hovered && !pointer.Down, dt, Glow);
     }
-    if (hovered >= 0 && pointer.OfferPress(L"cur_vzat"))
+    if (hovered != None && pointer.OfferPress(L"cur_vzat"))
     {
         Take(hovered, pointer);
     }
@@ -211,14 +213,14 @@ void CRegion_42_6::UpdateReturnFlight(float dt)
     if (arrives)
     {
         Play(L"B42Hog_Otpuskaem_kusochek");
-        CarriedPiece = -1;
+        CarriedPiece = None;
     }
 }
 
 void CRegion_42_6::LetGo()
 {
     Play(L"B42Hog_Otpuskaem_kusochek");
-    SShellPiece& piece = Pieces[std::exchange(CarriedPiece, -1)];
+    SShellPiece& piece = Pieces[std::exchange(CarriedPiece, None)];
     const kvtmath::Vec3 off = piece.Place - piece.Home;
     if (off.x * off.x + off.z * off.z >= JoinReachSquared)
     {
@@ -315,7 +317,7 @@ void CRegion_42_6::DrawPieces(const Anchor&)
 // What she carries lies above the frame.
 int CRegion_42_6::RenderOverlay()
 {
-    if (CarriedPiece >= 0 && IsOpened())
+    if (CarriedPiece != None && IsOpened())
     {
         DrawPiece(Pieces[CarriedPiece], Lift);
     }

@@ -3,6 +3,7 @@
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Regions/RegionPuzzle.h"
+#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -59,8 +60,8 @@ private:
     std::array<int, PieceCount> DrawOrder{}; // the last lies on top
     kvtgame::CStaticObject3D* MaskModel = nullptr;
     Carry Hand;
-    int CarriedPiece = -1; // also while it flies back
-    float Lift = 0;        // of the carried piece, 0 to 1
+    int CarriedPiece = kvt::None; // also while it flies back
+    float Lift = 0;               // of the carried piece, 0 to 1
     Flight FadeIn;
     bool Active = false, Skipping = false, Masked = false;
 };

@@ -1,10 +1,12 @@
 #include "Regions/6-ThirteenthStroke/Level_100_reg_Geksagon.h"
 
 #include "Tavo/Core/Random.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
+
+using kvtmath::FullTurn;
 
 namespace {
 
@@ -14,7 +16,6 @@ const SceneClass<CLevel_100_reg_Geksagon> Joins{File};
 constexpr auto BigHandName = L"S_StrelkaBig";
 constexpr auto LidIsOpen = L"open_reg_inside_B100Geksagon";
 
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 constexpr float TickEvery = FullTurn / 50;
 constexpr int TickSounds = 10;
 constexpr GlowRule Glow{2, 2, 0.3f};

@@ -3,12 +3,13 @@
 #include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Math/Angles.h"
 
-#include <numbers>
 #include <sstream>
 
 #include <gtest/gtest.h>
 
+using kvtmath::QuarterTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -107,7 +108,6 @@ TEST(PuzzleRules, TwoTriesAreFreeAndAnActivePuzzleCostsNone)
 
 TEST(PuzzleRules, TurnsGoRound)
 {
-    constexpr float quarter = std::numbers::pi_v<float> / 2;
     LookRing ring{std::vector<kvtgame::CStaticObject3D*>(12), 11};
     ring.Turn(2);
     EXPECT_EQ(ring.Shown, 1);
@@ -115,7 +115,7 @@ TEST(PuzzleRules, TurnsGoRound)
     EXPECT_EQ(ring.Shown, 10);
 
     StepTurn steps{3};
-    EXPECT_FLOAT_EQ(steps.Angle(0.5f), 3.5f * quarter);
+    EXPECT_FLOAT_EQ(steps.Angle(0.5f), 3.5f * QuarterTurn);
     steps.Turn();
     EXPECT_EQ(steps.Angle(), 0);
 
@@ -123,8 +123,8 @@ TEST(PuzzleRules, TurnsGoRound)
     TurnDrag drag;
     drag.Begin(centre, {5, 0, 15});
     EXPECT_EQ(drag.Delta(centre, centre), 0);
-    EXPECT_FLOAT_EQ(drag.Delta(centre, {-5, 0, 5}), quarter);
-    EXPECT_FLOAT_EQ(drag.Delta(centre, {5, 0, -5}), quarter); // across the angle at which half a turn ends
+    EXPECT_FLOAT_EQ(drag.Delta(centre, {-5, 0, 5}), QuarterTurn);
+    EXPECT_FLOAT_EQ(drag.Delta(centre, {5, 0, -5}), QuarterTurn); // across the angle at which half a turn ends
 }
 
 TEST(PuzzleRules, AFigureIsDrawnInOneStrokeOrGetsStuck)

@@ -2,6 +2,7 @@
 #include "Benches/SceneInside.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Render/RenderSystem.h"
 
@@ -9,6 +10,7 @@
 
 #include <array>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -60,7 +62,7 @@ private:
         {
             StepGlow(Stones[size_t(i)].OverlayAmount, i == hovered, dt, {2, 1, 0.5f}, pointer.Finger);
         }
-        if (pointer.Pressed && hovered >= 0)
+        if (pointer.Pressed && hovered != None)
         {
             Held = &Stones[size_t(hovered)];
         }

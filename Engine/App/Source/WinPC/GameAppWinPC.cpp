@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
@@ -59,10 +60,10 @@ std::vector<kvtcore::SVideoMode> GetBestModes(const kvtcore::CWindow& window)
     std::vector<kvtcore::SVideoMode> best;
     for (const kvtcore::SVideoMode& mode : window.GetModes())
     {
-        const auto same = std::ranges::find_if(best, [&mode](const kvtcore::SVideoMode& other) {
+        kvtcore::SVideoMode* same = kvt::FindIf(best, [&mode](const kvtcore::SVideoMode& other) {
             return other.Width == mode.Width && other.Height == mode.Height;
         });
-        if (same != best.end())
+        if (same)
         {
             same->RefreshRate = std::max(same->RefreshRate, mode.RefreshRate);
         }

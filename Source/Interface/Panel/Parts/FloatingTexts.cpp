@@ -1,11 +1,12 @@
 #include "Interface/Panel/Parts/FloatingTexts.h"
 
 #include "Tavo/Gui/KVTFactory.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+using kvtmath::HalfTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -15,7 +16,7 @@ struct SPhase
     float Start, Length; // seconds
 
     float Part(float time) const { return std::clamp((time - Start) / Length, 0.0f, 1.0f); }
-    float Wave(float time) const { return std::sin(std::numbers::pi_v<float> * Part(time)); } // 0, 1, 0
+    float Wave(float time) const { return std::sin(HalfTurn * Part(time)); } // 0, 1, 0
 };
 
 constexpr SPhase Swelling{0, 0.5f}, Striking{0.5f, 0.5f}, Fading{1, 1.5f};

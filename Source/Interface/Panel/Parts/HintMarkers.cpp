@@ -2,6 +2,7 @@
 
 #include "App/Source/DevConsole.h"
 #include "Levels/BaseLevel.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <cmath>
@@ -165,8 +166,7 @@ bool CHintMarkers::HasAutoPlayReport() const
 
 void CHintMarkers::ReportToAutoPlay()
 {
-    const auto marker = std::ranges::find_if(Markers, &SHintMarker::AutoPlayReport);
-    if (marker != Markers.end())
+    if (SHintMarker* marker = kvt::FindIf(Markers, &SHintMarker::AutoPlayReport))
     {
         marker->AutoPlayReport = false;
         g_AutoPlayTargetPending = 1;

@@ -2,6 +2,7 @@
 
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/KVTFactory.h"
 #include "Tavo/Objects/PointObject3D.h"
@@ -41,9 +42,8 @@ void CHogWords::Fill(Str scene, std::span<const SHogWordSlot> words)
     for (int slot = 1; slot <= int(LineCount); ++slot)
     {
         SHogWord& line = Lines[size_t(slot - 1)];
-        const auto word =
-            std::ranges::find_if(words, [&](const auto& w) { return w.Slot == slot && !w.ShownIds.empty(); });
-        if (word == words.end() || slot > g_HogListCount)
+        const auto* word = kvt::FindIf(words, [&](const auto& w) { return w.Slot == slot && !w.ShownIds.empty(); });
+        if (!word || slot > g_HogListCount)
         {
             line = {.Label = std::move(line.Label)};
         }

@@ -1,5 +1,6 @@
 #include "Interface/Panel/Parts/ItemRow.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
@@ -20,8 +21,7 @@ void CItemRow::SSlots::Load(Str firstMesh, Str secondMesh)
 
 SPanelItem* CItemRow::Find(Str name)
 {
-    const auto item = std::ranges::find_if(Items, [&](const SPanelItem& i) { return i.Name == name && IsListed(i); });
-    return item == Items.end() ? nullptr : &*item;
+    return kvt::FindIf(Items, [&](const SPanelItem& item) { return item.Name == name && IsListed(item); });
 }
 
 SPanelItem* CItemRow::Append(Str name)

@@ -11,6 +11,7 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/Collectibles.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
@@ -156,7 +157,7 @@ void CPanelCheats::Update(float dt, CBaseEpisod& episode)
 
 void CPanelCheats::ProcessCheatCommand(Str command, CBaseEpisod& episode)
 {
-    if (const auto gift = std::ranges::find(Gifts, command, &SGift::Word); gift != std::end(Gifts))
+    if (const SGift* gift = kvt::Find(Gifts, command, &SGift::Word))
     {
         gift->Give(episode);
     }

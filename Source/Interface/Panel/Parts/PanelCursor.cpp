@@ -1,19 +1,19 @@
 #include "Interface/Panel/Parts/PanelCursor.h"
 
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
-
-constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 
 struct SLook
 {
@@ -55,8 +55,8 @@ void CPanelCursor::Load(unsigned flags)
 
 ECursorKind CPanelCursor::FindKind(Str word)
 {
-    const auto look = std::ranges::find_if(Looks, [&](const SLook& l) { return kvt::EqualNoCase(l.Word, word); });
-    return look == std::end(Looks) ? ECursorKind::Plain : ECursorKind(look - Looks);
+    const int kind = kvt::IndexIf(Looks, [&](const SLook& look) { return kvt::EqualNoCase(look.Word, word); });
+    return kind == kvt::None ? ECursorKind::Plain : ECursorKind(kind);
 }
 
 void CPanelCursor::SetPortal(std::optional<kvtgame::CStaticObject3D> arrow, const Vec3& direction)

@@ -3,6 +3,7 @@
 #include "Helpers/source/Motion.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 
 using kvtmath::Vec3;
 
@@ -23,16 +24,16 @@ STableEntry FindInTables(Str name)
         return {};
     }
     const SPredmetTables& tables = g_pLogic->GetPredmets();
-    if (const auto item = tables.PushPredmets.find(name); item != tables.PushPredmets.end())
+    if (const auto* item = kvt::Lookup(tables.PushPredmets, name))
     {
-        return {SPanelItem::Push, &item->second.Model, item->second.TextPanel, {}, item->second.MiniGamePush};
+        return {SPanelItem::Push, &item->Model, item->TextPanel, {}, item->MiniGamePush};
     }
     for (const auto& [kind, table] :
          {std::pair(SPanelItem::Region, &tables.RegionPredmets), std::pair(SPanelItem::Back, &tables.BackPredmets)})
     {
-        if (const auto item = table->find(name); item != table->end())
+        if (const auto* item = kvt::Lookup(*table, name))
         {
-            return {kind, &item->second.Model, item->second.TextPanel, item->second.PlaceName};
+            return {kind, &item->Model, item->TextPanel, item->PlaceName};
         }
     }
     return {};

@@ -1,8 +1,10 @@
 #include "Tavo/Math/Math.h"
 
-#include <numbers>
+#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
+
+using kvtmath::QuarterTurn;
 
 using namespace kvtmath;
 
@@ -14,8 +16,6 @@ void ExpectNear(const Vec3& a, const Vec3& b)
     EXPECT_NEAR(a.y, b.y, 1e-4f);
     EXPECT_NEAR(a.z, b.z, 1e-4f);
 }
-
-constexpr float QuarterTurn = std::numbers::pi_v<float> / 2;
 
 TEST(Math, APositiveTurnIsCounterClockwiseOnTheScreen)
 {

@@ -1,15 +1,16 @@
 #include "Engine/Tavo/TestEngine.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Objects/PointObject3D.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Objects/TriangleObject3D.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>
-#include <numbers>
 
 using namespace kvtgame;
 using kvtcore::EDraw;
+using kvtmath::QuarterTurn;
 
 namespace {
 
@@ -119,7 +120,7 @@ TEST_F(Models, PicksWhatLiesUnderThePoint)
     EXPECT_TRUE(mesh.PickOrthoPointY({100, 500, 0}, y)); // on the line between its triangles
     EXPECT_EQ(y, 4);
 
-    mesh.SetAngleAxisY(std::numbers::pi_v<float> / 2);
+    mesh.SetAngleAxisY(QuarterTurn);
     EXPECT_TRUE(mesh.PickOrthoPointY({100, 0, 15}));
     mesh.SetScaleX(-1); // mirrored: seen from its other face
     EXPECT_TRUE(mesh.PickOrthoPointY({100, 0, 15}));

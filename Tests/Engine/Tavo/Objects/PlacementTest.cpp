@@ -1,14 +1,15 @@
 #include "Tavo/Objects/BaseGeometryObject.h"
 
+#include "Tavo/Math/Angles.h"
+
 #include <cmath>
 #include <gtest/gtest.h>
-#include <numbers>
+
+using kvtmath::QuarterTurn;
 
 using namespace kvtgame;
 
 namespace {
-
-constexpr float Quarter = std::numbers::pi_v<float> / 2;
 
 struct Piece : CBaseGeometryObject // from -10 to 10 in x, -5 to 5 in z
 {
@@ -53,7 +54,7 @@ TEST(Placement, ScalesThenTurnsThenMovesThenFollowsTheParent)
 {
     Piece piece;
     piece.SetPosition3D({100, 0, 0});
-    piece.SetAngleAxisY(Quarter); // counter-clockwise: right becomes up
+    piece.SetAngleAxisY(QuarterTurn); // counter-clockwise: right becomes up
     piece.SetScaleX(2);
     piece.SetWorldMatrix3D(kvtmath::ScaleMatrix4x4({3, 1, 3}));
 
@@ -68,7 +69,7 @@ TEST(Placement, ChildrenFollowEverySetter)
     Parent parent;
     parent.Child.SetPosition3D({10, 0, 0});
     parent.AddPositionX3D(5);
-    parent.RotateAxisY(Quarter);
+    parent.RotateAxisY(QuarterTurn);
     ExpectNear(Transform({}, parent.Child.GetTempMatrix3D()), {5, 0, 10});
 }
 
@@ -113,7 +114,7 @@ TEST(Placement, RectangleMeetsTheTurnedBox)
 {
     Piece piece;
     EXPECT_FALSE(piece.InRect({-2, 8, 2, 20}));
-    piece.SetAngleAxisY(Quarter);
+    piece.SetAngleAxisY(QuarterTurn);
     EXPECT_TRUE(piece.InRect({-2, 8, 2, 20}));
     EXPECT_TRUE(piece.InRect({2, 20, -2, 8}));
 }

@@ -7,19 +7,18 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <numbers>
 
 using kvtgame::CGUIBaseObject;
+using kvtmath::Degree;
 
 namespace {
-
-constexpr float Degree = std::numbers::pi_v<float> / 180;
 
 class CMessage : public COkWindow
 {

@@ -1,17 +1,17 @@
 #include "Levels/5-FarLight/Level_38_MG.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <numbers>
 
+using kvtmath::Degree;
 using testing::ElementsAre;
 
 namespace {
 
-constexpr float Degree = std::numbers::pi_v<float> / 180;
 constexpr auto Win = L"a_win_b38_mg";
 
 // In steps of a degree, as a hand does it. Answers where the rings stand then.

@@ -1,10 +1,11 @@
 #include "Regions/2-StillWater/Region_6_4.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
 
-#include <numbers>
+using kvtmath::QuarterTurn;
 
 namespace {
 
@@ -33,8 +34,7 @@ struct Region_6_4 : testing::Test
     }
     float QuartersOf(int log)
     {
-        return Flume->GetStaticObject(kvt::Format(L"S_H6Brevno_%.2d", log))->GetAngleAxisY() * 2 /
-               std::numbers::pi_v<float>;
+        return Flume->GetStaticObject(kvt::Format(L"S_H6Brevno_%.2d", log))->GetAngleAxisY() / QuarterTurn;
     }
 };
 

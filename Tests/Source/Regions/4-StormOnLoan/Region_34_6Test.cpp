@@ -1,11 +1,13 @@
 #include "Regions/4-StormOnLoan/Region_34_6.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <numbers>
+
+using kvtmath::Degree;
 
 namespace {
 
@@ -27,7 +29,7 @@ struct Region_34_6 : testing::Test
     float Degrees()
     {
         const float angle = Scale->GetStaticObject(L"S_OsVesov")->GetAngleAxisY();
-        return std::remainder(angle * 180 / std::numbers::pi_v<float>, 360.f);
+        return std::remainder(angle / Degree, 360.f);
     }
 };
 

@@ -1,9 +1,11 @@
 #include "Benches/Solution.h"
 
 #include "Levels/BaseBack.h"
+#include "Tavo/Math/Angles.h"
 
 #include <cmath>
-#include <numbers>
+
+using kvtmath::Degree;
 
 namespace {
 
@@ -15,7 +17,7 @@ const Solution TheSlip(L"Back_100_reg_Geksagon.xml", [](CHand& hand) {
         hand.Click(kvt::Format(L"TT_Dial_%d", ++dial));
         const float angle = hand.Scene().GetStaticObject(L"S_StrelkaBig")->GetAngleAxisY();
         const kvtmath::Vec3 hub = hand.PivotOf(L"S_StrelkaBig");
-        const float degrees = -360 * clockwise - angle * 180 / std::numbers::pi_v<float>;
+        const float degrees = -360 * clockwise - angle / Degree;
         hand.Turn(hub + kvtmath::Vec3{-std::sin(angle), 0, std::cos(angle)} * 100, hub, std::remainder(degrees, 360.f));
     }
 });

@@ -1,11 +1,11 @@
 #include "Regions/6-ThirteenthStroke/Level_100_reg_Geksagon.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gmock/gmock.h>
 
-#include <numbers>
-
+using kvtmath::QuarterTurn;
 using kvtmath::Vec3;
 
 namespace {
@@ -88,7 +88,7 @@ TEST_F(DateStamp, ASkipTakesTheHandFromHerAndShowsTheLoan)
     hand.MoveTo({0, 200});
     hand.Release();
     TurnClockwise(90);
-    EXPECT_FLOAT_EQ(Stamp->GetStaticObject(L"S_StrelkaVek_small")->GetAngleAxisY(), std::numbers::pi_v<float> / 2);
+    EXPECT_FLOAT_EQ(Stamp->GetStaticObject(L"S_StrelkaVek_small")->GetAngleAxisY(), QuarterTurn);
     EXPECT_EQ(Stamp.Ran(Won), 0);
 }
 
