@@ -1,11 +1,10 @@
 #include "Levels/BaseBack.h"
 
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
-#include "Interface/Windows/TaskMove.h"
+#include "Levels/Parts/BackNotes.h"
 #include "Levels/Parts/BackSounds.h"
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/HintSearch.h"
@@ -66,8 +65,8 @@ CPlayable* FindEffect(const CBaseBack& scene, Record& action)
         {ActionType::MoveTexture, FindEffect<CROMoveTexture>},
         {ActionType::AnimationList, FindEffect<CROModelAnimatoinList>},
     };
-    const auto found = std::ranges::find(classes, action.Type, [](const auto& row) { return row.first; });
-    return found == std::end(classes) ? nullptr : found->second(scene, action.par1);
+    const auto* row = kvt::Find(classes, action.Type, [](const auto& one) { return one.first; });
+    return row ? row->second(scene, action.par1) : nullptr;
 }
 
 // ---- Texts
@@ -102,87 +101,6 @@ template <class W> void ResumeDialog(W* window, Record& action)
     {
         action.par_i1 ? window->ResumeDialogClearGuard() : window->ResumeDialog();
     }
-}
-
-// ---- What the player keeps: diary, tasks, pages of the book
-
-void AddDiaryNote(Record& action)
-{
-    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    std::vector<std::wstring>& notes = progress.DiaryNotes;
-    if (action.par1 == L"clear")
-    {
-        notes.clear();
-    }
-    else if (!kvt::Find(notes, action.par1))
-    {
-        notes.push_back(action.par1);
-        progress.DiaryPage = int(notes.size());
-        if (g_pGamePanel)
-        {
-            g_pGamePanel->HighlightDiaryButton();
-        }
-    }
-}
-
-void ChangeGoal(Record& action, EGoalState state)
-{
-    SProgressInfo& progress = TempPlayer.GetCurrentProgress();
-    if (action.par1 == L"clear")
-    {
-        progress.Goals.clear();
-        progress.GoalStates.clear();
-        return;
-    }
-    const size_t goal = size_t(std::ranges::find(progress.Goals, action.par1) - progress.Goals.begin());
-    const bool listed = goal < progress.GoalStates.size();
-    if (state == GoalActive && !listed)
-    {
-        progress.Goals.push_back(action.par1);
-        progress.GoalStates.push_back(GoalActive);
-    }
-    else if (state == GoalDone && listed && progress.GoalStates[goal] != GoalDone)
-    {
-        progress.GoalStates[goal] = GoalDone;
-    }
-    else
-    {
-        return;
-    }
-    if (g_pTaskMove)
-    {
-        g_pTaskMove->Show(action.par1, state == GoalActive);
-    }
-}
-
-// The main story and the bonus chapter share the book, and so do the replays of their parts.
-void AddBookPage(CBaseEpisod* episode, Record& action)
-{
-    const int story = TempPlayer.IsPartReplay() ? ProgressSlot::StoryReplay : ProgressSlot::MainStory;
-    const int bonus = TempPlayer.IsPartReplay() ? ProgressSlot::BonusReplay : ProgressSlot::BonusChapter;
-    for (int slot = story; !TempPlayer.IsExtras() && slot <= bonus; slot++)
-    {
-        SProgressInfo& progress = TempPlayer.Progress[slot];
-        std::vector<std::wstring>& parts = progress.BonusParts;
-        if (action.par1 == L"clear")
-        {
-            parts.clear();
-        }
-        else if (!action.par1.empty() && !kvt::Find(parts, action.par1))
-        {
-            parts.push_back(action.par1);
-            progress.BookPage = int(parts.size());
-        }
-    }
-    if (!g_pBookVHMove || action.par1 == L"clear" || action.par_i2 != 0)
-    {
-        return;
-    }
-    if (!action.par1.empty())
-    {
-        g_pBookVHMove->StartNotice(episode);
-    }
-    g_pBookVHMove->StartFly(episode, action.par2, action.par3, action.par4);
 }
 
 }
