@@ -108,8 +108,8 @@ int CBaseEpisod::ShowHintInLevel(int flags)
     {
         return Found;
     }
-    const int way = Level->GetHints().FindWayHint(flags);
-    return way == Nothing ? Blocked : way;
+    Level->GetHints().ShowWay(flags);
+    return Blocked;
 }
 
 // Points at an item of the panel when there is something to do behind it.

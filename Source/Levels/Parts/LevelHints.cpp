@@ -7,6 +7,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 
@@ -15,6 +16,11 @@ namespace {
 int Ask(CBaseRegion* region, int (CHintSearch::*search)(int flags), int flags)
 {
     return region ? (region->GetHints().*search)(flags) : CHintSearch::HintNothing;
+}
+
+bool HasMap()
+{
+    return TempPlayer.GetCurrentProgress().MapOpened != 0;
 }
 
 }
@@ -123,12 +129,12 @@ bool CLevelHints::HasHintTargets(bool restoreFirst)
     {
         Level.RestoreBack();
     }
-    return !FindThingsToTake().empty() || !FindActiveZones(EZoneKind::Hint).empty() ||
-           !FindActiveZones(EZoneKind::Hog).empty() || !FindAnsweringZones(EZoneKind::SceneFind).empty() ||
-           !FindRegionZones(EZoneKind::Hint).empty() || !FindRegionZones(EZoneKind::Find).empty() ||
-           HasPlaceForItem() || !FindRegionZones(EZoneKind::ScenePush).empty() ||
-           !FindRegionZones(EZoneKind::Push).empty() || !FindZonesWithTips(EZoneKind::Region).empty() ||
-           ShowMouseZone(HintTest) || !FindRegionZones(EZoneKind::Mouse).empty();
+    const bool here = !FindThingsToTake().empty() || !FindActiveZones(EZoneKind::Hint).empty() ||
+                      !FindActiveZones(EZoneKind::Hog).empty() || !FindAnsweringZones(EZoneKind::SceneFind).empty() ||
+                      HasPlaceForItem() || !FindZonesWithTips(EZoneKind::Region).empty() || ShowMouseZone(HintTest);
+    constexpr EZoneKind inCloseUps[] = {EZoneKind::Hint, EZoneKind::Find, EZoneKind::ScenePush, EZoneKind::Push,
+                                        EZoneKind::Mouse};
+    return here || std::ranges::any_of(inCloseUps, [this](EZoneKind kind) { return !FindRegionZones(kind).empty(); });
 }
 
 // Items without words of their own do not count.
@@ -153,48 +159,53 @@ bool CLevelHints::HasCollectionHintTarget()
 
 // ---- Nothing is left here: the way to another location
 
-int CLevelHints::FindWayHint(int flags)
+void CLevelHints::ShowWay(int flags)
 {
     if ((flags & HintTest) || !Level.Episode || !g_pMap)
     {
-        return 0;
+        return;
     }
-    const bool hasMap = TempPlayer.GetCurrentProgress().MapOpened != 0;
     if (Level.CameFromOtherBack)
     {
-        const bool back = !g_pMap->IsActiveLocation(Level.Episode, Level.PrevBackName);
-        if (!back)
-        {
-            g_pMap->FindWayToActiveLocation(Level.Episode, flags);
-        }
-        if (back || g_pMap->GetWayLength() == 0)
-        {
-            ShowExit(g_pPortalTriangle ? Level.GetEntryIndexByTriangle(g_pPortalTriangle) : -1);
-        }
-        else if (hasMap)
-        {
-            OpenMapForHint();
-        }
-        return -1;
+        ShowWayFromSideTrip(flags);
+        return;
     }
-
     const std::wstring way = g_pMap->FindWayToActiveLocation(Level.Episode, flags);
-    const bool onlyMap = TempPlayer.IsPartReplay() && way == WayByMapOnly;
-    if (!hasMap || (g_pMap->GetWayLength() < 1 && !onlyMap))
+    const bool byMap = g_pMap->GetWayLength() >= 1 || (TempPlayer.IsPartReplay() && way == WayByMapOnly);
+    if (HasMap() && byMap)
     {
-        return ShowExit(Level.FindEntry(way)) ? -1 : 0;
+        OpenMapForHint();
     }
-    OpenMapForHint();
-    return -1;
+    else
+    {
+        ShowExit(Level.FindEntry(way));
+    }
+}
+
+void CLevelHints::ShowWayFromSideTrip(int flags)
+{
+    const bool back = !g_pMap->IsActiveLocation(Level.Episode, Level.PrevBackName);
+    if (!back)
+    {
+        g_pMap->FindWayToActiveLocation(Level.Episode, flags);
+    }
+    if (back || g_pMap->GetWayLength() == 0)
+    {
+        ShowExit(g_pPortalTriangle ? Level.GetEntryIndexByTriangle(g_pPortalTriangle) : kvt::None);
+    }
+    else if (HasMap())
+    {
+        OpenMapForHint();
+    }
 }
 
 // The marker shows the exit's own arrow where the exit is.
-bool CLevelHints::ShowExit(int index)
+void CLevelHints::ShowExit(int index)
 {
     const SBackObject* exit = Level.GetEntry(index);
     if (!exit || !(exit->Object || exit->Triangle))
     {
-        return false;
+        return;
     }
     if (exit->Object)
     {
@@ -209,7 +220,6 @@ bool CLevelHints::ShowExit(int index)
         g_pGamePanel->HideHintMarkers();
     }
     Level.ShowHint(index, exit->Object.get(), FirstMarker, true);
-    return true;
 }
 
 void CLevelHints::OpenMapForHint()

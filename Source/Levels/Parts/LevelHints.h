@@ -14,7 +14,7 @@ public:
     int FindHint(int flags) override;
     int FindSpecialZoneHint(int flags) override;
     int FindCarriedItemHint(int flags) override;
-    int FindWayHint(int flags); // 0 = nothing, -1 = done
+    void ShowWay(int flags); // to another location, when nothing is left here
 
     bool HasHintTargets(bool restoreFirst);
     bool HasMorphHintTarget();
@@ -27,7 +27,8 @@ private:
     SHintTargets FindRegionZones(EZoneKind targetKind); // whose close-up holds a target of this kind
     bool CanUseCarriedItemInRegion(Str region);
     bool HasPlaceForItem();
-    bool ShowExit(int entry);
+    void ShowWayFromSideTrip(int flags);
+    void ShowExit(int entry);
     void OpenMapForHint();
 
     CBaseLevel& Level;
