@@ -173,39 +173,36 @@ NodeControllers ReadControllers(const TiXmlElement* node, const KeyTracks& track
     return found;
 }
 
-// Fills the frames on one side of the keys: from `edge`, the frame of the outermost key there, away from `far`, that
-// of the other end. `rise` is the way from the value at `far` to that at `edge`.
-template <class T> void Extend(std::vector<T>& track, int edge, int far, Range range, const T& rise, int step)
+// The frames beyond the keys: from `edge`, the frame of the outermost key there, away from `far`, that of the other
+// end.
+struct Side
 {
-    const int count = int(track.size());
-    const auto has = [&](int frame) { return frame >= 0 && frame < count; };
-    const int inner = edge - step;
-    if (range == Range::Linear && !has(inner))
+    int Edge, Far, Step;
+};
+
+template <class T> void GoOnStraight(std::vector<T>& track, const Side& side, const T& slope)
+{
+    for (int frame = side.Edge + side.Step; frame >= 0 && frame < int(track.size()); frame += side.Step)
     {
-        return;
+        track[size_t(frame)] = track[size_t(frame - side.Step)] + slope;
     }
-    const T slope = range == Range::Linear ? track[size_t(edge)] - track[size_t(inner)] : T{};
+}
+
+// `rise` is the way from the value at the far end to that at the edge, which a relative repetition adds each time.
+template <class T> void Repeat(std::vector<T>& track, const Side& side, Range range, const T& rise)
+{
+    const auto [edge, far, step] = side;
+    const auto has = [&](int frame) { return frame >= 0 && frame < int(track.size()); };
 
     // Repetitions skip the frame in which the ends meet; before the first key a relative one leaves out its last.
     const int begin = range == Range::Relative && step < 0 ? far + step : far;
-    int source = range == Range::Oscillate ? inner : begin;
+    int source = range == Range::Oscillate ? edge - step : begin;
     int direction = -step; // of an oscillating source
     for (int frame = edge + step; has(frame); frame += step)
     {
-        T& value = track[size_t(frame)];
-        if (range == Range::Constant)
-        {
-            value = track[size_t(edge)];
-            continue;
-        }
-        if (range == Range::Linear)
-        {
-            value = track[size_t(frame - step)] + slope;
-            continue;
-        }
         if (has(source))
         {
-            value = range == Range::Relative ? track[size_t(source)] + rise : track[size_t(source)];
+            track[size_t(frame)] = range == Range::Relative ? track[size_t(source)] + rise : track[size_t(source)];
         }
         const bool atEdge = (source - edge) * step >= 0;
         const bool atFar = (source - far) * step <= 0;
@@ -218,6 +215,23 @@ template <class T> void Extend(std::vector<T>& track, int edge, int far, Range r
         {
             source = (atEdge ? begin : source) + step;
         }
+    }
+}
+
+template <class T> void Extend(std::vector<T>& track, const Side& side, Range range, const T& rise)
+{
+    const int inner = side.Edge - side.Step;
+    if (range == Range::Constant)
+    {
+        GoOnStraight(track, side, T{});
+    }
+    else if (range != Range::Linear)
+    {
+        Repeat(track, side, range, rise);
+    }
+    else if (inner >= 0 && inner < int(track.size()))
+    {
+        GoOnStraight(track, side, track[size_t(side.Edge)] - track[size_t(inner)]);
     }
 }
 
@@ -241,8 +255,8 @@ template <class T> void Bake(std::vector<T>& track, const Controller<T>& control
     }
     const Key<T>&first = keys.front(), &last = keys.back();
     track[size_t(last.Frame)] = last.Value;
-    Extend(track, first.Frame, last.Frame, controller.Before, first.Value - last.Value, -1);
-    Extend(track, last.Frame, first.Frame, controller.After, last.Value - first.Value, 1);
+    Extend(track, {first.Frame, last.Frame, -1}, controller.Before, first.Value - last.Value);
+    Extend(track, {last.Frame, first.Frame, 1}, controller.After, last.Value - first.Value);
 }
 
 void BakeControllers(const NodeControllers& found, KeyTracks& tracks, Twins twins)
