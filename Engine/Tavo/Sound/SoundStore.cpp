@@ -58,17 +58,22 @@ std::unique_ptr<CSoundSamples> CSoundStore::Open(const std::wstring& file)
 
 CSoundSamples::Kept CSoundStore::Keep(const std::wstring& file, CMediaReader& reader)
 {
-    // Second by second, since most are clicks. A file may be longer than it says: what goes beyond is cut off.
+    // Room for what the file says and a little more, taken at once: fresh memory takes longer than the decoding. A file
+    // may be longer than it says: what goes beyond ten seconds is cut off.
     constexpr size_t second = size_t(CMediaReader::Rate) * 2, most = size_t(ShortLength) * second;
     auto samples = std::make_shared<std::vector<int16_t>>();
-    size_t count = 0;
+    size_t count = 0, room = size_t(reader.GetLength() * float(CMediaReader::Rate)) * 2 + second / 10;
     do
     {
-        samples->resize(count + second);
+        samples->resize(room);
         count += reader.ReadSamples(std::span(*samples).subspan(count));
+        room += second;
     } while (count == samples->size() && count < most);
-    samples->resize(count);
-    samples->shrink_to_fit();
+    samples->resize(std::min(count, most));
+    if (samples->capacity() > count + second) // it is shorter than it says
+    {
+        samples->shrink_to_fit();
+    }
     MakeRoom(samples->size());
     Size += samples->size();
     Entries[file] = {samples, ++Uses};
