@@ -11,7 +11,6 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Sound/GManagerAmbientSound.h"
 #include "Tavo/Sound/GManagerSound.h"
-#include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
 #include <memory>
@@ -93,6 +92,25 @@ CBaseEpisod::EInit CBaseEpisod::Prepare()
     }
     LeaveSavedMoment();
     return IsEpisodComplete() ? EInit::Complete : EInit::Ready;
+}
+
+// The game was saved in the middle of play.
+void CBaseEpisod::LeaveSavedMoment()
+{
+    const SOpenEnds ends = TempPlayer.GetCurrentProgress().OpenEnds;
+    if (CBaseLevel* level = FindByName(Levels, ends.Level.Name))
+    {
+        Level = level;
+        Level->TakeUp(ends);
+        if (CBaseRegion* region = FindByName(Regions, ends.GlobalCloseUp.Name))
+        {
+            Host.TakeUp(*region, {}, ends.GlobalCloseUp.Waiting);
+        }
+    }
+    DelayedActions = ends.Waiting;
+    SaveState();
+    DropLevel();
+    Change = {}; // her place in the story says where it goes on
 }
 
 // The episode may name scenes that are not in the game's lists yet; the others can be played.
@@ -211,91 +229,6 @@ void CBaseEpisod::UnlockReplay() const
     }
 }
 
-// ---- Saving
-
-bool CBaseEpisod::IsSettled() const
-{
-    const auto waits = [](const SDelayedAction& waiting) { return waiting.Action.DoNotStopHint == 0; };
-    if (!PendingPieces.empty() || std::ranges::any_of(DelayedActions, waits))
-    {
-        return false;
-    }
-    const auto rests = [&](const CBaseRegion* region) { // the story is about to hear of one that closes
-        return !region || !region->IsOpened() || (region->FlushDeferredActions() && !region->IsAboutToClose());
-    };
-    return !Level || (Level->FlushDeferredActions() && rests(Level->GetCurrentRegion()) && rests(GetGlobalRegion()));
-}
-
-bool CBaseEpisod::IsGiftComing() const
-{
-    const auto gives = [](const SDelayedAction& waiting) { return waiting.Action.Operation == Op::Add; };
-    const auto brings = [&](const CBaseBack* view) { return std::ranges::any_of(view->DelayedActions, gives); };
-    const CBaseRegion* closeUp = Level ? Level->GetCurrentRegion() : nullptr;
-    return std::ranges::any_of(DelayedActions, gives) || std::ranges::any_of(GetViews(), brings) ||
-           (closeUp && closeUp->IsOpened() && brings(closeUp));
-}
-
-void CBaseEpisod::SaveState()
-{
-    if (g_pGamePanel)
-    {
-        g_pGamePanel->ReturnCarriedItem();
-    }
-    constexpr int most = 10; // rounds: what ends in a scene may begin something here, and the other way round
-    for (int i = 0; i == 0 || (i < most && (!IsSettled() || IsGiftComing())); i++)
-    {
-        if (Level)
-        {
-            CloseGlobalRegionNow(); // first: what it gives goes to the level
-            Level->CloseOverlays();
-        }
-        ProcessComplexPieces(RunType::Replay);
-        FlushDelayedActions();
-    }
-    TempPlayer.GetCurrentProgress().OpenEnds = {};
-}
-
-SOpenEnds CBaseEpisod::GetOpenEnds() const
-{
-    const auto describe = [](const CBaseBack* scene) {
-        return scene && scene->IsOpened() ? SOpenEnds::SScene{scene->GetName(), scene->GetWaiting()}
-                                          : SOpenEnds::SScene{};
-    };
-    const CBaseRegion* closeUp = Level ? Level->GetCurrentRegion() : nullptr;
-    SOpenEnds ends{.Level = describe(Level),
-                   .CloseUp = describe(closeUp),
-                   .GlobalCloseUp = describe(GetGlobalRegion()),
-                   .CloseUpZone = closeUp ? closeUp->GetZoneName() : L"",
-                   .Waiting = DelayedActions};
-    for (const SComplexPieceChange& piece : PendingPieces)
-    {
-        ends.Waiting.push_back({{.Operation = Op::Delete,
-                                 .Type = ActionType::Sadanie_complex_kusok,
-                                 .par1 = piece.Category,
-                                 .par2 = piece.Name,
-                                 .par_i1 = piece.Value}});
-    }
-    return ends;
-}
-
-void CBaseEpisod::LeaveSavedMoment()
-{
-    const SOpenEnds ends = TempPlayer.GetCurrentProgress().OpenEnds;
-    if (CBaseLevel* level = FindByName(Levels, ends.Level.Name))
-    {
-        Level = level;
-        Level->TakeUp(ends);
-        if (CBaseRegion* region = FindByName(Regions, ends.GlobalCloseUp.Name))
-        {
-            Host.TakeUp(*region, {}, ends.GlobalCloseUp.Waiting);
-        }
-    }
-    DelayedActions = ends.Waiting;
-    SaveState();
-    DropLevel();
-    Change = {}; // her place in the story says where it goes on
-}
-
 // ---- Pauses, and leaving
 
 std::vector<CBaseBack*> CBaseEpisod::GetViews() const
@@ -366,41 +299,6 @@ void CBaseEpisod::DropLevel()
     Host.Forget();
     GlobalRegionRequest.reset();
     Level = nullptr;
-}
-
-void CBaseEpisod::DropRolik()
-{
-    if (Rolik)
-    {
-        std::exchange(Rolik, nullptr)->Close();
-    }
-}
-
-void CBaseEpisod::UpdateSounds(float dt)
-{
-    Ambience->UpdateSounds(dt);
-    Music->UpdateSounds(dt);
-    Sounds->UpdateSounds();
-}
-
-void CBaseEpisod::StopSounds(float fade)
-{
-    Ambience->StopSounds(fade);
-    Music->StopSounds(fade);
-    Sounds->StopSounds(fade / 2);
-}
-
-void CBaseEpisod::StopLastingSounds()
-{
-    constexpr float fade = 1; // seconds: never cut off
-    StopMusic(fade, false);
-    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
-    {
-        for (const SGlobalAmbientSound& ambient : GlobalAmbientList)
-        {
-            sound->Stop(ambient.Name, fade);
-        }
-    }
 }
 
 // ---- Changes of the display

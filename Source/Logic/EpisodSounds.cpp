@@ -5,6 +5,8 @@
 #include "Regions/BaseRegion.h"
 #include "Roliki/BaseRolik.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Sound/GManagerAmbientSound.h"
+#include "Tavo/Sound/GManagerSound.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -174,6 +176,35 @@ void CBaseEpisod::UpdateGlobalAmbientSounds(float dt)
             constexpr float fade = 0.1f; // seconds
             sound->Stop(ambience.Name, fade);
             ambience.Volume = 0;
+        }
+    }
+}
+
+// ---- All of it
+
+void CBaseEpisod::UpdateSounds(float dt)
+{
+    Ambience->UpdateSounds(dt);
+    Music->UpdateSounds(dt);
+    Sounds->UpdateSounds();
+}
+
+void CBaseEpisod::StopSounds(float fade)
+{
+    Ambience->StopSounds(fade);
+    Music->StopSounds(fade);
+    Sounds->StopSounds(fade / 2);
+}
+
+void CBaseEpisod::StopLastingSounds()
+{
+    constexpr float fade = 1; // seconds: never cut off
+    StopMusic(fade, false);
+    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
+    {
+        for (const SGlobalAmbientSound& ambient : GlobalAmbientList)
+        {
+            sound->Stop(ambient.Name, fade);
         }
     }
 }
