@@ -28,13 +28,13 @@ const TiXmlElement* LoadList(TiXmlDocument& document, Str path, const char* root
 {
     if (!kvt::LoadXml(document, path))
     {
-        kvtcore::LogError(noFile);
+        kvtcore::LogError(L"%s %s", noFile, path);
         return nullptr;
     }
     const TiXmlElement* list = kvt::FirstChildElementUpper(&document, root);
     if (!list)
     {
-        kvtcore::LogError(noRoot);
+        kvtcore::LogError(L"%s %s", noRoot, path);
     }
     return list;
 }
