@@ -46,17 +46,32 @@ std::filesystem::path Prepare(const std::filesystem::path& home, const CGameBenc
 
 // The game draws as ever, but the driver drops each call at once, since none of the samples that it is asked about has
 // passed. Without a graphics card painting is nine tenths of a frame, and the way to it half of the rest.
+class CNothingPainted
+{
+public:
+    CNothingPainted()
+    {
+        glGenQueries(1, &Samples);
+        glBeginQuery(GL_SAMPLES_PASSED, Samples);
+        glEndQuery(GL_SAMPLES_PASSED);
+        glBeginConditionalRender(Samples, GL_QUERY_WAIT);
+    }
+    ~CNothingPainted()
+    {
+        glEndConditionalRender();
+        glDeleteQueries(1, &Samples);
+    }
+    CNothingPainted(const CNothingPainted&) = delete;
+    CNothingPainted& operator=(const CNothingPainted&) = delete;
+
+private:
+    GLuint Samples = 0;
+};
+
 bool RunFrameUnpainted(CGameApp& app, float dt)
 {
-    GLuint samples = 0;
-    glGenQueries(1, &samples);
-    glBeginQuery(GL_SAMPLES_PASSED, samples);
-    glEndQuery(GL_SAMPLES_PASSED);
-    glBeginConditionalRender(samples, GL_QUERY_WAIT);
-    const bool goesOn = app.RunFrame(dt);
-    glEndConditionalRender();
-    glDeleteQueries(1, &samples);
-    return goesOn;
+    const CNothingPainted unpainted;
+    return app.RunFrame(dt);
 }
 
 }
@@ -74,6 +89,7 @@ CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& option
     Running = App.Init() && App.ChangeDisplay({.FullScreen = true, .Width = options.Width, .Height = options.Height});
     if (Running)
     {
+        CNothingPainted(); // a copy of the process cannot ask the driver for functions that are new to it
         options.BeforeStart();
         Running = App.Start();
     }

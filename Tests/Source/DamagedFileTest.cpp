@@ -21,6 +21,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest-spi.h>
 
@@ -73,6 +74,11 @@ bool IsCopy(std::string& end)
     const pid_t copy = fork();
     if (copy == 0)
     {
+        // In a copy OpenGL does nothing until it gets the window anew.
+        SDL_Window* window = SDL_GL_GetCurrentWindow();
+        const SDL_GLContext context = SDL_GL_GetCurrentContext();
+        SDL_GL_MakeCurrent(nullptr, nullptr);
+        SDL_GL_MakeCurrent(window, context);
         return true;
     }
     int status = 0;
@@ -398,7 +404,7 @@ TEST_F(DamagedFile, NeverEndsOrSpoilsTheGame)
     fs::copy(GetSaves(), Notes.Get() / "Saves", fs::copy_options::recursive);
     ASSERT_NE(ReadPlayer(GetSaves()).Progress[ProgressSlot::MainStory].EpisodName, L"");
     const char* chosen = std::getenv("ONE_BY_ONE");
-    const auto files = FindFiles(chosen ? chosen : R"(/(Back_3\.(KVTM|S_Fon\.png)|Steps\.xml|B42_Bell\.ogg)$)");
+    const auto files = FindFiles(chosen ? chosen : R"(/(Back_3\.(KVTM|S_Fon\.png)|(Steps|Map)\.xml|B42_Bell\.ogg)$)");
     if (IsCopy(end))
     {
         testing::TestPartResultArray complaints; // of the bench, when a button is missing or the game does not start
