@@ -102,9 +102,12 @@ std::wstring GetReplayed(const std::wstring& episode, const std::wstring& place)
 // Somebody visits the place anew, and hears, gets and sees whatever has the name of the file.
 void Use(CGameBench& game, const fs::path& file)
 {
+    if (!game.IsRunning())
+    {
+        return;
+    }
     const std::wstring place = FindPlace(file), episode = FindEpisodeOf(place), name = file.stem().wstring();
-    if (!game.IsRunning() ||
-        (!g_pLogic->GetEpisod() && !BeginEpisode(game, episode, {.Replayed = GetReplayed(episode, place)})) ||
+    if ((!g_pLogic->GetEpisod() && !BeginEpisode(game, episode, {.Replayed = GetReplayed(episode, place)})) ||
         !JumpTo(game, place, true))
     {
         return;
