@@ -7,6 +7,7 @@
 #include "Benches/RandomPlayer.h"
 #include "Benches/SceneInside.h"
 #include "Benches/Shortcuts.h"
+#include "Benches/StoryPlayer.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/BasePlayers.h"
@@ -15,6 +16,7 @@
 #include "Support/OpenedFiles.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Particles/ParticleEffect.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <set>
@@ -99,6 +101,58 @@ std::wstring GetReplayed(const std::wstring& episode, const std::wstring& place)
     return episode == L"2" ? GetReplayName(place) : L""; // only the extras ask for it
 }
 
+void HearSound(CGameBench&, const fs::path& file)
+{
+    kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
+    const int owner = 0;
+    sounds->Play(file.stem().wstring(), {.Owner = &owner});
+    while (sounds->IsPlaying(file.stem().wstring(), &owner)) // to its end, where a cut file is noticed
+    {
+        sounds->Mix(1);
+    }
+}
+
+void WatchFilm(CGameBench& game, const fs::path& file)
+{
+    g_pLogic->GetEpisod()->ExecuteAction(
+        {.Operation = Op::Run, .Type = ActionType::Rolik, .par1 = file.stem().wstring()}, RunType::Run, 0);
+    game.Run(20);
+}
+
+void HearDialog(CGameBench& game, const fs::path& file)
+{
+    Inside(*GetView())
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dialog, .par1 = file.wstring()}, RunType::Run, 0);
+    game.Run(20);
+}
+
+void ReadNote(CGameBench& game, const fs::path& file)
+{
+    SProgressInfo& story = TempPlayer.GetCurrentProgress();
+    story.DiaryOpened = 1;
+    const std::wstring name = file.stem().wstring();
+    story.DiaryNotes = {name.substr(name.find(L'p'), std::size(L"p003") - 1)}; // "p003", "Note_p003.S_Map"
+    CStoryPlayer(game, EPace::Hurried).WaitForHerTurn();
+    constexpr kvtmath::Vec3 diaryButton{-452, 0, -290};
+    game.Click(diaryButton);
+    game.Run(2);
+}
+
+void SeeParticles(CGameBench&, const fs::path& file)
+{
+    ParticleEngine::CParticleEffect effect;
+    effect.LoadEffect((file.parent_path() / file.stem()).wstring(), KVT_LM_GEOMETRY | KVT_LM_TEXTURES);
+}
+
+// What a file is for, by its folder.
+struct SKind
+{
+    std::string_view Folder;
+    void (*Use)(CGameBench& game, const fs::path& file);
+};
+constexpr SKind Kinds[] = {{"Sounds", HearSound},   {"Video", WatchFilm}, {"Roliki", WatchFilm},
+                           {"Dialogs", HearDialog}, {"Note", ReadNote},   {"Particles", SeeParticles}};
+
 // Somebody visits the place anew, and hears, gets and sees whatever has the name of the file.
 void Use(CGameBench& game, const fs::path& file)
 {
@@ -114,28 +168,11 @@ void Use(CGameBench& game, const fs::path& file)
     }
     GiveItem(name.substr(0, name.find(L'.')));
     game.Run(0.5f);
-    if (file.parent_path().filename() == "Sounds")
+    const std::string folder = name.starts_with(L"Note_") ? "Note" : file.parent_path().filename().string();
+    const auto kind = std::ranges::find(Kinds, folder, &SKind::Folder);
+    if (kind != std::end(Kinds) && GetView())
     {
-        kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
-        const int owner = 0;
-        sounds->Play(name, {.Owner = &owner});
-        while (sounds->IsPlaying(name, &owner)) // to its end, where a cut file is noticed
-        {
-            sounds->Mix(1);
-        }
-    }
-    if (file.parent_path().filename() == "Dialogs")
-    {
-        const std::wstring path = L"Data\\Dialogs\\" + file.filename().wstring();
-        Inside(*GetView())
-            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dialog, .par1 = path}, RunType::Run, 0);
-        game.Run(20);
-    }
-    if (file.extension() == ".ogv" && g_pLogic->GetEpisod())
-    {
-        g_pLogic->GetEpisod()->ExecuteAction({.Operation = Op::Run, .Type = ActionType::Rolik, .par1 = name},
-                                             RunType::Run, 0);
-        game.Run(20);
+        kind->Use(game, file);
     }
 }
 
