@@ -96,10 +96,7 @@ bool IsCopy(std::string& end)
     _exit(testing::Test::HasFailure());
 }
 
-std::wstring GetReplayed(const std::wstring& episode, const std::wstring& place)
-{
-    return episode == L"2" ? GetReplayName(place) : L""; // only the extras ask for it
-}
+constexpr std::wstring_view Extras = L"2"; // the episode
 
 void HearSound(CGameBench&, const fs::path& file)
 {
@@ -161,8 +158,9 @@ void Use(CGameBench& game, const fs::path& file)
         return;
     }
     const std::wstring place = FindPlace(file), episode = FindEpisodeOf(place), name = file.stem().wstring();
-    if ((!g_pLogic->GetEpisod() && !BeginEpisode(game, episode, {.Replayed = GetReplayed(episode, place)})) ||
-        !JumpTo(game, place, true))
+    const bool extra = episode == Extras; // begins in its place
+    if ((!g_pLogic->GetEpisod() && !BeginEpisode(game, episode, {.Replayed = extra ? GetReplayName(place) : L""})) ||
+        (!extra && !JumpTo(game, place, true)))
     {
         return;
     }
@@ -341,27 +339,27 @@ struct DamagedFile : testing::Test
     // In each episode that has places which use these files.
     std::optional<SHarm> HarmInPlay(CGameBench& game, const Files& files) const
     {
-        std::map<std::pair<std::wstring, std::wstring>, Files> filesOfEpisode;
+        std::map<std::wstring, Files> filesOfEpisode;
         for (const fs::path& file : files)
         {
-            const std::wstring place = FindPlace(file), episode = FindEpisodeOf(place);
-            filesOfEpisode[{episode, GetReplayed(episode, place)}].push_back(file);
+            filesOfEpisode[FindEpisodeOf(FindPlace(file))].push_back(file);
         }
         for (const auto& [episode, itsFiles] : filesOfEpisode)
         {
             std::string end;
             if (IsCopy(end))
             {
-                if (!BeginEpisode(game, episode.first, {.Replayed = episode.second}))
+                // Of the extras each is an episode of its own, which begins after the harm.
+                if (episode != Extras && !BeginEpisode(game, episode))
                 {
-                    Note("Episode " + kvt::ToUtf8(episode.first) + " does not begin");
+                    Note("Episode " + kvt::ToUtf8(episode) + " does not begin");
                 }
                 game.Log().Clear();
                 return HarmEach(itsFiles);
             }
             if (!end.empty())
             {
-                Note("Episode " + kvt::ToUtf8(episode.first) + ": " + end);
+                Note("Episode " + kvt::ToUtf8(episode) + ": " + end);
             }
         }
         return {};
