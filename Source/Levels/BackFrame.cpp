@@ -46,7 +46,7 @@ void CBaseBack::UpdateScene(float dt, Cursor cursor)
     UpdateCameraMove(dt, false);
     Fades->UpdateAlphaFades(dt, 1);
     UpdateWait(dt);
-    BackFade.Update(dt);
+    Dimmer.Update(dt);
     UpdateTransition(dt);
     UpdateOverlayFade(dt);
     Highlights->UpdateZoneHighlights(dt);
@@ -80,7 +80,7 @@ void CBaseBack::UpdateEntryAnimations(float dt)
 
 void CBaseBack::UpdateEntry(SBackObject& entry, float dt, Cursor cursor, bool stepsModel)
 {
-    if (entry.Object && entry.Visible && entry.Update && !entry.TypeDriven)
+    if (entry.Object && entry.Visible && entry.Update)
     {
         if (entry.RotateSpeed != 0)
         {

@@ -59,7 +59,6 @@ struct SBackObject : SBackFlags
     SBackFlags File;                                      // with these every visit begins
     EZoneState ZoneState = ZoneAbsent;
     int FromEffects = 0;   // the scene's effects make the object, or draw it themselves: no model of its own
-    int TypeDriven = 0;    // stepped by another object, not by the scene
     float RotateSpeed = 0; // radians per second about y
     float SwingSpeed = 0;  // likewise; 0: hangs still
     float SwingAmplitude = 0, SwingPhase = 0;

@@ -145,7 +145,7 @@ void CBaseBack::ResetCameraState()
     Travel.Reset(nullptr);
     UpdateCameraObjects();
     CameraSteps.clear();
-    BackFade.Reset(nullptr);
+    Dimmer.Reset(nullptr);
     Overlay.Reset(nullptr);
     TransitionTimer = 0;
     TransitionTarget = -1;
@@ -163,9 +163,9 @@ void CBaseBack::TakePanelModels()
     {
         return;
     }
-    BackFade.Reset(OwnerScene   ? g_pGamePanel->GetDarkScreen4()
-                   : IsRegion() ? g_pGamePanel->GetDarkScreen3()
-                                : g_pGamePanel->GetDarkScreen2());
+    Dimmer.Reset(OwnerScene   ? g_pGamePanel->GetDarkScreen4()
+                 : IsRegion() ? g_pGamePanel->GetDarkScreen3()
+                              : g_pGamePanel->GetDarkScreen2());
     Overlay.Reset(g_pGamePanel->GetDarkScreen1());
     kvtgame::CStaticObject3D* hole = g_pGamePanel->GetHoleModel();
     if (hole)

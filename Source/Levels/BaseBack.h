@@ -2,9 +2,9 @@
 
 #include "Cursor.h"
 #include "Helpers/source/PanZoom.h"
-#include "Levels/BackFade.h"
 #include "Levels/BackObject.h"
 #include "Levels/CameraTravel.h"
+#include "Levels/Dimmer.h"
 #include "Levels/ZoneKind.h"
 #include "Logic/ActionRunner.h"
 #include "Logic/LogicDefine.h"
@@ -383,7 +383,8 @@ private:
     std::vector<SReceivedItem> ReceivedItems;
     std::wstring HintTextName;
     CHintMenu* HintBox = nullptr;
-    CBackFade BackFade, Overlay;
+    CDimmer Dimmer;  // behind an open close-up
+    CDimmer Overlay; // when a script asks for it
 
     // The scene matrix is made of the rest state (zoom and pan), the travel, and what steps and classes add.
     bool CameraLocked = true; // neither zoom nor drag, and hints do not move the picture

@@ -84,7 +84,7 @@ int CBaseLevel::Render()
     Debug->RenderSelectedTriangle();
     RenderSwirls();
     Sparkles->RenderSparkles();
-    BackFade.Render(1);
+    Dimmer.Render(1);
     Travel.RenderHole();
     if (CBaseRegion* region = GetShownRegion())
     {
@@ -93,7 +93,7 @@ int CBaseLevel::Render()
     if (IsCovered())
     {
         constexpr float darker = 1.2f;
-        Episode->RenderGlobalRegionBackFade(darker);
+        Episode->RenderGlobalRegionDimmer(darker);
     }
     if (g_pGamePanel && !NoPanelPass)
     {

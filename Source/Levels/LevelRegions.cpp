@@ -98,7 +98,7 @@ void CBaseLevel::StartModeAnimation()
         PopMode();
         return;
     }
-    BackFade.Start(CBaseRegion::BackDimming);
+    Dimmer.Start(CBaseRegion::BackDimming);
 }
 
 // ---- The open close-up
@@ -123,7 +123,7 @@ void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
 
 void CBaseLevel::OnRegionCloses()
 {
-    BackFade.End(Host.Get()->GetCloseDelay());
+    Dimmer.End(Host.Get()->GetCloseDelay());
     RefreshRegionZoneSparkles();
 }
 
@@ -159,7 +159,7 @@ void CBaseLevel::OnModeLeave(bool early)
         CBaseBack::OnModeLeave(early);
         return;
     }
-    BackFade.Hide();
+    Dimmer.Hide();
     const std::optional<CRegionHost::SGone> gone = Host.End(early);
     if (!gone)
     {

@@ -2,7 +2,7 @@
 
 #include "Cursor.h"
 #include "Logic/ActionRunner.h"
-#include "Logic/BlackFade.h"
+#include "Logic/Blackout.h"
 #include "Logic/LogicDefine.h"
 #include "Regions/RegionHost.h"
 #include "Tavo/Math/Math.h"
@@ -40,8 +40,8 @@ struct SHogWordSlot
 // player does. CLogic makes it, steps it and deletes it; at the end of every draw it enters the state that was asked
 // for.
 //
-// The sources are cut by task: BaseEpisod (life), EpisodSwitch, EpisodFrame, EpisodActions, EpisodObjects, EpisodHints,
-// EpisodRegions, EpisodSounds.
+// The sources are cut by task: BaseEpisod (life), EpisodSaving, EpisodSwitch, EpisodRoliki, EpisodFrame, EpisodActions,
+// EpisodObjects, EpisodWords, EpisodHints, EpisodRegions, EpisodSounds.
 class CBaseEpisod : public CActionHost
 {
 public:
@@ -144,7 +144,7 @@ public:
     bool HasGlobalRegion() const { return Host.Get() != nullptr; } // also while it closes
     bool IsGlobalRegionOpen(Str name) const;
     CBaseRegion* GetGlobalRegion() const { return Host.Get(); }
-    void RenderGlobalRegionBackFade(float factor);
+    void RenderGlobalRegionDimmer(float factor);
 
     // ---- Actions
     int RunAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
@@ -234,7 +234,7 @@ private:
 
     // Life
     EInit Prepare();
-    void LeaveSavedMoment();   // the game was saved in the middle of play
+    void LeaveSavedMoment();
     void UnlockReplay() const; // it has been played to its end
     bool BindScenes();         // levels and close-ups of this episode's logic record
     bool AreLevelsDone() const;
@@ -328,7 +328,7 @@ private:
     CRegionHost Host; // of the close-up without owner scene
     std::optional<SGlobalRegionRequest> GlobalRegionRequest;
 
-    CBlackFade Black{0.5f}; // between two scenes; seconds
+    CBlackout Blackout{0.5f}; // between two scenes; seconds
 
     std::vector<SComplexPieceChange> PendingPieces;
     std::unique_ptr<kvtgame::CGManagerSound> Sounds;

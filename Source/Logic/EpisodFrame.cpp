@@ -89,7 +89,7 @@ void CBaseEpisod::UpdateLevelStarts(float dt, Cursor cursor)
     Level->UpdateAnimations(dt, cursor);
     UpdatePlotTime(dt);
     UpdateSounds(dt);
-    const bool dark = Black.Update(dt);
+    const bool dark = Blackout.Update(dt);
     if (!dark && !TempPlayer.IsPlotTimeChangePending() && !IsChanging())
     {
         RequestedState = Playing;
@@ -119,7 +119,7 @@ void CBaseEpisod::UpdateLevelCloses(float dt, Cursor cursor)
 {
     Level->UpdateInBackground(dt, cursor);
     UpdateSounds(dt);
-    PictureEnded = !Black.Update(dt);
+    PictureEnded = !Blackout.Update(dt);
 }
 
 void CBaseEpisod::EndEpisod()
@@ -135,7 +135,7 @@ void CBaseEpisod::EndEpisod()
 
 void CBaseEpisod::UpdateRolik(float dt, Cursor cursor)
 {
-    Black.Update(dt);
+    Blackout.Update(dt);
     Rolik->Update(dt, cursor);
     PictureEnded = Rolik->IsEnd();
 }
@@ -268,16 +268,16 @@ void CBaseEpisod::Render()
         Level->RenderBackAndPanel();
         if (Level->GetLevelFlag())
         {
-            Black.Render();
+            Blackout.Render();
         }
         break;
     case LevelCloses:
         RenderLevel();
-        Black.Render();
+        Blackout.Render();
         break;
     case RolikPlays:
         Rolik->Render();
-        Black.Render();
+        Blackout.Render();
         break;
     case DiaryOpens:
     case DiaryOpen:

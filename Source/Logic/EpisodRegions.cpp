@@ -107,10 +107,10 @@ void CBaseEpisod::RenderGlobalRegion()
     }
 }
 
-void CBaseEpisod::RenderGlobalRegionBackFade(float factor)
+void CBaseEpisod::RenderGlobalRegionDimmer(float factor)
 {
     if (CBaseRegion* region = GetGlobalRegion())
     {
-        region->RenderBackFade(factor);
+        region->RenderDimmer(factor);
     }
 }

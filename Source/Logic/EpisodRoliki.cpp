@@ -58,7 +58,7 @@ void CBaseEpisod::EnterRolik()
     {
         note(L"HideOnLevel");
     }
-    Black.Go();
+    Blackout.Go();
     note(L"StartBlack(2.0f)");
     HushForRolik();
     if (g_pSaver)

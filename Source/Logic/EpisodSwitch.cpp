@@ -147,7 +147,7 @@ void CBaseEpisod::EnterLevel()
     {
         SetRolik(std::wstring(slot.PendingRolik), 0);
     }
-    Black.Go();
+    Blackout.Go();
 }
 
 bool CBaseEpisod::StartLevel(Str from)
@@ -221,7 +221,7 @@ void CBaseEpisod::RestoreItemPlaces()
 void CBaseEpisod::LeaveLevel()
 {
     EnterNow(LevelCloses);
-    Black.Come();
+    Blackout.Come();
     if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
         sound->Stop(L"I_Kollektciya_open");

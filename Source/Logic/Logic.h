@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Cursor.h"
-#include "Logic/BlackFade.h"
+#include "Logic/Blackout.h"
 #include "Logic/LogicDefine.h"
 #include "Logic/PredmetTables.h"
 
@@ -163,7 +163,7 @@ private:
     std::unique_ptr<CBaseEpisod> Episod;
     ERunState RunState = Nothing;
     CBaseRolik* Rolik = nullptr;
-    CBlackFade Cover{1}; // a second
+    CBlackout Blackout{1}; // a second
     bool Started = false;
     std::set<std::wstring, SLessNoCase> DamagedScenes; // listed, but their descriptions cannot be read
     SPredmetTables Predmets;

@@ -225,7 +225,6 @@ struct SLogicActions
     NoCaseMap<SBackActionList> Episode;
     NoCaseMap<SLogicBackActions> Backs;            // scene -> its lists
     NoCaseMap<NoCaseMap<SBackActionList>> Regions; // close-up without owner scene -> its lists
-    Map<std::vector<std::wstring>> FileLists;      // path -> names
 
     // Null when there is none; scene and action names compare without case.
     const SBackActionList* FindActionList(std::wstring_view name) const;

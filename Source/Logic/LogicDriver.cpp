@@ -21,8 +21,8 @@ int CLogic::StartSteps()
     }
     CurrentStep = BeginOrResumePart();
     RunState = Entering;
-    Cover.Reset();
-    Cover.Come();
+    Blackout.Reset();
+    Blackout.Come();
     return 1;
 }
 
@@ -37,7 +37,7 @@ void CLogic::ExitToMainMenu()
     {
         Episod->OnLeave();
     }
-    Cover.Come();
+    Blackout.Come();
 }
 
 // The menu comes out of the black, which hides the reading of its pictures. Its windows open when CGame shows it.
@@ -55,7 +55,7 @@ void CLogic::ReturnToMenu()
     {
         g_pPlayMenu->Load(KVT_LM_TEXTURES);
     }
-    Cover.Go();
+    Blackout.Go();
 }
 
 void CLogic::SaveProgress()
@@ -153,7 +153,7 @@ void CLogic::UpdateEntering(float dt, Cursor cursor)
     {
         g_pMainMenu->UpdateBackground(dt, cursor);
     }
-    if (Cover.Update(dt))
+    if (Blackout.Update(dt))
     {
         return;
     }
@@ -169,13 +169,13 @@ void CLogic::UpdateEntering(float dt, Cursor cursor)
     StartStep();
     if (RunState != BackToMenu)
     {
-        Cover.Reset(); // scenes and films come out of their own black
+        Blackout.Reset(); // scenes and films come out of their own black
     }
 }
 
 void CLogic::UpdateLeaving(float dt)
 {
-    if (Cover.Update(dt))
+    if (Blackout.Update(dt))
     {
         return;
     }
@@ -190,7 +190,7 @@ void CLogic::UpdateBackToMenu(float dt, Cursor cursor)
     {
         g_pMainMenu->UpdateBackground(dt, cursor);
     }
-    if (!Cover.Update(dt))
+    if (!Blackout.Update(dt))
     {
         g_NextGameState = GameState::MainMenu;
     }
@@ -213,7 +213,7 @@ void CLogic::Render()
     {
         Episod->Render();
     }
-    Cover.Render();
+    Blackout.Render();
 }
 
 void CLogic::PauseForWindow()

@@ -36,10 +36,7 @@ public:
 
     void AddLists(std::vector<SBackActionList> lists, Str file)
     {
-        for (const std::wstring& name : Store(std::move(lists), L"||", Actions.Episode, file))
-        {
-            Actions.FileLists[file].push_back(name);
-        }
+        Store(std::move(lists), L"||", Actions.Episode, file);
     }
 
     void AddRegion(SRegionRecord region, Str file)
@@ -73,24 +70,18 @@ public:
 private:
     using CLists = NoCaseMap<SBackActionList>;
 
-    // owner: "scene|close-up|", with which the keys of the lists begin. Answers the names of those that are new.
-    static std::vector<std::wstring> Store(std::vector<SBackActionList> lists, Str owner, CLists& to, Str file)
+    // owner: "scene|close-up|", with which the keys of the lists begin.
+    static void Store(std::vector<SBackActionList> lists, Str owner, CLists& to, Str file)
     {
-        std::vector<std::wstring> names;
         for (SBackActionList& list : lists)
         {
             const std::wstring name = list.Name;
             list.Key = owner + name;
-            if (to.try_emplace(name, std::move(list)).second)
-            {
-                names.push_back(name);
-            }
-            else
+            if (!to.try_emplace(name, std::move(list)).second)
             {
                 kvtcore::LogError(L"Duplicate name actions %s, %s", name, file);
             }
         }
-        return names;
     }
 
     static void AddRegion(SRegionRecord region, Str owner, NoCaseMap<SLogicCounter>& counters,

@@ -159,7 +159,7 @@ int CBaseRegion::StartBack(int flags)
     ClosePointSet = false;
     if (!OwnerScene)
     {
-        BackFade.Start(BackDimming);
+        Dimmer.Start(BackDimming);
     }
     return result;
 }
@@ -201,7 +201,7 @@ void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
     UpdateEntryAnimations(dt);
     UpdateLogic(dt, nullptr);
     Sounds->UpdateSounds(dt);
-    BackFade.Update(dt);
+    Dimmer.Update(dt);
 }
 
 // The scene, its frame and everything in it.
@@ -237,7 +237,7 @@ int CBaseRegion::StartClose(float delay)
     EndStory();
     if (!OwnerScene)
     {
-        BackFade.End(delay);
+        Dimmer.End(delay);
     }
     if (Form)
     {
@@ -306,7 +306,7 @@ bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
     Sparkles->UpdateZoneSparkles(dt);
     UpdateLogic(dt, nullptr);
     Highlights->UpdateZoneHighlights(dt);
-    BackFade.Update(dt);
+    Dimmer.Update(dt);
     if (HintBox)
     {
         HintBox->UpdateQueue(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));

@@ -56,7 +56,7 @@ int CBaseRegion::Update(float dt, Cursor cursor)
 // Only once the player has seen everything that followed from what she did.
 bool CBaseRegion::IsReadyToFinish()
 {
-    return ModeStack.empty() && !Fades->IsAnyFading() && !BackFade.IsMoving() && FlushDeferredActions() &&
+    return ModeStack.empty() && !Fades->IsAnyFading() && !Dimmer.IsMoving() && FlushDeferredActions() &&
            HasNothingLeft();
 }
 
@@ -98,7 +98,7 @@ int CBaseRegion::Render()
     }
     if (OwnerScene)
     {
-        BackFade.Render(1);
+        Dimmer.Render(1);
     }
     RenderPicture();
     Travel.RenderHole();
@@ -110,7 +110,7 @@ int CBaseRegion::RenderOverlay()
     if (RenderOwner)
     {
         RenderPicture();
-        BackFade.Render(1);
+        Dimmer.Render(1);
         Travel.RenderHole();
     }
     RenderEntries(1);
@@ -147,10 +147,10 @@ void CBaseRegion::RenderFrame()
     }
 }
 
-void CBaseRegion::RenderBackFade(float factor)
+void CBaseRegion::RenderDimmer(float factor)
 {
     if (!OwnerScene)
     {
-        BackFade.Render(factor);
+        Dimmer.Render(factor);
     }
 }

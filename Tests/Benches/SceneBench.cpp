@@ -203,9 +203,9 @@ void CSceneBench::Start()
     Step(CTestEngine::FrameTime);
 }
 
-void CSceneBench::StartWith(const wchar_t* key)
+void CSceneBench::StartWith(const wchar_t* key, int value)
 {
-    Set(key, 1);
+    Set(key, value);
     Start();
 }
 

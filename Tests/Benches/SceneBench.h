@@ -33,9 +33,9 @@ public:
     void WithoutOwner() { Global = true; } // before the first Start: a close-up that an item opens
 
     // ---- Playing
-    void Start();                       // a visit, up to the first frame with input
-    void StartWith(const wchar_t* key); // while this value is 1, as most puzzles need one
-    void Leave();                       // the scene is unloaded; Start goes back into it
+    void Start();                                      // a visit, up to the first frame with input
+    void StartWith(const wchar_t* key, int value = 1); // while this value is 1, as most puzzles need one
+    void Leave();                                      // the scene is unloaded; Start goes back into it
     void Run(const wchar_t* action);
     void Step(float seconds);
     void Hover(const CHand::SSpot& spot) { Hand().MoveTo(spot); }

@@ -67,7 +67,7 @@ public:
     OPEN_CALL(StartCameraMoveToObject)
     OPEN_CALL(StartWait)
 
-    OPEN_FIELD(BackFade)
+    OPEN_FIELD(Dimmer)
     OPEN_FIELD(CameraSteps)
     OPEN_FIELD(CloseResult)
     OPEN_FIELD(Fades)

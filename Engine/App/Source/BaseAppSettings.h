@@ -29,7 +29,7 @@ struct SBaseAppSettings
 };
 inline SBaseAppSettings BaseAppSettings;
 
-int FindVideoModeIndex(int width, int height); // in VideoModes; -1: none
+int FindVideoModeIndex(int width, int height); // in VideoModes; None: it has none of this size
 // Windows are alike, and so are full screens of one size; size 0 is the desktop's.
 bool IsSameDisplay(const kvtcore::SVideoMode& a, const kvtcore::SVideoMode& b);
 void SaveVideoSettings(); // Video goes to the settings file

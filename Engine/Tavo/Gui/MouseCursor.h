@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Gui/TextBox.h"
 
 #include <vector>
@@ -43,13 +44,14 @@ private:
     };
 
     void LoadLook(const TiXmlElement* element);
-    int FindLook(const std::wstring& name) const; // -1: unknown
+    int FindLook(const std::wstring& name) const; // None: unknown, or without a picture
     float GetGrowTime() const;                    // of the look in this frame
 
     std::vector<SLook> Looks;
     std::vector<CTextBox> Hints;
-    int Default = -1, Look = -1, LastLook = -1; // numbers of Looks: at first, in this frame, in the frame before
-    CTextBox* Hint = nullptr;                   // of this frame
+    // Numbers of Looks: at first, in this frame, in the frame before.
+    int Default = kvt::None, Look = kvt::None, LastLook = kvt::None;
+    CTextBox* Hint = nullptr; // of this frame
     Vec3 Position, MousePoint;
     float Time = 0, GrowTime = 0; // seconds: of the animations; since the look has begun to grow
     bool Animate = false;

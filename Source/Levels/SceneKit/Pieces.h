@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Levels/SceneKit/Pointer.h"
+#include "Tavo/Core/Find.h"
 
 #include <iterator>
 #include <limits>
@@ -89,8 +90,8 @@ template <class... O> void PlaceAll(const kvtmath::Vec3& place, O*... objects)
     ((objects ? objects->SetPosition3D(place) : void()), ...);
 }
 
-// ---- What lies under the pointer, by the HitMesh of each piece. They answer an index, or -1. Only those count that
-// are allowed.
+// ---- What lies under the pointer, by the HitMesh of each piece. They answer an index, or None. Only those count
+// that are allowed.
 
 struct AnyPiece
 {
@@ -107,14 +108,14 @@ int PickFirst(const Pieces& pieces, const Pointer& pointer, Allowed allowed = {}
             return i;
         }
     }
-    return -1;
+    return kvt::None;
 }
 
 // The one that stands nearest to the pointer; the lower one of two equally near.
 template <class Pieces, class Allowed = AnyPiece>
 int PickNearest(const Pieces& pieces, const Pointer& pointer, Allowed allowed = {})
 {
-    int nearest = -1;
+    int nearest = kvt::None;
     float least = std::numeric_limits<float>::max();
     for (int i = 0; i < std::ssize(pieces); ++i)
     {
@@ -175,5 +176,5 @@ int PressLit(Pieces& pieces, const Pointer& pointer, float dt, const GlowRule& r
             return i;
         }
     }
-    return -1;
+    return kvt::None;
 }

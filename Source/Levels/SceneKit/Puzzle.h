@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Logic/LogicDefine.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Math.h"
 
 #include <span>
@@ -64,8 +65,8 @@ struct TurnDrag
     kvtmath::Vec3 Last; // from the centre to the pointer
 
     void Begin(const kvtmath::Vec3& centre, const kvtmath::Vec3& at) { Last = at - centre; }
-    float Delta(const kvtmath::Vec3& centre,
-                const kvtmath::Vec3& at); // since the last call: radians, counter-clockwise
+    // Since the last call: radians, counter-clockwise.
+    float Delta(const kvtmath::Vec3& centre, const kvtmath::Vec3& at);
 };
 
 // A figure that is to be drawn in one stroke, every line once. Points and lines count from 0.
@@ -90,7 +91,7 @@ public:
 
     bool IsLit(int point) const;
     bool IsDrawn(int line) const;
-    int End() const { return StrokeEnd; } // -1: the stroke has not begun
+    int End() const { return StrokeEnd; } // None: the stroke has not begun
 
 private:
     struct SLine
@@ -99,11 +100,11 @@ private:
         bool Drawn = false;
     };
 
-    int FindLineTo(int point) const; // one that is not drawn yet; -1: none
+    int FindLineTo(int point) const; // one that is not drawn yet
 
     int Points;
     std::vector<SLine> Lines;
-    int StrokeEnd = -1;
+    int StrokeEnd = kvt::None;
 };
 
 // The scales of scene 37, which the scene and the close-ups of its two pans all show.

@@ -119,7 +119,7 @@ TEST_F(BackModes, NothingStaysDarkOrZoomedAfterAnEarlyEnd)
     Scene.Step(0.1f);
     Inside(*Scene).CloseOverlays();
     Scene.Step(1);
-    EXPECT_EQ(Inside(*Scene).Overlay().GetState(), CBackFade::Off);
+    EXPECT_EQ(Inside(*Scene).Overlay().GetState(), CDimmer::Off);
     EXPECT_EQ(Inside(*Scene).WorldMatrix(), kvtmath::Mat4());
 }
 

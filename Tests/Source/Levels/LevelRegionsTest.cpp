@@ -162,7 +162,7 @@ TEST_F(LevelRegions, AScriptClosesItAtOnceAndItsMistakesShutNobodyIn)
     Inside(Close).CloseResult() = CBaseRegion::CloseAtOnce;
     Scene.Step(0.02f);
     EXPECT_FALSE(Scene->IsRegionOpen());
-    EXPECT_EQ(Inside(*Scene).BackFade().GetState(), CBackFade::Off);
+    EXPECT_EQ(Inside(*Scene).Dimmer().GetState(), CDimmer::Off);
     EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
     EXPECT_TRUE(Rings());
 }

@@ -31,15 +31,9 @@ public:
     void PutEpisod(const SLogicSave& episode)
     {
         const SLogicActions& actions = *episode.Actions;
-        Put(0, 0, episode.Name, episode.EndCount, int(actions.FileLists.size()));
-        for (const auto& [file, names] : actions.FileLists)
-        {
-            Put(file, int(names.size()));
-            for (const std::wstring& name : names)
-            {
-                PutList(*actions.FindActionList(name));
-            }
-        }
+        Put(0, 0, episode.Name, episode.EndCount);
+        Put(1, std::wstring(L"Episod.xml")); // the files that hold lists of the episode
+        PutLists(actions.Episode);
         Put(int(episode.Backs.size()));
         for (const auto& [name, back] : episode.Backs)
         {

@@ -17,11 +17,7 @@ struct Level_41_MG : testing::Test
 {
     SceneBench<CLevel_41_MG> Oven{File};
 
-    void Visit(int value = 1)
-    {
-        Oven.Set(Active, value);
-        Oven.Start();
-    }
+    void Visit(int value = 1) { Oven.StartWith(Active, value); }
     void Turn(std::initializer_list<int> tiles, float pause = 1.1f)
     {
         Oven.Hand().ClickEach(L"T_Pitnashka_%.2d", tiles, pause);

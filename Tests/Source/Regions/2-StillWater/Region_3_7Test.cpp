@@ -21,11 +21,7 @@ struct Region_3_7 : testing::Test
 {
     SceneBench<CRegion_3_7> Caddy{L"Back_3_Hog_reg_7.xml"};
 
-    void Start(int value)
-    {
-        Caddy.Set(Value, value);
-        Caddy.Start();
-    }
+    void Start(int value) { Caddy.StartWith(Value, value); }
     void Press(std::initializer_list<int> buttons) { Caddy.Hand().ClickEach(L"B_Button%d_T", buttons, 0.3f); }
 
     // The buttons that are drawn down, with their claws open.

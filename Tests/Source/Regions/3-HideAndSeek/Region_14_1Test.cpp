@@ -15,11 +15,7 @@ struct Region_14_1 : testing::Test
 {
     SceneBench<CRegion_14_1> Board{File};
 
-    void StartWith(int value)
-    {
-        Board.Set(Active, value);
-        Board.Start();
-    }
+    void StartWith(int value) { Board.StartWith(Active, value); }
     void Press(std::initializer_list<int> buttons) { Board.Hand().ClickEach(L"TM_B14Button0%d", buttons, 0.05f); }
     std::vector<int> Raised()
     {

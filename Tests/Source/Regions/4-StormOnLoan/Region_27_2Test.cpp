@@ -15,11 +15,7 @@ struct Region_27_2 : testing::Test
 {
     SceneBench<CRegion_27_2> Wall{File};
 
-    void Visit(int state)
-    {
-        Wall.Set(Active, state);
-        Wall.Start();
-    }
+    void Visit(int state) { Wall.StartWith(Active, state); }
     void Push(std::initializer_list<int> blocks) { Wall.Hand().ClickEach(L"T_Kubik_%.2d", blocks, 0.05f); }
     std::vector<int> PushedIn() { return Wall.DrawnNumbers(L"S_Kubik", L"_02"); } // in the order of drawing
 };

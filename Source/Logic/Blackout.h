@@ -2,10 +2,10 @@
 
 // Black over the whole view, between two scenes or between the main menu and the story. When it has come, its
 // owner changes the picture in the same frame and lets it go again.
-class CBlackFade
+class CBlackout
 {
 public:
-    explicit CBlackFade(float seconds) : Speed(1 / seconds) {}
+    explicit CBlackout(float seconds) : Speed(1 / seconds) {}
 
     void Reset() { Alpha = Wanted = 0; }
     void Come();           // from the black that is there now

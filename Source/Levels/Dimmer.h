@@ -6,7 +6,7 @@ class CStaticObject3D;
 
 // A dark screen that comes and goes within a quarter of a second: behind a close-up, or over the whole scene when a
 // script asks for it. The model belongs to the game panel; without one only the times count.
-class CBackFade
+class CDimmer
 {
 public:
     enum EState

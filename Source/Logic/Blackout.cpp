@@ -1,28 +1,28 @@
-#include "Logic/BlackFade.h"
+#include "Logic/Blackout.h"
 
 #include "Interface/Panel/GamePanel.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <algorithm>
 
-void CBlackFade::Come()
+void CBlackout::Come()
 {
     Wanted = 1;
 }
 
-void CBlackFade::Go()
+void CBlackout::Go()
 {
     Alpha = 1;
     Wanted = 0;
 }
 
-bool CBlackFade::Update(float dt)
+bool CBlackout::Update(float dt)
 {
     Alpha = std::clamp(Wanted, Alpha - Speed * dt, Alpha + Speed * dt);
     return Alpha != Wanted;
 }
 
-void CBlackFade::Render() const
+void CBlackout::Render() const
 {
     kvtgame::CStaticObject3D* screen = g_pGamePanel ? g_pGamePanel->GetDarkScreen() : nullptr;
     if (screen && Alpha > 0)

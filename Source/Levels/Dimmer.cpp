@@ -1,4 +1,4 @@
-#include "Levels/BackFade.h"
+#include "Levels/Dimmer.h"
 
 #include "Tavo/Objects/StaticObject3D.h"
 
@@ -10,13 +10,13 @@ constexpr float Speed = 4; // fades a second
 
 }
 
-void CBackFade::Reset(kvtgame::CStaticObject3D* model)
+void CDimmer::Reset(kvtgame::CStaticObject3D* model)
 {
     *this = {};
     Model = model;
 }
 
-void CBackFade::Start(float maximum)
+void CDimmer::Start(float maximum)
 {
     if (State == Coming || State == Shown)
     {
@@ -27,7 +27,7 @@ void CBackFade::Start(float maximum)
     State = Coming;
 }
 
-void CBackFade::End(float delay)
+void CDimmer::End(float delay)
 {
     if (State != Off)
     {
@@ -36,7 +36,7 @@ void CBackFade::End(float delay)
     }
 }
 
-void CBackFade::Update(float dt)
+void CDimmer::Update(float dt)
 {
     if (State == Coming)
     {
@@ -50,7 +50,7 @@ void CBackFade::Update(float dt)
     }
 }
 
-void CBackFade::Render(float factor) const
+void CDimmer::Render(float factor) const
 {
     if (State != Off && Model)
     {
