@@ -25,11 +25,9 @@ namespace {
 constexpr const wchar_t* Hog = L"hog"; // into a hidden-object scene and out of it: no steps are heard
 
 // The next scene's pictures take the place of the last one's, which go away only when nothing is drawn with them any
-// more. Free memory that is older goes back to the system: the graphics driver's aligned blocks do not fit into all
-// gaps, and most new scenes would cost their size for good.
-void MakeRoom()
+// more.
+void FreeLastPictures()
 {
-    malloc_trim(0);
     const kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
     if (kvtcore::CDrawQueue* queue = render ? render->GetQueue() : nullptr)
     {
@@ -122,13 +120,16 @@ void CBaseEpisod::EnterLevel()
     }
     Level = change.Level;
     EnterNow(LevelStarts);
-    MakeRoom();
+    FreeLastPictures();
     {
         const kvtcore::CPictureBatch together; // the first lists ask for pictures too
         Level->Load(KVT_LM_GEOMETRY);
         RestoreItemPlaces();
         IsBroken = !StartLevel(change.From);
     }
+    // The graphics driver's aligned blocks do not fit into all gaps that the last scene's pictures have left: without
+    // this, most new scenes would cost their size for good. Before the load it would take the memory that this needs.
+    malloc_trim(0);
     if (IsBroken)
     {
         kvtcore::LogError(L"Start level %s", Level->GetName());
