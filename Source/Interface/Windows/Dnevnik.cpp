@@ -4,9 +4,13 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelTools.h"
+#include "Interface/WindowKit/FormControls.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/Map/MapTools.h"
 #include "Interface/Windows/WayBack.h"
 #include "Interface/Windows/WindowTips.h"
+#include "Levels/BackObject.h"
+#include "Levels/SceneKit/Scene.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Gui/DialogManager.h"
@@ -142,6 +146,9 @@ void CDnevnik::OpenForEpisod()
     OpenProgress = 0;
     View = {};
     ClearState();
+    const bool ashore = FindValue(WearsShoreCoat) == ZoneActive;
+    SetShown(*this, L"OwnCoat", !ashore);
+    SetShown(*this, L"ShoreCoat", ashore);
     ShowContents();
     ApplyAlpha();
     SceneAnim.RestartLoops();

@@ -34,7 +34,7 @@ constexpr struct
     int Portrait;
 } Costumes[] = {
     {1, L"irena_umilas_magie_no_ne_pereodelas_B19", 21},
-    {1, L"irena_umilas_magie_pereodelas_krestyankoi_B21_MG", 11},
+    {1, WearsShoreCoat, 11},
     {1, L"irena_umilas_magie_pereodelas_povarom_B24", 12},
     {1, L"irena_pereodelas_povarom_bez_shapki_B24", 22},
     {8, L"tevan_teper_bez_slema_B22", 17},

@@ -10,6 +10,9 @@
 class CBaseEpisod;
 class CDialog;
 
+// A "find" value of the story: open while Ibby wears her father's coat.
+inline constexpr auto WearsShoreCoat = L"irena_umilas_magie_pereodelas_krestyankoi_B21_MG";
+
 // Somebody speaks up from the corner: a face, a few words and perhaps a voice. Scripts show it; the game panel steps
 // and draws it. It stays until it is closed or its voice has ended, and meanwhile it can play a conversation.
 class CHelpMessageWindow : public kvtgame::CGUIForm

@@ -133,6 +133,20 @@ TEST_F(TheDiary, ClosesInEveryWayAndLeavesTheRemarksReadable)
     }
 }
 
+TEST_F(TheDiary, IsHeldInTheSleevesThatSheWears)
+{
+    BeginWithNotes({L"p001"});
+    for (const wchar_t* sleeves : {L"S_Notebook", L"S_NotebookAshore"})
+    {
+        ASSERT_TRUE(Open());
+        std::vector<std::wstring> drawn = Drawn();
+        std::erase_if(drawn, [](const std::wstring& model) { return !model.starts_with(L"S_Notebook"); });
+        EXPECT_THAT(drawn, ElementsAre(sleeves));
+        ClickAt(WayBack);
+        CurrentLogic().SetLogicValue(L"find", WearsShoreCoat, 1);
+    }
+}
+
 TEST_F(TheDiary, AMessageWaitsInTheSceneBehindIt)
 {
     BeginWithNotes({L"p001"});
