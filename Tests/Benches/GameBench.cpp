@@ -23,6 +23,7 @@
 #include "Tavo/Render/Picture.h"
 #include "Tavo/Render/RenderSystem.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -287,6 +288,17 @@ STestPicture CGameBench::Picture()
     render->EndFrame();
     kvtcore::CPicture::ReadsFiles = readsFiles;
     return picture;
+}
+
+std::vector<std::wstring> CGameBench::Drawn()
+{
+    std::vector<kvtcore::SDraw> draws;
+    CGlobalRenderSystemGetInstance2()->Record(&draws);
+    Step();
+    CGlobalRenderSystemGetInstance2()->Record(nullptr);
+    std::vector<std::wstring> names;
+    std::ranges::transform(draws, std::back_inserter(names), &kvtcore::SDraw::Model);
+    return names;
 }
 
 CBaseBack* GetView()

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <vector>
 
 class CBaseBack;
 class CMenuWindow;
@@ -69,6 +70,7 @@ public:
     bool GoToGame();                                              // as the known player, if there is one
 
     STestPicture Picture();
+    std::vector<std::wstring> Drawn();              // models and texts of the next frame
     kvtcore::CLogCapture& Log() { return Entries; } // its warnings and errors also go to the error stream in the end
 
     std::function<void()> AfterFrame = [] {};

@@ -165,14 +165,3 @@ std::wstring CMenuBench::GetText(const kvtgame::CGUIForm* window, const wchar_t*
 {
     return window->GetChild<kvtgame::CGUILabel>(label)->GetText();
 }
-
-std::vector<std::wstring> CMenuBench::Drawn()
-{
-    std::vector<kvtcore::SDraw> draws;
-    CGlobalRenderSystemGetInstance2()->Record(&draws);
-    Game->Step();
-    CGlobalRenderSystemGetInstance2()->Record(nullptr);
-    std::vector<std::wstring> names;
-    std::ranges::transform(draws, std::back_inserter(names), &kvtcore::SDraw::Model);
-    return names;
-}

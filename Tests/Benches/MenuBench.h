@@ -42,7 +42,7 @@ protected:
     static void BecomePlayer(Str name); // the current record is hers from now on, and saved
     static SInfoPlayer GetSaved(Str name);
     static std::wstring GetText(const kvtgame::CGUIForm* window, const wchar_t* label);
-    std::vector<std::wstring> Drawn(); // models and texts of the next frame
+    std::vector<std::wstring> Drawn() { return Game->Drawn(); }
 
     CTestFolder Home{"Menus"};
     std::optional<CGameBench> Game;

@@ -3,6 +3,7 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Map/MapGlobalIco.h"
 #include "Interface/Windows/Map/MapLocation.h"
+#include "Levels/BackObject.h"
 #include "Players/InfoPlayer.h"
 
 #include <algorithm>
@@ -54,6 +55,15 @@ void CMapPage::LoadSheet(const TiXmlElement* page)
         kvt::Read(element, "Set2DWay", arrow.Set2DWay);
         AddArrow(GetDefaultFileModel(), arrow, int(Sheets.size()) - 1);
     }
+    for (const TiXmlElement* element : kvt::ElementsUpper(page, "Sign"))
+    {
+        std::wstring name;
+        SMapSign& sign = sheet.Signs.emplace_back();
+        kvt::Read(element, "Name", name);
+        kvt::Read(element, "Kind", sign.Kind);
+        kvt::Read(element, "Zone", sign.Zone);
+        sign.Model = LoadMapModel(GetDefaultFileModel(), name);
+    }
 }
 
 void CMapPage::AddArrow(Str modelFile, const SArrowInfo& arrow, int sheet)
@@ -82,6 +92,10 @@ int CMapPage::UnLoad(unsigned flags)
         {
             UnLoadEach(flags, arrow.OpenModel, arrow.ClosedModel);
         }
+        for (const SMapSign& sign : sheet.Signs)
+        {
+            UnLoadEach(flags, sign.Model);
+        }
     }
     return CGUIForm::UnLoad(flags);
 }
@@ -94,6 +108,11 @@ void CMapPage::Release()
 }
 
 // ---- What it shows
+
+bool CMapPage::SMapSign::IsWaiting() const
+{
+    return CurrentLogic().GetLogicValue(Kind, Zone) == ZoneActive && !TempPlayer.HasPredmet(Zone);
+}
 
 int CMapPage::Update(float dt, Cursor cursor)
 {
@@ -176,6 +195,10 @@ void CMapPage::SetPageAlpha(float alpha)
             const float faint = arrow.ClosedModel ? 1 : share(arrow.StartState) * share(arrow.EndState);
             FadeEach(alpha * faint, arrow.OpenModel, arrow.ClosedModel);
         }
+        for (const SMapSign& sign : sheet.Signs)
+        {
+            FadeEach(alpha, sign.Model);
+        }
     }
 }
 
@@ -189,6 +212,10 @@ void CMapPage::SetPageWorldMatrix(const kvtmath::Mat4& world)
         {
             MoveEach(world, arrow.OpenModel, arrow.ClosedModel);
         }
+        for (const SMapSign& sign : sheet.Signs)
+        {
+            MoveEach(world, sign.Model);
+        }
     }
 }
 
@@ -197,6 +224,13 @@ void CMapPage::RenderWithIcons(CMapGlobalIco& icons)
     if (HasSheet(Shown))
     {
         RenderEach(Sheets[size_t(Shown)].SheetModel);
+        for (const SMapSign& sign : Sheets[size_t(Shown)].Signs)
+        {
+            if (sign.IsWaiting())
+            {
+                RenderEach(sign.Model);
+            }
+        }
     }
     RenderTabs();
     for (const SMapSheet& sheet : Sheets)

@@ -58,6 +58,15 @@ private:
     {
         bool Active = false, Morph = false, Collection = false, Player = false;
     };
+    // What waits at a place that is only sketched: shown while its zone of the story is open, until she has the item
+    // of that name.
+    struct SMapSign
+    {
+        MapModel Model;
+        std::wstring Kind, Zone;
+
+        bool IsWaiting() const;
+    };
     struct SMapSheet
     {
         CGUIBaseObject* Tab = nullptr;
@@ -66,6 +75,7 @@ private:
         kvtmath::Vec3 MarkScale{0.5f, 1, 0.5f}; // of pin and lantern
         SMarks Marks;
         std::vector<SMapArrow> Arrows;
+        std::vector<SMapSign> Signs;
     };
 
     bool HasSheet(int sheet) const { return sheet >= 0 && size_t(sheet) < Sheets.size(); }
