@@ -36,7 +36,7 @@ TEST_F(LendingHouse, TheStoryAndTheSpareHourEachKeepTheirOwnHall)
     {
         GoOnWith(L"1");
         ASSERT_TRUE(IsIn(Hall));
-        ExpectShown({L"S_SpareHour", L"S_Moon", L"S_EmptyLadder", L"S_StreetDoor"});
+        ExpectShown({L"S_SpareHour", L"S_HungBook", L"S_Moon", L"S_EmptyLadder", L"S_StreetDoor"});
         ExpectShown({L"S_Lantry", L"S_B2Teacup", L"F_B2Page"}, false);
         EXPECT_EQ(TempPlayer.GetCurrentProgress().Goals.size(), 1u);
 
@@ -79,6 +79,7 @@ TEST_F(LendingHouse, TheWalkHasNoFilmAndNoStory)
     EXPECT_EQ(ValueOf(L"portal", L"B2B100"), 1);
     EXPECT_NE(ValueOf(L"portal", L"B2B3"), 1);
     EXPECT_NE(ValueOf(L"find", L"B100ChasyPesok"), 1);
+    ExpectShown({L"S_SpareHour", L"S_HungBook"}, false);
 }
 
 }
