@@ -89,6 +89,15 @@ TEST_F(Level_5_MG, AMagnetHighOverTheHeapLiftsOnlyThePansOffTheKnocker)
     EXPECT_EQ(Crane.Ran(Won), 1);
 }
 
+TEST_F(Level_5_MG, AMagnetThatIsLoweredWhereItHangsFindsOnlyJunk)
+{
+    const Vec3 grip = PlaceOf(Magnet) + Vec3{0, 0, 50};
+    Crane.Drag(grip, grip - Vec3{0, 0, 250}, 150);
+    Crane.Step(1);
+    EXPECT_TRUE(Sticks(L"A_B5mgGarbage07"));
+    EXPECT_EQ(Crane.Ran(Won), 0);
+}
+
 TEST_F(Level_5_MG, ASkipWhileTheKnockerFliesUpOrDownGivesItOnce)
 {
     for (const int visit : {1, 2})
