@@ -27,7 +27,7 @@ TEST(FirstChapter, IsPlayedByClicksToItsEnd)
     EXPECT_FALSE(TempPlayer.SkippedScenesMain);
 
     ASSERT_TRUE(CStoryPlayer(game, EPace::Patient).WaitForHerTurn()); // the toll machine has had its say
-    EXPECT_EQ(TempPlayer.GetCurrentProgress().GoalStates.at(2), 2);
+    EXPECT_EQ(TempPlayer.GetCurrentProgress().GoalStates.at(2), 1) << "The silver dust goes on behind the gate";
     EXPECT_TRUE(game.WaitFor([] { return TempPlayer.GetCurrentProgress().Goals.back() == L"g004"; }, 10));
     EXPECT_EQ(game.Log().CountProblems(), problemsAtStart) << "No picture, sound, text or effect is missing";
 }

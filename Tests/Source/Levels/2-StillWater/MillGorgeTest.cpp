@@ -2,6 +2,7 @@
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
 #include "GameState.h"
+#include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -19,11 +20,15 @@ TEST(MillGorge, HintsLeadFromThePaidTollToTheJarAndItsErrands)
     Inside(*GetView())
         .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_4", .par_i1 = 2},
                        RunType::Run, 0);
+    const size_t silverDust = TempPlayer.GetCurrentProgress().Goals.size();
+    Inside(*GetView())
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Goal, .par1 = L"g003"}, RunType::Run, 0);
     GiveItem(L"B1Penny");
 
     const auto hasErrands = [] { return CurrentLogic().GetLogicValue(L"hint", L"B3R3") == 1; };
     ASSERT_EQ(CStoryPlayer(game, EPace::Hurried).PlayUntil(hasErrands), CStoryPlayer::EEnd::Arrived);
     EXPECT_EQ(GetView()->GetName(), L"Back_6.xml");
+    EXPECT_EQ(TempPlayer.GetCurrentProgress().GoalStates.at(silverDust), 2);
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"closed_B6"), ZoneDone);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Tuppence"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Bridge"));
