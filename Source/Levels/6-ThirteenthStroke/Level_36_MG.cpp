@@ -2,6 +2,8 @@
 
 #include "Levels/SceneKit/Scene.h"
 
+#include <algorithm>
+
 using kvt::None;
 using kvtmath::Vec3;
 
@@ -29,6 +31,7 @@ constexpr const wchar_t* Effects[RibbonFigure::FigureCount] = {L"a_b36_mg_show_e
                                                                L"a_b36_mg_show_effect_3"};
 
 constexpr float ViewHeight = 800;
+constexpr float FaintAlpha = 0.25f;
 constexpr float SwapRate = 2, PauseRate = 1, FadeRate = 2; // in a second
 
 std::unique_ptr<kvtgame::CStaticObject3D> LoadPart(Str name)
@@ -112,7 +115,7 @@ void CLevel_36_MG::CreateGuides()
 void CLevel_36_MG::SetFigure(int number, EState state)
 {
     State = state;
-    First = Second = None;
+    First = Second = Touched = None;
     Figure = RibbonFigure(number, Slots);
     if (state != EState::Solved)
     {
@@ -162,10 +165,10 @@ void CLevel_36_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_36_MG::HandleClick(const Pointer& pointer)
 {
-    const int point = PickFirst(Points, pointer, [this](int one) { return Figure.Uses(one); });
-    if (point != None && pointer.OfferPress(L"cur_click"))
+    Touched = PickFirst(Points, pointer, [this](int one) { return Figure.Uses(one); });
+    if (Touched != None && pointer.OfferPress(L"cur_click"))
     {
-        Select(point);
+        Select(Touched);
     }
 }
 
@@ -188,6 +191,7 @@ void CLevel_36_MG::Select(int point)
         Points[First].FlyTo(Figure.GetPlace(Second), SwapRate);
         Points[Second].FlyTo(Figure.GetPlace(First), SwapRate);
         State = EState::Swapping;
+        Touched = None;
     }
 }
 
@@ -250,6 +254,14 @@ void CLevel_36_MG::RenderEntry(SBackObject& entry)
     RenderPoints(alpha);
 }
 
+// While a seal is touched or selected the ribbons that do not hang on it fade, so that its own can be followed.
+bool CLevel_36_MG::IsFaint(const RibbonFigure::Pair& strip) const
+{
+    const int followed[] = {Touched, First, Second};
+    return std::ranges::any_of(followed, [](int point) { return point != None; }) &&
+           std::ranges::none_of(followed, [&](int point) { return point == strip.first || point == strip.second; });
+}
+
 // The scene hands its matrix only to its entries.
 void CLevel_36_MG::RenderOwn(const OwnedModel& model)
 {
@@ -269,9 +281,10 @@ void CLevel_36_MG::RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha
     {
         return;
     }
-    strip->SetAlpha(alpha);
-    for (const auto& [a, b] : ribbon.Strips)
+    for (const RibbonFigure::Pair& ends : ribbon.Strips)
     {
+        const auto& [a, b] = ends;
+        strip->SetAlpha(IsFaint(ends) ? FaintAlpha * alpha : alpha);
         const Vec3 from = Points[a].GetPlace(), to = Points[b].GetPlace();
         strip->SetPosition3D(from);
         strip->SetAngleAxisY(kvtmath::SignedAngle2D({1, 0, 0}, to - from));

@@ -47,6 +47,7 @@ private:
     void CheckFigure();
     void ShowEffect();
 
+    bool IsFaint(const RibbonFigure::Pair& strip) const;
     void RenderOwn(const OwnedModel& model);
     void RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha);
     void RenderPoints(float alpha) const;
@@ -57,6 +58,7 @@ private:
     std::array<OwnedModel, RibbonFigure::ColourCount> Strips; // one serves all strips of its colour
     std::array<SGuide, RibbonFigure::ColourCount> Guides;     // of the figure on show
     int First = kvt::None, Second = kvt::None;                // the selected points
+    int Touched = kvt::None;                                  // the point under the cursor
     EState State = EState::Solved;
     Flight Progress; // of the pause and the fade
 };

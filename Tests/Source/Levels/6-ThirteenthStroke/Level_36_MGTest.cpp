@@ -46,6 +46,20 @@ TEST_F(Level_36_MG, ALabelWantsItsRibbonInItsPlaceNotOnlyInItsShape)
     EXPECT_EQ(Parcel.Ran(L"a_b36_mg_show_effect_1"), 0);
 }
 
+TEST_F(Level_36_MG, UnderTheCursorASealShowsItsOwnRibbons)
+{
+    const auto countBright = [this] {
+        return std::ranges::count_if(Parcel.Draws(), [](const kvtcore::SDraw& draw) {
+            return draw.Model.starts_with(L"S_Poloska") && draw.Alpha == 1;
+        });
+    };
+    EXPECT_EQ(countBright(), 12);
+    Parcel.Hover(L"T_TochkaFigur_01");
+    EXPECT_EQ(countBright(), 4);
+    Parcel.Solve();
+    EXPECT_EQ(countBright(), 23) << "The last knot is shown whole";
+}
+
 TEST_F(Level_36_MG, AResetTiesOnlyTheKnotOnShowAnew)
 {
     UntieTheFirstKnot();
