@@ -109,7 +109,7 @@ void CGamePanel::UpdatePlay(float dt, Cursor cursor)
 
     const Cursor own = g_MouseOwner.Pass(cursor, EMouseOwner::Panel);
     UpdateButtons(dt, own);
-    PanelNotices::Update(dt);
+    PanelNotices::Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
     UpdateExits(dt, own);
     UpdateItems(dt, own);
     UpdateCarriedItem(dt, cursor);
@@ -156,7 +156,7 @@ void CGamePanel::UpdateSlide(float dt, Cursor cursor)
     }
     Parts->PortalButton.Follow(GetSlideOffset());
     Parts->HintMarkers.Update(dt);
-    PanelNotices::UpdateFlights(dt);
+    PanelNotices::UpdateFlights(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
 }
 
 bool CGamePanel::IsWantedInView(const Vec3& cursorPoint) const

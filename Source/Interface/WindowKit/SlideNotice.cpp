@@ -179,7 +179,8 @@ int CSlideNotice::Render()
 
 bool CSlideNotice::IsCursorOver(Cursor cursor) const
 {
-    return GetVisible() && std::ranges::any_of(Elements, [cursor](const SMoveMenuElement& element) {
+    const bool slides = Time > 0 && (Time <= SlideIn || Time >= ClickEnd); // clicks are meant for what it passes over
+    return GetVisible() && !slides && std::ranges::any_of(Elements, [cursor](const SMoveMenuElement& element) {
                return element.Object && element.Object->TestPickCursor(cursor);
            });
 }

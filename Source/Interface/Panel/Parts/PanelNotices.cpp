@@ -48,9 +48,9 @@ void UpdateTask(float dt, Cursor cursor)
     }
 }
 
-void Update(float dt)
+void Update(float dt, Cursor cursor)
 {
-    const auto update = [dt](auto& notice) { notice.Update(dt, nullptr); };
+    const auto update = [&](auto& notice) { notice.Update(dt, cursor); };
     ForEach(update, g_pGhostObjectMove);
     if (!TempPlayer.IsExtras())
     {
@@ -58,12 +58,12 @@ void Update(float dt)
     }
 }
 
-void UpdateFlights(float dt)
+void UpdateFlights(float dt, Cursor cursor)
 {
     ForEach([dt](auto& notice) { notice.UpdateOverlay(dt); }, g_pGhostObjectMove, g_pCollectionMove);
     if (g_pBookVHMove)
     {
-        g_pBookVHMove->Update(dt, nullptr);
+        g_pBookVHMove->Update(dt, cursor);
         g_pBookVHMove->UpdateFly(dt);
     }
 }

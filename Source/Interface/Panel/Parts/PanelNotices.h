@@ -8,8 +8,8 @@ namespace PanelNotices {
 
 void Reset(); // a new scene starts
 void UpdateTask(float dt, Cursor cursor);
-void Update(float dt);        // the others; they take no clicks
-void UpdateFlights(float dt); // goes on while the scene fades out
+void Update(float dt, Cursor cursor);        // the others
+void UpdateFlights(float dt, Cursor cursor); // pages of the book, and what goes on while the scene fades out
 bool IsCursorOver(Cursor cursor);
 void Render();
 
