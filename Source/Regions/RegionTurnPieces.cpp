@@ -1,5 +1,6 @@
 #include "Regions/RegionTurnPieces.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Logic/Logic.h"
 
 #include <algorithm>
@@ -115,9 +116,9 @@ void CRegionTurnPieces::Step(float dt, const Pointer& pointer)
 {
     if (Rotation.Running())
     {
-        UpdateRotation(dt);
+        UpdateRotation(Hurry(dt, pointer));
     }
-    else
+    if (!Rotation.Running())
     {
         const bool takesInput = Started && !Won && !Skipped && IsSceneFree();
         UpdatePieces(dt, takesInput ? pointer : Pointer(*this, nullptr));

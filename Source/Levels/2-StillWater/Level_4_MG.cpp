@@ -1,5 +1,6 @@
 #include "Levels/2-StillWater/Level_4_MG.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
 
@@ -94,14 +95,17 @@ void CLevel_4_MG::UpdateLogic(float dt, Cursor cursor)
     {
         FlightStep(dt);
     }
-    else if (Turning.Running())
-    {
-        TurnStep(dt);
-    }
     else
     {
-        const bool takesInput = !Over && FindValue(Active) == ZoneActive;
-        HandleKnobInput(dt, Pointer(*this, takesInput ? cursor : nullptr));
+        const Pointer pointer(*this, FindValue(Active) == ZoneActive ? cursor : nullptr);
+        if (Turning.Running())
+        {
+            TurnStep(Hurry(dt, pointer));
+        }
+        if (!Turning.Running() && !Over)
+        {
+            HandleKnobInput(dt, pointer);
+        }
     }
     MoveNeedle(dt);
     CBaseLevel::UpdateLogic(dt, cursor);

@@ -50,11 +50,7 @@ void CLevel_18_MG::Skip()
     {
         return;
     }
-    while (State == EState::Hopping || State == EState::Settling || State == EState::Gathering)
-    {
-        StepFlights(1 / Rate);
-        Arrive();
-    }
+    Land();
     Play(L"B18MG_Skip");
     ClaimSolution();
     Finish();
@@ -101,19 +97,33 @@ void CLevel_18_MG::ResetBoard()
 // What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
 void CLevel_18_MG::UpdateLogic(float dt, Cursor cursor)
 {
+    const Pointer pointer(*this, cursor);
+    if (pointer.Pressed) // who clicks on need not wait for the last chip
+    {
+        Land();
+    }
     if (State == EState::Waiting)
     {
         State = FindValue(Active) == ZoneActive ? EState::Playing : EState::Waiting;
     }
     else if (State == EState::Playing || State == EState::Solved)
     {
-        ResetWanted ? ResetBoard() : HandleInput(dt, Pointer(*this, cursor));
+        ResetWanted ? ResetBoard() : HandleInput(dt, pointer);
     }
     else if (StepFlights(dt))
     {
         Arrive();
     }
     CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_18_MG::Land()
+{
+    while (State == EState::Hopping || State == EState::Settling || State == EState::Gathering)
+    {
+        StepFlights(1 / Rate);
+        Arrive();
+    }
 }
 
 void CLevel_18_MG::HandleInput(float dt, const Pointer& pointer)

@@ -43,6 +43,7 @@ private:
     void SlideBoard(int board, float x);
     bool StepFlights(float dt); // true: nothing flies any more
     void Arrive();
+    void Land(); // all that flies, at once
 
     void RenderPieces() const;
 

@@ -1,5 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_21_MG.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Scene.h"
 
 using kvt::None;
@@ -99,7 +100,7 @@ void CLevel_21_MG::Step(float dt, const Pointer& pointer)
 {
     if (State != EState::Idle && State != EState::Dragging)
     {
-        UpdateFlights(dt);
+        UpdateFlights(Hurry(dt, pointer));
     }
     else if (ResetWanted)
     {
@@ -109,7 +110,7 @@ void CLevel_21_MG::Step(float dt, const Pointer& pointer)
     {
         UpdateDrag(pointer);
     }
-    else
+    if (State == EState::Idle)
     {
         UpdateHover(pointer);
     }

@@ -1,5 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_23_MG.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 
@@ -120,17 +121,20 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
     {
         UpdateSkip(dt);
     }
-    else if (Picking.Running())
-    {
-        UpdatePick(dt);
-    }
-    else if (ResetWanted)
+    else if (ResetWanted && !Picking.Running())
     {
         ResetMushrooms();
     }
     else
     {
-        UpdateHover(dt, pointer);
+        if (Picking.Running())
+        {
+            UpdatePick(Hurry(dt, pointer));
+        }
+        if (!Picking.Running() && !Over)
+        {
+            UpdateHover(dt, pointer);
+        }
     }
 }
 

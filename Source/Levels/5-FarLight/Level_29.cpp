@@ -1,5 +1,6 @@
 #include "Levels/5-FarLight/Level_29.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
@@ -82,13 +83,14 @@ void CLevel_29::UpdateLogic(float dt, Cursor cursor)
 {
     if (IsLogOpen())
     {
-        if (State == EState::Waits)
-        {
-            UpdateInput(dt, Pointer(*this, FreeCursor(*this, cursor)));
-        }
-        else if (Progress.Running() && Progress.Step(dt))
+        const Pointer pointer(*this, FreeCursor(*this, cursor));
+        if (Progress.Running() && Progress.Step(Hurry(dt, pointer)))
         {
             EndState();
+        }
+        if (State == EState::Waits)
+        {
+            UpdateInput(dt, pointer);
         }
     }
     CBaseLevel::UpdateLogic(dt, cursor);

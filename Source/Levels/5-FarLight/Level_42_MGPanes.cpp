@@ -149,6 +149,11 @@ void CLevel_42_MG::Part1::Skip()
 
 bool CLevel_42_MG::Part1::Update(float dt, const Pointer& pointer)
 {
+    if (Second && pointer.Pressed) // who clicks on need not wait for the swap
+    {
+        First->Turn(1);
+        Second->Turn(1);
+    }
     for (SSector& sector : Sectors)
     {
         sector.Update(dt);
@@ -163,7 +168,7 @@ bool CLevel_42_MG::Part1::Update(float dt, const Pointer& pointer)
     {
         EndSwap();
     }
-    else if (Active && !Blocked)
+    if (!Second && Active && !Blocked)
     {
         HandleInput(pointer);
     }

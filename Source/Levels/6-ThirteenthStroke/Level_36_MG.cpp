@@ -1,5 +1,6 @@
 #include "Levels/6-ThirteenthStroke/Level_36_MG.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
@@ -145,13 +146,13 @@ void CLevel_36_MG::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_36_MG::Step(float dt, const Pointer& pointer)
 {
+    if (State == EState::Swapping)
+    {
+        UpdateSwap(Hurry(dt, pointer));
+    }
     if (State == EState::Waiting)
     {
         HandleClick(pointer);
-    }
-    else if (State == EState::Swapping)
-    {
-        UpdateSwap(dt);
     }
     else if (State == EState::Pausing && Progress.Step(dt))
     {

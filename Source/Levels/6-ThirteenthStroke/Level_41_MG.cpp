@@ -1,5 +1,6 @@
 #include "Levels/6-ThirteenthStroke/Level_41_MG.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
@@ -152,17 +153,18 @@ void CLevel_41_MG::UpdatePlay(float dt, Cursor cursor)
     {
         Countdown = std::max(Countdown - dt, 0.f);
     }
+    const Pointer pointer(*this, cursor);
     if (Turning.Running())
     {
-        UpdateTurn(dt);
+        UpdateTurn(Hurry(dt, pointer));
     }
     else if (ResetWanted)
     {
         StartArrangement();
     }
-    else
+    if (!Turning.Running() && !Over)
     {
-        UpdateHover(dt, Pointer(*this, cursor));
+        UpdateHover(dt, pointer);
     }
 }
 

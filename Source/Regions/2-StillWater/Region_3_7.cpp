@@ -1,5 +1,7 @@
 #include "Regions/2-StillWater/Region_3_7.h"
 
+#include "Levels/SceneKit/Hurry.h"
+
 #include <algorithm>
 
 namespace {
@@ -114,12 +116,12 @@ void CRegion_3_7::Step(float dt, const Pointer& pointer)
     }
     else if (Pressing.Running())
     {
-        if (Pressing.Step(dt))
+        if (Pressing.Step(Hurry(dt, pointer)))
         {
             Active ? CheckSequence() : void(RunAction(NotReady));
         }
     }
-    else if (Started && !Over)
+    if (!Skipping.Running() && !Pressing.Running() && Started && !Over)
     {
         UpdateButtons(dt, pointer);
     }

@@ -1,5 +1,6 @@
 #include "Regions/3-HideAndSeek/Region_10_5.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -104,7 +105,7 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
     {
         for (CFlyingPiece& tile : Tiles)
         {
-            tile.Step(dt);
+            tile.Step(Hurry(dt, pointer));
         }
         if (!IsMoving())
         {
@@ -116,7 +117,7 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
         Lid = {};
         PutTiles();
     }
-    else if (State == EState::Playing)
+    if (State == EState::Playing && !IsMoving())
     {
         HandleInput(dt, pointer);
     }

@@ -1,5 +1,6 @@
 #include "Regions/3-HideAndSeek/Region_9_1.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Logic/Logic.h"
 
 #include <algorithm>
@@ -78,9 +79,9 @@ void CRegion_9_1::Step(float dt, const Pointer& pointer)
     }
     if (TurningDisc)
     {
-        UpdateTurn(dt);
+        UpdateTurn(Hurry(dt, pointer));
     }
-    else if (CurrentLogic().GetLogicValue(L"mouse", ChartIsOpen) == ZoneActive)
+    if (!TurningDisc && !Won && CurrentLogic().GetLogicValue(L"mouse", ChartIsOpen) == ZoneActive)
     {
         UpdateDiscs(dt, pointer);
     }

@@ -1,5 +1,6 @@
 #include "Regions/3-HideAndSeek/Region_9_4.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Tavo/Core/Find.h"
 
 using kvt::None;
@@ -96,9 +97,9 @@ void CRegion_9_4::Step(float dt, const Pointer& pointer)
     }
     if (Turning.Running())
     {
-        UpdateTurn(dt);
+        UpdateTurn(Hurry(dt, pointer));
     }
-    else
+    if (!Turning.Running() && !Won)
     {
         UpdateMagnets(dt, pointer);
     }

@@ -1,5 +1,6 @@
 #include "Regions/5-FarLight/Region_25_1.h"
 
+#include "Levels/SceneKit/Hurry.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Tavo/Core/Find.h"
 
@@ -16,7 +17,8 @@ constexpr auto KeysAnchor = L"Reg_1", CallAnchor = L"S_KnopkaDown";
 
 constexpr std::array Call{0, 2, 4, 6, 1, 3, 5, 7};
 
-constexpr float PressRate = 4, CallRate = 2.f / Call.size(); // in a second: the call takes half of one for each key
+constexpr float PressRate = 4;                   // in a second
+constexpr float SecondsPerFlag = 0.8f, Rise = 3; // of the call: each lamp is up after a third of its time
 constexpr GlowRule Glow{2, 2, 0.3f};
 
 }
@@ -69,13 +71,13 @@ void CRegion_25_1::Begin(EState state, float rate)
 
 void CRegion_25_1::Step(float dt, const Pointer& pointer)
 {
+    if (Progress.Running() && Progress.Step(State == EState::Sinks ? Hurry(dt, pointer) : dt))
+    {
+        EndState();
+    }
     if (State == EState::Waits && FindValue(Active) == ZoneActive)
     {
         UpdateInput(dt, pointer);
-    }
-    else if (Progress.Running() && Progress.Step(dt))
-    {
-        EndState();
     }
 }
 
@@ -93,7 +95,7 @@ void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
     {
         Play(L"B25_Nazhimaem_knopku_podskazku");
         Pressed.Clear();
-        Begin(EState::Calls, CallRate);
+        Begin(EState::Calls, 1 / (SecondsPerFlag * Call.size()));
     }
     else
     {
@@ -132,7 +134,7 @@ CRegion_25_1::SLooks CRegion_25_1::GetLooks(int button) const
     if (State == EState::Calls)
     {
         const auto turn = float(std::ranges::find(Call, button) - Call.begin());
-        const float lit = std::clamp(Progress.T() * Call.size() - turn, 0.f, 1.f);
+        const float lit = std::clamp(Rise * (Progress.T() * Call.size() - turn), 0.f, 1.f);
         return {.Ready = lit, .Dark = 1 - lit};
     }
     if (button == Last && (State == EState::Sinks || State == EState::Refuses))

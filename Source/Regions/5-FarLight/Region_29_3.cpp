@@ -1,5 +1,7 @@
 #include "Regions/5-FarLight/Region_29_3.h"
 
+#include "Levels/SceneKit/Hurry.h"
+
 #include <algorithm>
 
 using kvt::None;
@@ -70,9 +72,9 @@ void CRegion_29_3::Step(float dt, const Pointer& pointer)
 {
     if (Swap.Running())
     {
-        UpdateSwap(dt);
+        UpdateSwap(Hurry(dt, pointer));
     }
-    else if (FindValue(Active) == ZoneActive && Shelf != InOrder)
+    if (!Swap.Running() && FindValue(Active) == ZoneActive && Shelf != InOrder)
     {
         UpdateInput(dt, pointer);
     }

@@ -64,15 +64,16 @@ TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(12));
 }
 
-TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndNoneDuringATurn)
+TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndTheNextNeedNotWait)
 {
     Turn({19});
     EXPECT_THAT(Machine.Drawn(kvtcore::EDraw::Overlay), IsEmpty());
     EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 0);
 
-    Turn({13, 13, 20}, 0.2f);
+    Turn({13}, 0.2f);
     EXPECT_THAT(Machine.Drawn(kvtcore::EDraw::Overlay), ElementsAre(L"A_Krutilka_13"));
-    EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 1);
+    Turn({13, 20}, 0.2f);
+    EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 3);
 }
 
 TEST_F(Level_4_MG, TheNeedleTellsHowNearThePennyIs)

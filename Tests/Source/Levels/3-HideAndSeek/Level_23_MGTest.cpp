@@ -44,16 +44,17 @@ TEST_F(Level_23_MG, ItsSolutionFillsTheBasketAndWinsOnce)
     EXPECT_EQ(Greenhouse.CountProblems(), 0);
 }
 
-TEST_F(Level_23_MG, OneIsPickedAtATimeAndOnlyOnce)
+TEST_F(Level_23_MG, TheNextNeedNotWaitAndNoneIsPickedTwice)
 {
-    Pick({2, 3}, 0.1f);
+    Pick({2}, 0.25f);
     EXPECT_NEAR(Alphas(Growing)[1], 0.5f, 0.25f);
     EXPECT_THAT(Alphas(InBasket), Each(0)) << "It comes up there only when it has gone here";
-    Greenhouse.Step(1);
-    Pick({2});
-    EXPECT_THAT(Alphas(L"S_Mebel%d"), ElementsAre(1, 0, 1, 1, 1, 1, 1));
+    Pick({3}, 0);
     EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 0, 0, 0, 0, 0));
-    EXPECT_EQ(Greenhouse.Played(L"B23MG_Sryvaem_grib"), 1);
+    Pick({2});
+    EXPECT_THAT(Alphas(L"S_Mebel%d"), ElementsAre(1, 0, 0, 1, 1, 1, 1));
+    EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 1, 0, 0, 0, 0));
+    EXPECT_EQ(Greenhouse.Played(L"B23MG_Sryvaem_grib"), 2);
 }
 
 TEST_F(Level_23_MG, AResetWaitsForThePickAndThenAllGrowAgain)

@@ -4,7 +4,8 @@ namespace {
 
 const Solution SignOfTheLight(L"Back_29.xml", [](CHand& hand) {
     hand.Wait(1.3f); // the dots appear
-    hand.ClickEach(L"TM_B29Toshki%d", {1, 2, 5, 7, 8, 9, 5, 8}, 0.45f);
+    hand.ClickEach(L"TM_B29Toshki%d", {1, 2, 5, 7, 8, 9, 5, 8}, 0.1f);
+    hand.Wait(0.4f);
 });
 
 }

@@ -39,12 +39,11 @@ TEST_F(Level_29, ALineTooManyMustBeRubbedOutAgain)
     EXPECT_EQ(Log.Ran(Won), 1);
 }
 
-TEST_F(Level_29, NoClickCountsWhileDotsAppearOrALineIsDrawn)
+TEST_F(Level_29, AClickNeedNotWaitUntilTheDotsHaveComeOrALineIsDrawn)
 {
-    Join({1}, 1.1f);
-    EXPECT_EQ(Log.Played(L"B29_Aktivirovali_pervuyu_tochku"), 0);
-    Join({1, 2, 3}, 0);
-    EXPECT_EQ(Log.Played(L"B29_Dobavilas_liniya"), 1);
+    Join({1, 2, 5}, 0);
+    EXPECT_EQ(Log.Played(L"B29_Aktivirovali_pervuyu_tochku"), 1);
+    EXPECT_EQ(Log.Played(L"B29_Dobavilas_liniya"), 2);
 }
 
 TEST_F(Level_29, ShuttingItWipesThePageAndASkipAfterTheWinDoesNothing)

@@ -9,9 +9,9 @@ const Solution PanesThenSpark(L"Back_42_MG.xml", [](CHand& hand) {
     {
         for (const int slot : {7, 6, 2, 5, 4, 8, 3})
         {
-            hand.ClickEach(L"TM_B42MGSector%02i", {1, slot}, 0.6f);
+            hand.ClickEach(L"TM_B42MGSector%02i", {1, slot}, 0.1f);
         }
-        hand.Wait(7); // the finished disc is shown first
+        hand.Wait(7.5f); // the finished disc is shown first
     }
     if (const auto points = OwnPoints(L"Back_42_MG.KVTP", L"P_B42MG"); points && FindValue(L"active_mg_B42_MG_2") == 1)
     {

@@ -54,14 +54,14 @@ TEST_F(Level_41_MG, ItsSolutionMakesTheSunWholeAndWinsOnce)
 TEST_F(Level_41_MG, TheMeritAllowsTwoMinutesFromTheLastReset)
 {
     Visit();
-    Oven.Step(100);
+    Oven.Step(119);
     Oven.Solve();
     ASSERT_EQ(Oven.Ran(Won), 1);
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
 
     Oven.Leave();
     Visit();
-    Oven.Step(100);
+    Oven.Step(119);
     Turn({3}, 0.4f);
     Oven.Run(L"a_reload_minigame");
     Oven.Step(1);
@@ -69,14 +69,17 @@ TEST_F(Level_41_MG, TheMeritAllowsTwoMinutesFromTheLastReset)
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(20));
 }
 
-TEST_F(Level_41_MG, ALiftedTileLiesOverTheOthersAndNoneAnswersMeanwhile)
+TEST_F(Level_41_MG, ALiftedTileLiesOverTheOthersUntilTheNextIsClicked)
 {
     Visit();
-    Turn({3, 4}, 0.22f);
-    EXPECT_EQ(Oven.Played(TurnSound), 1);
+    Turn({3}, 0.4f);
     EXPECT_FLOAT_EQ(Tile(3).GetScale().x, 1.3f);
     const std::vector<std::wstring> drawn = Oven.Drawn();
     EXPECT_GT(std::ranges::find(drawn, L"S_PitnashkaTen_03"), std::ranges::find(drawn, L"S_Pitnashka_24A"));
+    Turn({4}, 0.4f);
+    EXPECT_EQ(Tile(3).GetScale().x, 1);
+    EXPECT_FLOAT_EQ(Tile(4).GetScale().x, 1.3f);
+    EXPECT_EQ(Oven.Played(TurnSound), 2);
 }
 
 TEST_F(Level_41_MG, ASkipSetsALiftedTileDownAtOnceAndLeavesTheWinToTheScript)

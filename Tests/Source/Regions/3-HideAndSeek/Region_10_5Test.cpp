@@ -71,19 +71,19 @@ TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Chest.CountProblems(), 0);
 }
 
-TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndOneAtATime)
+TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
 {
     Slide({11, 1}); // both touch the gap with a corner
     EXPECT_EQ(Chest.Played(Slid), 0);
     Slide({15, 11}, 0.02f);
     Chest.Step(0.5f);
     EXPECT_EQ(PlaceOf(15), 11);
-    EXPECT_EQ(PlaceOf(11), 16);
+    EXPECT_EQ(PlaceOf(11), 15);
 
-    Slide({14, 10, 9, 13, 15, 12}); // the gap ends at the right edge: the next row is not beside it
+    Slide({11, 14, 10, 9, 13, 15, 12}); // the gap ends at the right edge: the next row is not beside it
     const int slid = Chest.Played(Slid);
     Slide({9});
-    EXPECT_EQ(slid, 7);
+    EXPECT_EQ(slid, 9);
     EXPECT_EQ(Chest.Played(Slid), slid);
 }
 

@@ -2,6 +2,9 @@
 
 namespace {
 
-const Solution LeftAndLower(L"Back_9_reg_4.xml", [](CHand& hand) { hand.ClickEach(L"TM_Knopka_%.2d", {1, 2}, 0.35f); });
+const Solution LeftAndLower(L"Back_9_reg_4.xml", [](CHand& hand) {
+    hand.ClickEach(L"TM_Knopka_%.2d", {1, 2}, 0.1f);
+    hand.Wait(0.3f);
+});
 
 }

@@ -40,11 +40,11 @@ TEST_F(Region_25_1, TheCallLightsTheKeysInTheirOrderAndTakesNoInputMeanwhile)
     {
         const std::wstring lit = L"S_GreenUp" + std::to_wstring(key);
         EXPECT_FALSE(Board.Shows(lit)) << key;
-        Board.Step(0.5f);
+        Board.Step(0.8f);
         EXPECT_TRUE(Board.Shows(lit)) << key;
     }
     Press({1});
-    Board.Step(0.5f);
+    Board.Step(0.8f);
     EXPECT_EQ(Board.Played(L"B25_Nazhimaem"), 2);
     Board.Solve();
     EXPECT_EQ(Board.Ran(Win), 1);

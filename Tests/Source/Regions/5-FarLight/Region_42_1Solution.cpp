@@ -3,7 +3,8 @@
 namespace {
 
 const Solution Wave(L"Back_42_Hog_reg_1.xml", [](CHand& hand) {
-    hand.ClickEach(L"T_H42Key%.2d", {1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3, 3}, 0.3f);
+    hand.ClickEach(L"T_H42Key%.2d", {1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3, 3}, 0.1f);
+    hand.Wait(0.3f);
 });
 
 }
