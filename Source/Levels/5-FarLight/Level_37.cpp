@@ -36,6 +36,7 @@ int CLevel_37::OnActionEvent(Str name, int type)
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { Start(); }},
                      {L"a_after_teleport_effect_B37", [this] { Arrive(); }},
+                     {L"a_look_at_beam_B37", [this] { LookAtBeam(); }},
                      {name.c_str(), [&] { Hear(name); }}});
 }
 
@@ -100,6 +101,11 @@ void CLevel_37::UpdateTilt(float dt)
 {
     Angle.Step(dt);
     PlaceHanging();
+    LookAtBeam();
+}
+
+void CLevel_37::LookAtBeam()
+{
     if (!Angle.IsMoving() && Balance.Tilt == 0)
     {
         RunAction(L"a_beam_level_B37");

@@ -21,6 +21,7 @@ private:
     void LoadBalance();
     void ChooseTilt(int before);
     void UpdateTilt(float dt);
+    void LookAtBeam(); // tells the script when it rests level
     void PlaceHanging() const;
 
     Balance37 Balance;
