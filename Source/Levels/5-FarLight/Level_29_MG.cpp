@@ -32,7 +32,8 @@ int CLevel_29_MG::OnActionEvent(Str name, int type)
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { Start(); }},
                      {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
+                     {L"a_reload_minigame", [this] { Reset(); }},
+                     {L"a_spark_rests_B29MG", [this] { RestSpark(); }}});
 }
 
 void CLevel_29_MG::Start()
@@ -44,7 +45,7 @@ void CLevel_29_MG::Start()
     SetCustomRender(MountedAnchor, 1);
     Works = {};
     Taken = None;
-    Won = false;
+    Won = SparkRests = false;
     State = FindValue(Active) == ZoneDone ? EState::Solved : EState::Idle;
     if (State == EState::Idle) // the drawing has them solved
     {
@@ -94,6 +95,13 @@ void CLevel_29_MG::Skip()
     Progress.Start(Spark.GetPositionXZ(), SparkSolvedPlace, GlideRate, Path::Eased);
 }
 
+// It leaves the works, which may still run on, for the lamp crystal that the script shows in their middle.
+void CLevel_29_MG::RestSpark()
+{
+    SparkRests = true;
+    SparkWay.Start(Spark.GetPositionXZ(), PlaceOf(GetStaticObject(L"S_Crystal")), GlideRate, Path::Eased);
+}
+
 void CLevel_29_MG::Begin(EState state, float rate)
 {
     State = state;
@@ -126,6 +134,11 @@ void CLevel_29_MG::UpdateLogic(float dt, Cursor cursor)
             Animate(dt);
         }
         ShowWorks();
+    }
+    if (SparkRests)
+    {
+        SparkWay.Step(dt);
+        Spark.SetPosition3D(SparkWay.Place());
     }
     CBaseLevel::UpdateLogic(dt, cursor);
 }

@@ -64,6 +64,7 @@ private:
     void EndState();
     void Win();
     void BeginFinal();
+    void RestSpark();
     void ShowWorks();
 
     void RenderCrystals(bool mounted) const;
@@ -79,4 +80,6 @@ private:
     int Taken = kvt::None;
     float TappedFor = 0; // seconds
     bool Won = false;    // no more input, but the works run on
+    bool SparkRests = false;
+    Flight SparkWay; // from then on
 };
