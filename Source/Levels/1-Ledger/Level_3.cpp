@@ -27,13 +27,13 @@ CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
                       return IsOpen(L"find", L"active_tutorial_diary_on_B3") &&
                              TempPlayer.GetCurrentProgress().DiaryOpened;
                   },
-              .Refuses = STip::Everything,
+              .Otherwise = STip::MakesWay,
               .EndedBy = L"a_hide_HintOpenDiary"});
     Tips.Add(HourglassTip());
 
     STip shelf = LongShelfTip();
     shelf.When = [] { return IsOpen(L"hog", L"B3Hog"); };
-    shelf.Refuses = STip::Mouse;
+    shelf.Otherwise = STip::MakesWay;
     shelf.Target = {L"hog", L"B3Hog", L"TH_"};
     Tips.Add(std::move(shelf));
 
@@ -41,7 +41,7 @@ CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
               .Point = AboveThePanel,
               .When = [this] { return IsTimeToGoBack(); },
               .Watched = true,
-              .Refuses = STip::Mouse,
+              .Otherwise = STip::MakesWay,
               .Target = {L"portal", L"B3B2", L"TPO_"}});
 }
 

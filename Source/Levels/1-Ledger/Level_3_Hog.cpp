@@ -16,7 +16,7 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
               .AlignH = CHintMenu::Right,
               .AlignV = CHintMenu::Middle,
               .When = [] { return IsOpen(L"find", Mop); },
-              .Refuses = STip::Mouse,
+              .Otherwise = STip::Insists,
               .Target = {L"find", Mop, L"TF_"}});
     Tips.Add({.Name = L"HintHogVzatHPush",
               .Point = AtItem(Mop, {0, 0, 24}),

@@ -133,6 +133,7 @@ bool CTutorial::HasRoom() const
 
 void CTutorial::Update(Cursor cursor)
 {
+    const bool otherClicked = std::exchange(OtherClicked, false);
     TellScripts();
     if (RefreshWanted)
     {
@@ -140,13 +141,18 @@ void CTutorial::Update(Cursor cursor)
     }
     if (const STip* shown = Find(GetShown()))
     {
-        if (Point.z < PanelTop)
+        if ((shown->ClickCloses && Pointer(Scene, cursor).Released) ||
+            (shown->Otherwise == STip::MakesWay && otherClicked))
+        {
+            Scene.HideHintText(Shown); // as by its button. What the click has made her say stays
+        }
+        else if (shown->Otherwise == STip::Insists && otherClicked)
+        {
+            Show(*shown);
+        }
+        else if (Point.z < PanelTop)
         {
             Scene.ClearTips(true);
-        }
-        if (shown->ClickCloses && Pointer(Scene, cursor).Released)
-        {
-            Hide();
         }
     }
     else if (HasRoom() && !Scene.IsHintTextShown())
@@ -249,21 +255,21 @@ bool CTutorial::Allows(Str action)
             End(tip.Name);
         }
     }
-    const STip* tip = Scene.IsHintTextShown() ? Find(Shown) : nullptr;
-    if (!tip || tip->Refuses != STip::Mouse)
+    const STip* tip = Find(GetShown());
+    if (!tip)
     {
-        return !tip || tip->Refuses == STip::Nothing;
+        return true;
     }
     const auto& [kind, zone, meshPrefix, listPrefix] = tip->Target;
-    if (zone.empty() || !CBaseBack::RunObjectActionNames(action, SimpleZone, kind, zone, meshPrefix + zone))
-    {
-        return CBaseBack::IsNotMouseActionName(action);
-    }
-    if (kvt::EqualNoCase(action, listPrefix + kind + L"_" + zone))
+    if (!zone.empty() && kvt::EqualNoCase(action, listPrefix + kind + L"_" + zone))
     {
         End(tip->Name);
+        return true;
     }
-    return true;
+    const bool ofTarget =
+        !zone.empty() && CBaseBack::RunObjectActionNames(action, SimpleZone, kind, zone, meshPrefix + zone);
+    OtherClicked = OtherClicked || (!ofTarget && kvt::EqualNoCase(action.substr(0, 3), L"mc_"));
+    return tip->Otherwise != STip::Insists || ofTarget || CBaseBack::IsNotMouseActionName(action);
 }
 
 void CTutorial::OnItemPutBack(Str item)
@@ -299,7 +305,7 @@ STip HourglassTip()
                     return TempPlayer.HasPredmet(glass) ? AtItem(glass, {10, 0, 10})() : Vec3{};
                 },
             .When = [] { return IsDone(glass) && IsDone(L"B100PesokVremeny"); },
-            .Refuses = STip::Mouse,
+            .Otherwise = STip::Insists,
             .EndedBy = L"a_hide_HintPMPlus"};
 }
 

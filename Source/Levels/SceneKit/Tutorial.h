@@ -15,11 +15,11 @@ bool TutorialOn(); // she has chosen it, and the game does not play itself
 
 struct STip
 {
-    enum ERefusal
+    enum EOtherwise // when she clicks something else than its target
     {
-        Nothing,
-        Mouse, // the "mm_" and "mc_" names, except those of its target
-        Everything
+        Stays,
+        MakesWay,
+        Insists // refuses the "mm_" and "mc_" names, and comes once more
     };
     struct STarget // the zone that it speaks of. Its list with this beginning ends the tip
     {
@@ -38,7 +38,7 @@ struct STip
     bool Watched = false;            // comes as soon as it is due, not only with the next choice
     bool Feature = false;            // for those who want to see only what is special here
 
-    ERefusal Refuses = Nothing;
+    EOtherwise Otherwise = Stays;
     STarget Target = {};
     std::wstring EndedBy = {};              // a name that sets it done
     std::vector<std::wstring> UsesUp = {};  // values that are done as soon as it shows
@@ -57,7 +57,7 @@ bool IsDone(const wchar_t* key);
 void SetDone(Str key);
 bool IsInHand(Str item);
 
-// Shows the tips of one scene, one at a time, and keeps her from other things meanwhile.
+// Shows the tips of one scene, one at a time. Only those without which she cannot go on keep her from other things.
 class CTutorial
 {
 public:
@@ -98,6 +98,7 @@ private:
     std::wstring Shown; // holds only while the scene waits for a tip
     kvtmath::Vec3 Point;
     bool RefreshWanted = false;
+    bool OtherClicked = false; // in this frame: something else than the target
     SSwitches Seen;
 };
 

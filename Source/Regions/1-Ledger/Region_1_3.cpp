@@ -16,7 +16,6 @@ CRegion_1_3::CRegion_1_3() : Tutored(L"a_HintReloadTutorial_Back_1_reg_3")
               .AlignH = CHintMenu::Right,
               .When = [this] { return Timer > delay; },
               .Watched = true,
-              .Refuses = STip::Mouse,
               .EndedBy = L"a_hide_HintCloseRegion",
               .UsesUp = {CloseTip},
               .ClickCloses = true});

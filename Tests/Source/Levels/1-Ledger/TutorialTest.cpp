@@ -11,7 +11,9 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Support/TestFolder.h"
+#include "Tavo/Sound/GameSoundSystem.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -136,6 +138,16 @@ protected:
         EXPECT_TRUE(!mesh || (Player.WaitForHerTurn() && Player.ClickMesh(mesh)));
     }
 
+    std::vector<std::wstring> HeardAfterClickOn(const wchar_t* mesh)
+    {
+        std::vector<std::wstring> sounds;
+        CGlobalGameSoundSystemGetInstance()->Record(&sounds);
+        EXPECT_TRUE(Player.ClickMesh(mesh));
+        Game.Run(0.5f);
+        CGlobalGameSoundSystemGetInstance()->Record(nullptr);
+        return sounds;
+    }
+
     void Photograph(const std::wstring& what)
     {
         if (const char* folder = std::getenv("PICTURES"))
@@ -189,6 +201,9 @@ TEST_F(Tutorial, ATipKeepsHerFromOtherThingsAndFollowsTheOptions)
     EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite"), 0);
     EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite", RunType::Ask), 1);
     EXPECT_EQ(GetView()->RunAction(L"a_global_ambient"), 1);
+    EXPECT_THAT(HeardAfterClickOn(L"TCO_B1Kite"), testing::Contains(L"I_Poyavlenie_podskazki_1"))
+        << "The tip comes once more, or she would think that the kite is dead";
+    EXPECT_EQ(AwaitTip(), L"HintRegionDelia");
 
     TempPlayer.Tutorial = 0;
     EXPECT_EQ(AwaitTip(), L"");
@@ -201,6 +216,31 @@ TEST_F(Tutorial, ATipKeepsHerFromOtherThingsAndFollowsTheOptions)
     Dismiss();
     EXPECT_EQ(AwaitTip(), L"");
     EXPECT_TRUE(GetView()->IsIdle());
+}
+
+TEST_F(Tutorial, ATipOnHowToPlayMakesWayForWhatSheDoesInstead)
+{
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
+    SetDone(L"HintRegionDelia");
+    for (const wchar_t* value : {L"start_hint_b1", L"HintHintButton"})
+    {
+        CurrentLogic().SetLogicValue(L"find", value, ZoneActive);
+    }
+    GetView()->RunAction(L"a_HintReloadTutorial_Back_1");
+    ASSERT_EQ(AwaitTip(), L"HintHintButton");
+    ASSERT_TRUE(Player.ClickMesh(L"TT_Cat"));
+    Game.Run(1);
+    EXPECT_EQ(GetTip(), L"");
+    EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"He returns himself")));
+}
+
+TEST_F(Tutorial, WhoeverHasOpenedTheNotebookByHerselfIsNotToldTo)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1.xml"));
+    TempPlayer.GetCurrentProgress().DiaryOpened = 1;
+    g_pLogic->GetEpisod()->RunAction(L"a_hide_HintOpenDiary");
+    ASSERT_TRUE(JumpTo(Game, L"Back_3.xml"));
+    EXPECT_EQ(AwaitTip(), L"HintHogZone");
 }
 
 TEST_F(Tutorial, AnItemThatIsPutBackIsAskedForAgain)
