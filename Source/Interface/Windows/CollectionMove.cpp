@@ -33,6 +33,7 @@ void CCollectionMove::Show(CBaseEpisod* owner, int kind)
         return;
     }
     CollectionKind = kind;
+    LineKey = kvt::Format(L"t_text_%d", kind);
     Count(kind);
     ShowCount(kind);
 

@@ -50,7 +50,7 @@ void CCountingNotice::ReLoadTexts()
 
 void CCountingNotice::ShowLine()
 {
-    Content.ShowText(GetChild<kvtgame::CGUILabel>(Slip.Line), Slip.Section, L"t_text");
+    Content.ShowText(GetChild<kvtgame::CGUILabel>(Slip.Line), Slip.Section, LineKey);
 }
 
 void CCountingNotice::Count(int counter)

@@ -23,7 +23,7 @@ protected:
     {
         int Side;                             // 1 right edge, -1 left
         const wchar_t *Line, *Count;          // its labels
-        const wchar_t* Section;               // has the line as t_text
+        const wchar_t* Section;               // of the line
         std::vector<const wchar_t*> Pictures; // widgets; their Id is their place here, from 1
         std::vector<const wchar_t*> SoundsIn;
         const wchar_t* SoundOut;
@@ -41,6 +41,7 @@ protected:
     void GreetEngine(bool first, bool last);
 
     CBaseEpisod* Owner = nullptr;
+    std::wstring LineKey = L"t_text";
 
 private:
     void ShowLine();
