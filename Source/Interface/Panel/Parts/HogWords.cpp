@@ -8,6 +8,7 @@
 #include "Tavo/Objects/PointObject3D.h"
 
 #include <algorithm>
+#include <cmath>
 
 void CHogWords::Load(const kvtgame::CGUIBaseObject& form, const SColor& color, const SColor& colorComplex)
 {
@@ -96,9 +97,13 @@ void CHogWords::Update(float dt, const CBaseEpisod* episode)
 
 void CHogWords::Render(float slideOffset) const
 {
+    constexpr int outerLines = 12; // of four columns; the fifth stands between them
+    constexpr float halfColumn = 67;
+    const float inwards = g_HogListCount > outerLines ? 0 : halfColumn; // else there would be a hole
     for (const SHogWord& line : Lines)
     {
-        RenderWord(line, slideOffset, 1);
+        const float x = line.Label ? line.Label->GetSavePos().x : 0;
+        RenderWord(line, {-std::copysign(inwards, x), 0, slideOffset}, 1);
     }
 }
 
@@ -109,15 +114,14 @@ void CHogWords::RenderBesideItems(float slideOffset, float alpha) const
     constexpr float inwards = 7;
     for (size_t number = 0; number < 2 * perRow; ++number)
     {
-        RenderWord(Lines[number], slideOffset + (number < perRow ? -inwards : inwards), alpha);
+        RenderWord(Lines[number], {0, 0, slideOffset + (number < perRow ? -inwards : inwards)}, alpha);
     }
 }
 
-void CHogWords::RenderWord(const SHogWord& line, float lift, float alpha)
+void CHogWords::RenderWord(const SHogWord& line, const kvtmath::Vec3& shift, float alpha)
 {
     if (line.Label && !line.Ids.empty())
     {
-        RenderAt(line.Label.get(), line.Label->GetSavePos() + kvtmath::Vec3{0, 0, lift},
-                 alpha * std::min(line.Fade, 1.0f));
+        RenderAt(line.Label.get(), line.Label->GetSavePos() + shift, alpha * std::min(line.Fade, 1.0f));
     }
 }

@@ -39,7 +39,7 @@ public:
 
 private:
     static void ShowWord(SHogWord& line);
-    static void RenderWord(const SHogWord& line, float lift, float alpha);
+    static void RenderWord(const SHogWord& line, const kvtmath::Vec3& shift, float alpha);
 
     std::array<SHogWord, LineCount> Lines;
     SColor WordColor{}, WordColorComplex{};
