@@ -40,7 +40,7 @@ void CMouseOwner::Decide(const CBaseBack* scene, Cursor cursor)
     {
         Owner = found;
         PressedEntries.clear();
-        MayTakeItem = found == Panel && !IsCarryingItem();
+        MayTakeItem = (found == Panel || found == Scene) && !IsCarryingItem();
         DragsItem = false;
         return;
     }

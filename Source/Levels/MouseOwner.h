@@ -33,7 +33,7 @@ public:
     // A click is a press and its release on one and the same entry of the scene.
     void NotePress(int entry) { PressedEntries.push_back(entry); }
     bool WasPressed(int entry) const;
-    bool IsDraggingItem() const { return DragsItem; } // this press has taken it from the panel
+    bool IsDraggingItem() const { return DragsItem; } // this press has taken it, from the panel or in the scene
 
 private:
     EMouseOwner FindOwner(const CBaseBack* scene, Cursor cursor) const;

@@ -16,6 +16,7 @@
 #include "Regions/BaseRegion.h"
 
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -62,7 +63,12 @@ void CZoneClicks::UpdateMouse(float dt, Cursor cursor)
 // Of all meshes under the cursor the nearest one gets the mouse, those marked so also behind others.
 int CZoneClicks::FollowPointer(Cursor cursor)
 {
-    const SPicked picked = Pick(Pointer(Scene, cursor));
+    const Pointer pointer(Scene, cursor);
+    const SPicked picked = Pick(pointer);
+    if (pointer.Down && picked.Nearest != PressedThing && g_MouseOwner.WasPressed(PressedThing)) // she drags it away
+    {
+        OnEmptyClick(std::exchange(PressedThing, -1));
+    }
     for (const int entry : picked.Always)
     {
         if (entry != picked.Nearest)
@@ -124,6 +130,7 @@ void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
     if (pointer.Pressed)
     {
         g_MouseOwner.NotePress(entry);
+        PressedThing = Describe(zone.Kind).OnClick == SZoneKind::Carries ? entry : PressedThing;
     }
     const bool dropped = g_MouseOwner.IsDraggingItem() && AnswersDrop(zone);
     if (pointer.Released && (dropped || g_MouseOwner.WasPressed(entry)))

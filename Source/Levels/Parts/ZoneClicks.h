@@ -34,4 +34,5 @@ private:
 
     CBaseBack& Scene;
     int AutoPlayTarget = -1;
+    int PressedThing = -1; // the last one that can be carried within the scene
 };

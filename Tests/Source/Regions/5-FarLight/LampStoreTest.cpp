@@ -33,6 +33,18 @@ TEST_P(LampStore, TheHintsLeadToWickAndCocoaAndOnceTheCodeIsFoundToTheHandle)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_CupboardOpen") && GetView()->IsObjectVisible(L"S_HandsAtCocoa"));
 }
 
+struct LampStoreShip : CPlaceTest
+{};
+
+TEST_F(LampStoreShip, CanBeDraggedIntoTheBottle)
+{
+    ASSERT_TRUE(BeginIn(Store));
+    Hand().Drag(L"TSF_H38Ship", L"TSP_H38Ship");
+    Game->Run(1);
+    EXPECT_EQ(ValueOf(L"spush", L"H38Ship"), ZoneDone);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H38Store_12"));
+}
+
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, LampStore, testing::Values(EPace::Patient, EPace::Hurried));
 
 }
