@@ -80,7 +80,11 @@ void CLevel_3::OnTipDismissed(Str name)
     {
         ComeBackArmed = false;
     }
-    else if (name == Diary || name == Shelf) // else it would come again and again, and those after it never
+    else if (name == Diary) // else it would come again and again, and those after it never
+    {
+        RunAction(L"a_hide_HintOpenDiary"); // the next one comes a moment later: she may be about to open the notebook
+    }
+    else if (name == Shelf)
     {
         SetDone(name);
         RefreshTutorialHints();

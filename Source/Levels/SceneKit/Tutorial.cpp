@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Levels/MouseOwner.h"
 #include "Levels/SceneKit/Pointer.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Core/Find.h"
@@ -30,6 +31,12 @@ bool IsDue(const STip& tip)
 {
     return tip.When && IsWanted(tip.Feature) && MayTeach() &&
            IsOpen(L"find", (tip.Value.empty() ? tip.Name : tip.Value).c_str()) && tip.When();
+}
+
+// While a tip box is open, most of the panel's buttons do not work. If it goes with the press, the click is theirs.
+bool IsPanelPressed(const CBaseBack& scene)
+{
+    return Pointer(scene, g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::Panel)).Pressed;
 }
 
 // Scripts ask this value, and leave out the remarks that would say what a tip says.
@@ -142,7 +149,7 @@ void CTutorial::Update(Cursor cursor)
     if (const STip* shown = Find(GetShown()))
     {
         if ((shown->ClickCloses && Pointer(Scene, cursor).Released) ||
-            (shown->Otherwise == STip::MakesWay && otherClicked))
+            (shown->Otherwise == STip::MakesWay && (otherClicked || IsPanelPressed(Scene))))
         {
             Scene.HideHintText(Shown); // as by its button. What the click has made her say stays
         }

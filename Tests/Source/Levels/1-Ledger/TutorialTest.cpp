@@ -20,6 +20,8 @@ namespace {
 
 using CNames = std::vector<std::wstring>;
 
+constexpr kvtmath::Vec3 Notebook{-452, 0, -290}; // its button
+
 const CTutorial* GetTutorial()
 {
     const auto* scene = dynamic_cast<const Tutored<CBaseLevel>*>(GetView());
@@ -232,6 +234,13 @@ TEST_F(Tutorial, ATipOnHowToPlayMakesWayForWhatSheDoesInstead)
     Game.Run(1);
     EXPECT_EQ(GetTip(), L"");
     EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"He returns himself")));
+
+    TempPlayer.GetCurrentProgress().DiaryOpened = 1;
+    CurrentLogic().SetLogicValue(L"find", L"HintHintButton", ZoneActive);
+    ASSERT_EQ(AwaitTip(), L"HintHintButton");
+    Game.Click(Notebook);
+    Game.Run(2);
+    EXPECT_TRUE(g_pLogic->GetEpisod()->IsDiaryOrMapState());
 }
 
 TEST_F(Tutorial, WhoeverHasOpenedTheNotebookByHerselfIsNotToldTo)
@@ -263,6 +272,16 @@ TEST_F(Tutorial, GoesOnWhenSheDoesNotWantToSeeTheDiary)
     ASSERT_EQ(AwaitTip(), L"HintOpenDiary");
     Dismiss();
     EXPECT_EQ(AwaitTip(), L"HintHogZone");
+}
+
+TEST_F(Tutorial, TheNotebookOpensAsItsTipSays)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_3.xml"));
+    TempPlayer.GetCurrentProgress().DiaryOpened = 1;
+    ASSERT_EQ(AwaitTip(), L"HintOpenDiary");
+    Game.Click(Notebook);
+    Game.Run(2);
+    EXPECT_TRUE(g_pLogic->GetEpisod()->IsDiaryOrMapState());
 }
 
 TEST_F(Tutorial, TheDeskPointsAtTheHourglassOnlyOnceSheHasTheSand)
