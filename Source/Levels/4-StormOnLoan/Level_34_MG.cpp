@@ -8,6 +8,7 @@
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
+#include <cmath>
 
 using kvt::None;
 using kvtmath::Vec3;
@@ -22,6 +23,8 @@ constexpr auto Anchor = L"A_Final_effect";
 constexpr int SolvedPlaces[] = {6, 13, 8, 1, 4, 14, 2, 5, 16, 7, 9, 15}; // by candle, from 1
 
 constexpr Vec3 DigitOffset{0, 0, -130};
+
+constexpr float BlinkEvery = 2.2f, LidTime = 0.12f, BlinkApart = 0.37f; // seconds; the last from one spot to the next
 
 }
 
@@ -58,6 +61,7 @@ void CLevel_34_MG::LoadPieces()
     DarkDot = {Model(*this, L"S_TochkaKrasnaja")};
     DarkDot.SetAlpha(0.2f);
     ScaleAll(3, DarkDot.Object);
+    Eyes = {Model(*this, L"S_DarkEyes")};
     Flame = Effect<CSimpleFrameAnim>(*this, L"O_OgonSvechi_01");
     if (Flame)
     {
@@ -65,6 +69,7 @@ void CLevel_34_MG::LoadPieces()
     }
     DrawnCandles.clear();
     DarkCells = {};
+    AllSetFor = 0;
 }
 
 // The candles win as they arrive.
@@ -137,6 +142,7 @@ void CLevel_34_MG::UpdateGame(float dt, const Pointer& pointer)
     {
         DarkCells.Light(candle->Position, candle->Radius);
     }
+    AllSetFor = AreAllSet() ? AllSetFor + dt : 0;
 }
 
 void CLevel_34_MG::Arrive(Candle& candle)
@@ -208,6 +214,12 @@ void CLevel_34_MG::ReturnCandle(Candle* candle)
     }
 }
 
+bool CLevel_34_MG::AreAllSet() const
+{
+    return std::ranges::count_if(Places, [](const Place& place) { return place.Held && !place.Held->Way.Running(); }) ==
+           CandleCount;
+}
+
 // Only candles on places count.
 void CLevel_34_MG::CheckLight()
 {
@@ -219,7 +231,14 @@ void CLevel_34_MG::CheckLight()
             floor.Light(place.Held->Position, place.Held->Radius);
         }
     }
-    if (floor.IsAllLit() && !std::exchange(Won, true))
+    if (!floor.IsAllLit())
+    {
+        if (AreAllSet())
+        {
+            RunAction(L"a_dark_B31Dark");
+        }
+    }
+    else if (!std::exchange(Won, true))
     {
         RunAction(L"a_win_minigame_B34_MG");
         Complete(Id);
@@ -241,6 +260,7 @@ void CLevel_34_MG::RenderEntry(SBackObject& entry)
             candle->RenderCandle(Flame);
         }
         std::ranges::for_each(DrawnCandles, &Candle::RenderLight);
+        RenderEyes();
     }
     CBaseLevel::RenderEntry(entry);
 }
@@ -253,6 +273,21 @@ void CLevel_34_MG::RenderDarkness() const
         {
             DarkDot.SetPosition3D(DarkFloor::GetPoint(cell));
             DarkDot.Render();
+        }
+    }
+}
+
+// A single spot is small, and no darker than the rug's blue: its blinking shows it.
+void CLevel_34_MG::RenderEyes() const
+{
+    for (int cell = 0; AllSetFor > 0 && Eyes.Object && cell < DarkFloor::CellCount; cell++)
+    {
+        if (DarkCells.IsDark(cell))
+        {
+            const float sinceBlink = std::fmod(AllSetFor + BlinkApart * float(cell), BlinkEvery);
+            Eyes.Object->SetScale({1, 1, std::min(std::abs(sinceBlink - LidTime) / LidTime, 1.f)});
+            Eyes.SetPosition3D(DarkFloor::GetPoint(cell));
+            Eyes.Render();
         }
     }
 }

@@ -75,9 +75,11 @@ private:
     void SetOn(Place& place, Candle& candle);
     void ReturnCandle(Candle* candle);
     void RemoveFromDrawn(Candle& candle) { std::erase(DrawnCandles, &candle); }
+    bool AreAllSet() const; // on places, and none in the air
     void CheckLight();
 
     void RenderDarkness() const;
+    void RenderEyes() const;
     void RenderStand(const CandleStand& stand) const;
     void DrawCountDigit(const kvtmath::Vec3& point, size_t n) const;
 
@@ -86,9 +88,10 @@ private:
     std::array<Place, PlaceCount> Places;
     std::vector<Candle*> DrawnCandles; // held, flying or on a place; the last is on top
     std::array<SPiece, CandlesOfAStand + 1> CountDigits;
-    SPiece DarkDot;
+    SPiece DarkDot, Eyes;
     CSimpleFrameAnim* Flame = nullptr; // drawn once for each candle
     DarkFloor DarkCells;               // as it is shown: every drawn candle counts
+    float AllSetFor = 0;               // seconds. No candle is left: now eyes look out of each dark spot
 
     Carry Hand{LiftedPiece(false)};
     Candle* Carried = nullptr;
