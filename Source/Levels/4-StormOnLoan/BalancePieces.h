@@ -65,6 +65,7 @@ public:
     const kvtmath::Vec3& GetPlace() const { return Place; }
     bool IsFlying() const { return Way.Running(); }
     bool IsUnder(const Pointer& pointer) const { return pointer.Over(HitMesh); } // its home is
+    bool IsTouchedOnPan(const Pointer& pointer) const { return pointer.Inside(Looks[Lifted].Body); }
 
     void Render(ELook look, bool withShadow, float scale) const;
 

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <span>
 
 using kvt::None;
 using kvtmath::Vec3;
@@ -21,21 +20,10 @@ constexpr int Pans[] = {PowderBalance::Left, PowderBalance::Right};
 constexpr float HighlightScale = 1.3f;
 constexpr Vec3 JarAtCup{-97, 0, 56};
 
-// Three loads stand side by side on a pan, and further ones on top of these, so that all dots can be counted.
-constexpr Vec3 Seats[] = {{0, 0, -16}, {-78, 0, -14}, {78, 0, -14}};
+// From the place of a pan. Three loads stand side by side on it, and further ones on top of these, so that all dots can
+// be counted.
+constexpr Vec3 ColumnFeet[] = {{0, 0, -16}, {-78, 0, -14}, {78, 0, -14}};
 constexpr float LoadHeights[PowderBalance::Loads] = {46, 46, 46, 46, 46, 56, 84};
-
-// From the place of the pan, for the load that comes after these.
-Vec3 GetNextSeat(std::span<const int> loads)
-{
-    const size_t column = loads.size() % std::size(Seats);
-    Vec3 seat = Seats[column];
-    for (size_t below = column; below < loads.size(); below += std::size(Seats))
-    {
-        seat.z += LoadHeights[loads[below]];
-    }
-    return seat;
-}
 
 // Each cup is saved under the name of its mesh.
 constexpr auto SavedScene = L"Back_19_MG.xml";
@@ -77,7 +65,7 @@ void CLevel_19_MG::Start()
     SetCustomRender(Anchor, 1);
     BuildPieces();
     LetGo();
-    PourCup = None;
+    PourCup = SentJar = None;
     Paused = false;
     Finished = Rules.AreAllFilled(); // she may have left while the last pieces flew home
     InWork = FindValue(L"B19_MG_in_work") == ZoneActive;
@@ -136,7 +124,7 @@ void CLevel_19_MG::Skip()
 void CLevel_19_MG::SendAllHome()
 {
     LetGo();
-    PourCup = None;
+    PourCup = SentJar = None;
     Rules.EmptyPans();
     std::ranges::for_each(Pieces, &CBalancePiece::FlyHome);
 }
@@ -155,6 +143,10 @@ void CLevel_19_MG::UpdateLogic(float dt, Cursor cursor)
 void CLevel_19_MG::UpdateGame(float dt, const Pointer& pointer)
 {
     MovePieces(dt);
+    if (SentJar != None && !Pieces[SentJar].IsFlying())
+    {
+        PourSentJar();
+    }
     Held == None ? Reach(pointer) : UpdateHeld(pointer);
     if (PourCup != None && Pieces[PourCup].Powder.IsOver())
     {
@@ -183,12 +175,12 @@ void CLevel_19_MG::MovePieces(float dt)
         const std::span<const int> loads = Rules.GetResting(pan);
         for (size_t i = 0; i < loads.size(); i++)
         {
-            Pieces[loads[i]].Put(Scale.GetPan(pan).Place + GetNextSeat(loads.first(i)));
+            Pieces[loads[i]].Put(Scale.GetPan(pan).Place + GetSeat(loads[i], loads.first(i)));
         }
     }
 }
 
-// With an empty hand: for a piece at home, or for the top one of a pan.
+// With an empty hand: for a piece at home, for the load on a pan that she touches, or beside them for the last one.
 void CLevel_19_MG::Reach(const Pointer& pointer)
 {
     for (int piece = 0; piece < PieceCount; piece++)
@@ -204,9 +196,19 @@ void CLevel_19_MG::Reach(const Pointer& pointer)
         if (!Rules.GetResting(pan).empty() && pointer.Over(Scale.GetPan(pan).HitMesh) &&
             pointer.OfferPress(L"cur_vzat"))
         {
-            return Take(Rules.TakeTop(pan), pointer);
+            const int touched = FindTouchedLoad(pan, pointer);
+            Rules.Take(touched);
+            return Take(touched, pointer);
         }
     }
+}
+
+int CLevel_19_MG::FindTouchedLoad(int pan, const Pointer& pointer) const
+{
+    const std::vector<int>& loads = Rules.GetResting(pan);
+    const auto touched =
+        std::find_if(loads.rbegin(), loads.rend(), [&](int load) { return Pieces[load].IsTouchedOnPan(pointer); });
+    return touched == loads.rend() ? loads.back() : *touched;
 }
 
 void CLevel_19_MG::Take(int piece, const Pointer& pointer)
@@ -227,18 +229,27 @@ void CLevel_19_MG::UpdateHeld(const Pointer& pointer)
         return Pieces[piece].FlyHome();
     }
     const CarryEvent event = Hand.Step(pointer);
+    if (piece >= FirstJar && event == CarryEvent::Clicked)
+    {
+        LetGo();
+        return SendToCup(piece);
+    }
     Highlighted = Hand.Hangs() && pointer.Finger;
     Pieces[piece].Put(Highlighted ? Hand.Home() : Hand.Place());
     if (event == CarryEvent::Drop)
     {
         LetGo();
-        Drop(piece);
+        Drop(piece, pointer);
     }
 }
 
-void CLevel_19_MG::Drop(int piece)
+// On the pan if the piece is over it, or the pointer.
+void CLevel_19_MG::Drop(int piece, const Pointer& pointer)
 {
-    const auto isOver = [&](int pan) { return Hit(*this, Scale.GetPan(pan).HitMesh, Pieces[piece].GetPlace()); };
+    const auto isOver = [&](int pan) {
+        const kvtgame::CTriangleObject3D* mesh = Scale.GetPan(pan).HitMesh;
+        return Hit(*this, mesh, Pieces[piece].GetPlace()) || pointer.Over(mesh);
+    };
     if (piece >= FirstJar)
     {
         if (const auto pour = Rules.FindPour(); pour && isOver(pour->Pan))
@@ -246,9 +257,13 @@ void CLevel_19_MG::Drop(int piece)
             return StartPour(pour->Cup);
         }
     }
-    else if (const int* pan = std::ranges::find_if(Pans, isOver); pan != std::end(Pans) && Rules.Place(piece, *pan))
+    else if (const int* pan = std::ranges::find_if(Pans, isOver); pan != std::end(Pans))
     {
-        return PutOnPan(piece, *pan);
+        if (Rules.Place(piece, *pan))
+        {
+            return PutOnPan(piece, *pan);
+        }
+        RunAction(L"a_second_cup_B19MG");
     }
     Pieces[piece].FlyHome();
 }
@@ -258,7 +273,37 @@ void CLevel_19_MG::PutOnPan(int load, int pan)
     std::vector<int> before = Rules.GetResting(pan);
     before.insert(before.end(), Rules.GetArriving(pan).begin(), Rules.GetArriving(pan).end());
     std::erase(before, load);
-    Pieces[load].FlyToPan(Scale.GetPan(pan).Place + GetNextSeat(before));
+    std::array<int, std::size(ColumnFeet)> counts{};
+    for (const int other : before)
+    {
+        counts[Columns[other]]++;
+    }
+    Columns[load] = size_t(std::ranges::min_element(counts) - counts.begin());
+    Pieces[load].FlyToPan(Scale.GetPan(pan).Place + GetSeat(load, before));
+}
+
+// From the place of its pan, on which these came before it.
+Vec3 CLevel_19_MG::GetSeat(int load, std::span<const int> before) const
+{
+    Vec3 seat = ColumnFeet[Columns[load]];
+    for (const int other : before)
+    {
+        seat.z += Columns[other] == Columns[load] ? LoadHeights[other] : 0;
+    }
+    return seat;
+}
+
+// A jar has only one cup to go to, so that a click on it is enough.
+void CLevel_19_MG::SendToCup(int jar)
+{
+    SentJar = jar;
+    Pieces[jar].FlyToPan(Pieces[jar - FirstJar].GetPlace() + JarAtCup);
+}
+
+void CLevel_19_MG::PourSentJar()
+{
+    const int jar = std::exchange(SentJar, None);
+    jar == GetFreeJar() ? StartPour(jar - FirstJar) : Pieces[jar].FlyHome(); // the pans may have changed since
 }
 
 // The show has a jar of its own. The piece is not drawn meanwhile, and goes on from where that one ends.

@@ -6,6 +6,8 @@
 #include "Levels/SceneKit/Carry.h"
 #include "Tavo/Core/Find.h"
 
+#include <span>
+
 // Hettie's balance: five cups are to be filled with five powders, and there are only two weights. Cups and weights are
 // put on the pans; when a cup's pan lacks just what the cup holds, its jar can be poured. Full cups are saved.
 class CLevel_19_MG : public CBaseLevel
@@ -30,13 +32,17 @@ private:
     void Reach(const Pointer& pointer);
     void Take(int piece, const Pointer& pointer);
     void UpdateHeld(const Pointer& pointer);
-    void Drop(int piece);
+    void Drop(int piece, const Pointer& pointer);
     void PutOnPan(int load, int pan);
+    kvtmath::Vec3 GetSeat(int load, std::span<const int> before) const;
+    void SendToCup(int jar);
+    void PourSentJar();
     void StartPour(int cup);
     void EndPour();
     void LetGo();
 
     int GetFreeJar() const;
+    int FindTouchedLoad(int pan, const Pointer& pointer) const;
     bool IsOnPan(int piece) const;
     bool IsAnythingMoving() const;
     void RenderPieces() const;
@@ -48,8 +54,10 @@ private:
     std::array<CBalancePiece, PieceCount> Pieces;
     SPiece Halo;                // behind the jar that can be poured, and behind its cup while she holds the jar
     std::vector<int> DrawOrder; // the last that was taken lies on top
+    std::array<size_t, PowderBalance::Loads> Columns{}; // of the loads on the pans
     Carry Hand{LiftedPiece(true)};
     int Held = kvt::None, PourCup = kvt::None;
+    int SentJar = kvt::None;  // it was clicked, and flies to its cup
     bool Highlighted = false; // a finger has tapped the held piece: it waits in its place
     bool InWork = false, Paused = false;
     bool Finished = false; // the win comes when all has come to rest

@@ -24,11 +24,12 @@ void PowderBalance::Arrive(int load)
     }
 }
 
-int PowderBalance::TakeTop(int pan)
+void PowderBalance::Take(int load)
 {
-    const int top = GetResting(pan).back();
-    Sides[size_t(pan)].Resting.pop_back();
-    return top;
+    for (SPan& pan : Sides)
+    {
+        std::erase(pan.Resting, load);
+    }
 }
 
 bool PowderBalance::AreAllFilled() const

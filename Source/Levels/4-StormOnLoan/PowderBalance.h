@@ -19,7 +19,7 @@ public:
 
     bool Place(int load, int pan); // false: a second empty cup is refused. It counts only once it has arrived
     void Arrive(int load);
-    int TakeTop(int pan); // the last that has arrived; there must be one
+    void Take(int load); // off its pan
     void EmptyPans() { Sides = {}; }
     void Fill(int cup) { Filled[size_t(cup)] = true; }
 

@@ -10,6 +10,7 @@ namespace {
 constexpr auto File = L"Back_19_MG.xml", InWork = L"B19_MG_in_work", Won = L"B19_MG_complete";
 constexpr auto Left = L"T_TarelkaL", Right = L"T_TarelkaR", Three = L"T_Girja3", Eight = L"T_Girja8";
 constexpr auto Five = L"T_Piala5_stol", VioletJar = L"T_Banka_Sinij", Pouring = L"B19MG_Zasypaem_poroshok";
+constexpr auto SmallWeight = L"S_Girja3_02"; // on a pan
 constexpr auto FullFiveAtHome = L"A_Sinij_stol", EmptyVioletJar = L"S_Banka_Sinij_02";
 
 struct Level_19_MG : testing::Test
@@ -58,11 +59,40 @@ TEST_F(Level_19_MG, OnlyTheRightJarPoursAndOnlyOnItsCupsPanWhileTheWeightIsRight
     WeighFive();
     Move(L"T_Banka_Red", Left);
     Move(VioletJar, Right);
-    Move(Left, {0, 0}); // the small weight, which came last
+    Move(SmallWeight, {0, 0});
     Move(VioletJar, Left);
     EXPECT_EQ(Balance.Played(Pouring), 0);
     EXPECT_TRUE(IsHome(L"S_Girja3_01", Three));
     EXPECT_TRUE(IsHome(L"S_Banka_Sinij_01", VioletJar));
+}
+
+TEST_F(Level_19_MG, AClickPoursTheJarAndTakesTheLoadThatItMeets)
+{
+    WeighFive();
+    Balance.Click(VioletJar);
+    Balance.Step(3);
+    EXPECT_EQ(Balance.Played(Pouring), 1);
+    EXPECT_TRUE(IsHome(EmptyVioletJar, VioletJar));
+
+    Move(L"S_Piala5", {0, 0}); // not the weight beside it, which came later
+    EXPECT_TRUE(Balance.Shows(FullFiveAtHome));
+    EXPECT_TRUE(Balance.Shows(SmallWeight));
+}
+
+TEST_F(Level_19_MG, AClickedJarTurnsBackWhenTheWeightIsNoLongerRight)
+{
+    WeighFive();
+    Balance.Click(VioletJar);
+    Move(Right, {0, 0}, 1);
+    EXPECT_EQ(Balance.Played(Pouring), 0);
+    EXPECT_TRUE(IsHome(L"S_Banka_Sinij_01", VioletJar));
+}
+
+TEST_F(Level_19_MG, AWeightThatIsHeldOverThePansRimFallsIntoIt)
+{
+    const kvtmath::Vec3 rim = Balance.PlaceOf(Right) + kvtmath::Vec3{0, 0, -50};
+    Move(Eight, rim);
+    EXPECT_EQ(Balance.Played(L"B19MG_Giryu_na_vesy"), 1);
 }
 
 TEST_F(Level_19_MG, AClickedCupFollowsToThePanAndASecondEmptyOneIsRefused)
@@ -72,6 +102,7 @@ TEST_F(Level_19_MG, AClickedCupFollowsToThePanAndASecondEmptyOneIsRefused)
     Balance.Step(0.5f);
     Move(L"T_Piala2_stol", Left);
     EXPECT_EQ(Balance.Played(L"B19MG_Chashku_na_vesy"), 1);
+    EXPECT_EQ(Balance.Ran(L"a_second_cup_B19MG"), 1) << "She is told why";
     EXPECT_TRUE(Balance.Shows(L"S_Piala5"));
     EXPECT_TRUE(IsHome(L"A_Piala2_stol", L"T_Piala2_stol"));
 }
@@ -111,7 +142,7 @@ TEST_F(Level_19_MG, APourEndsWhateverLandsOrIsTouchedMeanwhile)
     WeighFive();
     Move(VioletJar, Left, 2.5f);
     Move(Right, {0, 0});
-    Move(Left, Right);
+    Move(SmallWeight, Right);
     Move(L"T_Piala2_stol", Right); // with the small weight, against the full five
     Move(Eight, Left, 0);
     Move(L"T_Banka_Yellow", Right, 0); // before the large weight has landed
