@@ -192,7 +192,7 @@ bool CBaseLevel::RegionZoneHasTargets(Str zone)
         return true;
     }
     CBaseRegion* region = FindRegion(ResolveRegion(zone));
-    return region && region->GetHints().CountTargets() > 0;
+    return region && region->GetHints().IsWorkLeft();
 }
 
 void CBaseLevel::RefreshRegionZoneSparkles()

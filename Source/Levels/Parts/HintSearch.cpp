@@ -437,3 +437,9 @@ int CHintSearch::CountTargets()
     }
     return count;
 }
+
+bool CHintSearch::IsWorkLeft()
+{
+    const int onlyLookedAt = CountZones(EZoneKind::Free, false) - CountZones(EZoneKind::Free, true);
+    return CountTargets() > onlyLookedAt;
+}

@@ -44,6 +44,7 @@ public:
     // ---- Zones that are left, with those of the scene's close-ups
     int UpdateHintTargets(int all); // to find or to clear; all 0: only those that can be done now
     int CountTargets();             // also those to use and to click
+    bool IsWorkLeft();              // a target that is not only looked at
 
     // ---- Questions to the scripts of a zone; they change nothing
     bool QueryZoneResponse(int entry, Str zoneClass, EZoneKind kind, Str zone, const SActionQuery* query = nullptr);

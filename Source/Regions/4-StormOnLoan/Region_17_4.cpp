@@ -17,6 +17,13 @@ void CRegion_17_4::Start()
                  Effect<CParticleEffect>(*this, L"A_B17R4_FireZberegach_effekt")};
     Flames[1] = {Effect<CMaxAnim2>(*this, L"A_ModelFireKolba"),
                  Effect<CParticleEffect>(*this, L"A_B17R4_FireZberegachKolba_effekt")};
+    for (const SFlame& flame : Flames)
+    {
+        if (flame.Bearer && !flame.Bearer->IsPlaying())
+        {
+            flame.Bearer->Stop(0); // at its first frame: before any it does not tell where it is
+        }
+    }
 }
 
 // Also while the close-up opens and closes.

@@ -48,9 +48,12 @@ struct LevelRegions : testing::Test
         CTestEngine& engine = Scene.Engine();
         engine.Write(L"Back_1.KVTT", R"(<Meshes><Mesh Name="TR_Shelf" X="-200" Z="100" Width="60" Height="60"/>
             <Mesh Name="TC_Bell" Z="50" Width="60" Height="60"/></Meshes>)");
-        engine.Write(L"Box.xml", R"(<Back><Objects><Object TriangleModel="TC_Coin"/></Objects>
-            <Logic><Simple Kind="click" Name="Coin" Triangle="TC_Coin"/></Logic></Back>)");
-        engine.Write(L"Box.KVTT", R"(<Meshes><Mesh Name="TC_Coin" Width="60" Height="60"/></Meshes>)");
+        engine.Write(L"Box.xml",
+                     R"(<Back><Objects><Object TriangleModel="TC_Coin"/><Object TriangleModel="TT_Label"/></Objects>
+            <Logic><Simple Kind="click" Name="Coin" Triangle="TC_Coin"/><Simple Kind="free" Name="Look" Triangle="TT_Label"/>
+                   <Simple Kind="mouse" Name="Lid" Triangle="TT_Label"/></Logic></Back>)");
+        engine.Write(L"Box.KVTT", R"(<Meshes><Mesh Name="TC_Coin" Width="60" Height="60"/>
+            <Mesh Name="TT_Label" X="200" Width="20" Height="20"/></Meshes>)");
         engine.Write(L"Frame.xml", R"(<Form><Window>
             <Element Type="Button" Name="B_Close" PosX="300" PosZ="-200" Width="40" Height="40"/></Window></Form>)");
         engine.Write(L"I_Game_panel.KVTM",
@@ -125,6 +128,15 @@ TEST_F(LevelRegions, TheClickThatOpensACloseUpReachesNothingInIt)
     Scene.Step(0.6f);
     EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 0);
     EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Open);
+}
+
+TEST_F(LevelRegions, ADoorBehindWhichThereIsOnlySomethingToLookAtDoesNotSparkle)
+{
+    Scene.Script(L"mc_region_Shelf", {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName}});
+    Scene.Open(L"free", L"Look");
+    EXPECT_FALSE(Inside(*Scene).RegionZoneHasTargets(L"Shelf"));
+    Scene.Open(L"mouse", L"Lid");
+    EXPECT_TRUE(Inside(*Scene).RegionZoneHasTargets(L"Shelf"));
 }
 
 TEST_F(LevelRegions, TheButtonClosesNoCloseUpThatIsNotClosable)

@@ -21,6 +21,13 @@ TEST(Region_17_4, EachFlameFollowsItsBearerAtEveryVisit)
         EXPECT_GT(kvtmath::Distance2D(fire->GetPosition3D(), atRest), 20);
         EXPECT_LT(kvtmath::Distance2D(fire->GetPosition3D(), bearer->GetAnimPosition()), 1);
         bench.Leave();
+
+        bench.Start();
+        bench.Step(0.1f);
+        bearer = Effect<CMaxAnim2>(*bench, model);
+        fire = Effect<ParticleEngine::CParticleEffect>(*bench, effect);
+        EXPECT_LT(kvtmath::Distance2D(fire->GetPosition3D(), PlaceOf(bearer->GetModel())), 1) << "It burns at rest too";
+        bench.Leave();
     }
     EXPECT_EQ(bench.CountProblems(), 0);
 }
