@@ -75,7 +75,7 @@ void CRegionFigure::Step(float dt, const Pointer& pointer)
         return;
     }
     const int hovered = PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
-    if (hovered != None && pointer.OfferPress(L"cur_click"))
+    if (hovered != None && pointer.OfferStroke(L"cur_click"))
     {
         Click(hovered);
     }

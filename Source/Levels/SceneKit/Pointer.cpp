@@ -52,6 +52,11 @@ bool Pointer::OfferPress(const wchar_t* look) const
     return Pressed;
 }
 
+bool Pointer::OfferStroke(const wchar_t* look) const
+{
+    return OfferPress(look) || Down;
+}
+
 bool Hit(const CBaseBack& scene, const kvtgame::CTriangleObject3D* mesh, const kvtmath::Vec3& place)
 {
     kvtmath::Mat4 toScreen;

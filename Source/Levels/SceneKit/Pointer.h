@@ -22,7 +22,8 @@ struct Pointer // the mouse in this frame; false: no input
     bool Over(const kvtgame::CTriangleObject3D* mesh) const;
     bool Inside(const kvtgame::CBaseGeometryObject* object) const; // strictly within its box in x and z
     void Look(const wchar_t* name) const;                          // cursor of this frame: "cur_click", "cur_vzat"
-    bool OfferPress(const wchar_t* look) const; // over a thing that is pressed: looks so, and tells whether it is
+    bool OfferPress(const wchar_t* look) const;  // over a thing that is pressed: looks so, and tells whether it is
+    bool OfferStroke(const wchar_t* look) const; // over one that is also reached by drawing with the button held
 
 private:
     Cursor Source = nullptr;

@@ -57,7 +57,7 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
     }
     const int hovered =
         Solved ? None : PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
-    if (hovered == None || !pointer.OfferPress(L"cur_click"))
+    if (hovered == None || !pointer.OfferStroke(L"cur_click"))
     {
         return false;
     }

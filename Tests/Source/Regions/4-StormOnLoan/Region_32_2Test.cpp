@@ -39,6 +39,20 @@ TEST_F(Region_32_2, TheWholeFigureWinsOnceAndIsNotStuck)
     EXPECT_EQ(Sky.CountProblems(), 0);
 }
 
+TEST_F(Region_32_2, TheFigureMayBeDrawnWithTheButtonHeld)
+{
+    CHand hand = Sky.Hand();
+    hand.MoveTo(L"T_B32_KrugMG_01");
+    hand.Press();
+    for (const int star : {2, 3, 9, 7, 10, 3, 4, 5, 6, 7, 8, 1})
+    {
+        hand.MoveTo(kvt::Format(L"T_B32_KrugMG_%.2d", star));
+        hand.Wait(0.05f);
+    }
+    hand.Release();
+    EXPECT_EQ(Sky.Ran(Win), 1);
+}
+
 TEST_F(Region_32_2, OnlyALineThatIsNotYetDrawnLeadsOn)
 {
     Join({3, 5, 9, 3, 10, 7});
