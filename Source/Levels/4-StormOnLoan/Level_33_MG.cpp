@@ -215,6 +215,7 @@ void CLevel_33_MG::Hold()
     while (Climb.Rise())
     {
         Play(L"B33MG_Podnimaemsya");
+        RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));
         rate = ClimbRate;
     }
     Motions = {{GetRestingView(), rate}};

@@ -73,6 +73,7 @@ public:
 
     bool IsAtTop() const;
     float GetHeight() const { return Height; } // how far the view has followed
+    int CountRises() const { return ScrollIndex; }
     const Pose& GetPose() const { return Now; }
     const Pose& GetStartPose() const { return Start; }
     const SZone& GetZone(int zone) const { return Zones[zone]; }
