@@ -24,6 +24,7 @@ constexpr int SolvedPlaces[] = {6, 13, 8, 1, 4, 14, 2, 5, 16, 7, 9, 15}; // by c
 
 constexpr Vec3 DigitOffset{0, 0, -130};
 
+constexpr float EyesApart = 90;
 constexpr float BlinkEvery = 2.2f, LidTime = 0.12f, BlinkApart = 0.37f; // seconds; the last from one spot to the next
 
 }
@@ -69,7 +70,7 @@ void CLevel_34_MG::LoadPieces()
     }
     DrawnCandles.clear();
     DarkCells = {};
-    AllSetFor = 0;
+    WatchedFrom.clear();
 }
 
 // The candles win as they arrive.
@@ -142,7 +143,11 @@ void CLevel_34_MG::UpdateGame(float dt, const Pointer& pointer)
     {
         DarkCells.Light(candle->Position, candle->Radius);
     }
-    AllSetFor = AreAllSet() ? AllSetFor + dt : 0;
+    BlinkTime += dt;
+    if (!AreAllSet())
+    {
+        WatchedFrom.clear();
+    }
 }
 
 void CLevel_34_MG::Arrive(Candle& candle)
@@ -235,6 +240,7 @@ void CLevel_34_MG::CheckLight()
     {
         if (AreAllSet())
         {
+            WatchedFrom = floor.PickDarkCells(EyesApart);
             RunAction(L"a_dark_B31Dark");
         }
     }
@@ -280,15 +286,15 @@ void CLevel_34_MG::RenderDarkness() const
 // A single spot is small, and no darker than the rug's blue: its blinking shows it.
 void CLevel_34_MG::RenderEyes() const
 {
-    for (int cell = 0; AllSetFor > 0 && Eyes.Object && cell < DarkFloor::CellCount; cell++)
+    for (const int cell : WatchedFrom)
     {
-        if (DarkCells.IsDark(cell))
+        const float sinceBlink = std::fmod(BlinkTime + BlinkApart * float(cell), BlinkEvery);
+        if (Eyes.Object)
         {
-            const float sinceBlink = std::fmod(AllSetFor + BlinkApart * float(cell), BlinkEvery);
             Eyes.Object->SetScale({1, 1, std::min(std::abs(sinceBlink - LidTime) / LidTime, 1.f)});
-            Eyes.SetPosition3D(DarkFloor::GetPoint(cell));
-            Eyes.Render();
         }
+        Eyes.SetPosition3D(DarkFloor::GetPoint(cell));
+        Eyes.Render();
     }
 }
 

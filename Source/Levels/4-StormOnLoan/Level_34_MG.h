@@ -91,7 +91,8 @@ private:
     SPiece DarkDot, Eyes;
     CSimpleFrameAnim* Flame = nullptr; // drawn once for each candle
     DarkFloor DarkCells;               // as it is shown: every drawn candle counts
-    float AllSetFor = 0;               // seconds. No candle is left: now eyes look out of each dark spot
+    std::vector<int> WatchedFrom;      // cells. Once no candle is left, eyes look out of what is dark
+    float BlinkTime = 0;               // seconds
 
     Carry Hand{LiftedPiece(false)};
     Candle* Carried = nullptr;

@@ -34,6 +34,21 @@ TEST(DarkFloor, TheVeryEdgeOfALightIsDark)
     EXPECT_TRUE(floor.IsDark(2));
 }
 
+TEST(DarkFloor, EachDarkPatchIsPickedAndALargeOneInItsMiddle)
+{
+    DarkFloor floor;
+    for (int cell = 0; cell < DarkFloor::CellCount; cell++)
+    {
+        const int column = cell % DarkFloor::Columns, row = cell / DarkFloor::Columns;
+        const bool isAlone = column == 39 && row == 27, isInPatch = column < 3 && row < 3;
+        if (!isAlone && !isInPatch)
+        {
+            floor.Light(DarkFloor::GetPoint(cell), 1);
+        }
+    }
+    EXPECT_THAT(floor.PickDarkCells(90), ElementsAre(DarkFloor::Columns + 1, DarkFloor::CellCount - 1));
+}
+
 // Its candles are dropped exactly on their places.
 TEST_F(Level_34_MG, ItsSolutionLeavesNoDarkSpotAndWinsOnce)
 {
