@@ -157,11 +157,14 @@ void CBackZones::SetZoneState(EZoneKind kind, const SBackZone& zone, EZoneState 
 
 template <class F> int CBackZones::ForEachSimple(EZoneKind kind, Str name, F call)
 {
-    const SBackZone* zone = FindZoneEx(kind, name);
-    int found = zone != nullptr;
-    if (zone)
+    int found = 0;
+    for (const SBackZone& zone : GetSimple(kind))
     {
-        call(*this, *zone);
+        if (zone.Name == name) // one zone may have several meshes
+        {
+            found = 1;
+            call(*this, zone);
+        }
     }
     if (kind != EZoneKind::Portal) // a close-up leads nowhere
     {
