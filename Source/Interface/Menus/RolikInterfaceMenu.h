@@ -31,6 +31,7 @@ public:
 
 private:
     void UpdateSkipText();
+    void HideRestingPointer(float dt, kvtgame::CMouseCursor& cursor);
 
     kvtgame::CGUILabel* SkipButton = nullptr;
     std::unique_ptr<kvtgame::CMislya> Thought;
@@ -38,6 +39,8 @@ private:
     std::wstring CurrentThought;
     std::wstring SkipSection, SkipKey;
     float SkipProgress = 1;
+    kvtmath::Vec3 PointerPlace;
+    float PointerRest = 0; // seconds since it moved
     bool SkipEnabled = false;
     bool Skipping = false;
     bool BlackShown = true;

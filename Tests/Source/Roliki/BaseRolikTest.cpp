@@ -5,6 +5,7 @@
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -159,6 +160,26 @@ TEST_F(CutScenes, KeepTheirShapeInEveryView)
     const STestPicture picture = Engine.Draw([&] { wide.Render(); });
     EXPECT_NEAR(picture.At(-510, -380) & 0xFF, 100, 10); // the whole height
     EXPECT_EQ(wide.ReInitLayout(), 1);
+}
+
+TEST_F(CutScenes, ARestingPointerMakesWayForThePicture)
+{
+    struct CWatchedCursor : kvtgame::CMouseCursor
+    {
+        void SetVisible(bool visible) override { Shown = visible; }
+        bool Shown = true;
+    } cursor;
+    const auto isShownAfter = [&](float seconds) {
+        cursor.Shown = true;
+        Overlay.Update(seconds, &cursor);
+        return cursor.Shown;
+    };
+    Overlay.StartRolik(L"", L"");
+    EXPECT_TRUE(isShownAfter(1));
+    EXPECT_FALSE(isShownAfter(3));
+    cursor.SetPosition3D(OnSkip);
+    EXPECT_TRUE(isShownAfter(0.1f));
+    EXPECT_TRUE(isShownAfter(1)) << "she may want to click";
 }
 
 }
