@@ -80,7 +80,7 @@ private:
     };
     struct SBonusPartEntry // names of widgets; two icons turn into each other
     {
-        std::wstring Icon, Icon2, Label;
+        std::wstring Icon, Icon2, Label, Title;
     };
 
     static const std::array<SPage, PageCount> Pages;

@@ -42,7 +42,7 @@ void CExtrasMenuExt::LoadAchievements(unsigned flags)
 
 void CExtrasMenuExt::ShowAchievementPage()
 {
-    SetLabel(*this, L"ExtrMExt_LPage", std::to_wstring(AchievementGrid.GetPage() + 1));
+    SetPageLabel(AchievementGrid.GetPage() + 1, AchievementGrid.GetPageCount());
     for (int point = 0; AchievementGrid.GetEntry(point) >= 0; ++point)
     {
         const SListCaption caption = CAchievement::GetCaption(AchievementGrid.GetEntry(point) + 1);

@@ -178,6 +178,7 @@ void CExtrasMenuExt::LoadBonusParts(const TiXmlElement* component)
         kvt::Read(element, "NameICO", entry.Icon);
         kvt::Read(element, "NameICO2", entry.Icon2);
         kvt::Read(element, "NameLabel", entry.Label);
+        kvt::Read(element, "NameTitle", entry.Title);
     }
 }
 
@@ -187,7 +188,7 @@ void CExtrasMenuExt::ShowBonusParts(bool shown)
     for (size_t index = 0; index < BonusParts.size(); ++index)
     {
         const SBonusPartEntry& entry = BonusParts[index];
-        for (const std::wstring& name : {entry.Icon, entry.Icon2, entry.Label})
+        for (const std::wstring& name : {entry.Icon, entry.Icon2, entry.Label, entry.Title})
         {
             if (!name.empty()) // that would be any widget without a name
             {

@@ -201,6 +201,9 @@ TEST_F(Album, LocksAndBoardCountWhatTheStoryHasFound)
     EXPECT_EQ(L"2 / 9", GetText(g_pExtrasMenuExt, L"PageCount"));
     EXPECT_EQ(L"5 / 12", GetText(g_pExtrasMenuExt, L"GloveCount"));
     EXPECT_EQ(L"29 / 30", GetText(g_pExtrasMenuExt, L"FidgetCount"));
+    EXPECT_THAT(Drawn(), testing::IsSupersetOf({L"Kites", L"Fidgets"}));
+    Click(L"Puzzles");
+    EXPECT_THAT(Drawn(), testing::Not(testing::Contains(L"Fidgets")));
 }
 
 TEST_F(Album, TheEnginesArrowsEndAtTheFirstStageThatIsNotSolved)
@@ -436,7 +439,7 @@ TEST_F(Album, TheLastPageOfMeritsHasOnlyTheLastOne)
     Click(L"Achievements");
     EXPECT_THAT(Drawn(), Contains(title(L"t_title_003")));
     Click(L"PrevImg");
-    EXPECT_EQ(L"8", Label(L"LPage"));
+    EXPECT_EQ(L"8/8", Label(L"LPage"));
     EXPECT_THAT(Drawn(), testing::AllOf(Contains(title(L"t_title_022")), Not(Contains(title(L"t_title_003")))));
 }
 
