@@ -68,6 +68,20 @@ TEST_F(BackClick, ScriptsHearTheMouseFromTheMeshToTheClassOfTheZone)
     EXPECT_EQ(Scene.Ran(L"mc_click"), 0);
 }
 
+TEST(BackZone, AllThatShareItsNameAnswerFromTheMomentItOpens)
+{
+    SceneBench<CBaseBack> desk(L"Back_3.xml", R"(
+        <Objects><Object TriangleModel="TT_Stamp"/><Object TriangleModel="TT_Paper"/></Objects>
+        <Logic><Simple Kind="free" Name="Desk" Triangle="TT_Stamp"/>
+               <Simple Kind="free" Name="Desk" Triangle="TT_Paper"/></Logic>)");
+    desk.Start();
+    desk.Open(L"free", L"Desk");
+    desk.Click(L"TT_Paper");
+    desk.Click(L"TT_Stamp");
+    EXPECT_EQ(desk.Ran(L"mc_TT_Paper"), 1);
+    EXPECT_EQ(desk.Ran(L"mc_TT_Stamp"), 1);
+}
+
 TEST(BackCursor, ChangesOverZonesButDoesNotBetrayHiddenObjects)
 {
     struct Room : CBaseBack
