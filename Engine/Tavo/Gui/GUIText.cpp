@@ -17,6 +17,7 @@ void CGUIText::Load(const TiXmlElement* element, const SGUIDefaults& defaults)
     kvt::Read(element, "Font", Style.Font);
     kvt::Read(element, "Size", Style.Size);
     kvt::Read(element, "MaxHeight", MaxHeight);
+    kvt::Read(element, "AlignV", AlignV);
     kvt::ReadColor(element, "TextColor", Style.Color);
 
     std::wstring align;
@@ -99,11 +100,16 @@ Vec3 CGUIText::GetSize() const
     return Picture.GetSize();
 }
 
+float CGUIText::GetMiddle() const
+{
+    return GetSize().z * float(AlignV - 4) / 8;
+}
+
 kvtmath::AABBox3 CGUIText::GetBox() const
 {
     const Vec3 size = GetSize();
-    const float left = -size.x * float(Style.Align) / 2;
-    return {{left, 0, -size.z / 2}, {left + size.x, 0, size.z / 2}};
+    const float left = -size.x * float(Style.Align) / 2, middle = GetMiddle();
+    return {{left, 0, middle - size.z / 2}, {left + size.x, 0, middle + size.z / 2}};
 }
 
 void CGUIText::Render(const kvtmath::Mat4& owner, float alpha, const Vec3& place, float maxWidth) const
@@ -113,7 +119,7 @@ void CGUIText::Render(const kvtmath::Mat4& owner, float alpha, const Vec3& place
     {
         return;
     }
-    kvtmath::Mat4 world = kvtmath::TranslationMatrix4x4(place) * owner;
+    kvtmath::Mat4 world = kvtmath::TranslationMatrix4x4(place + Vec3{0, 0, GetMiddle()}) * owner;
     const float width = GetSize().x;
     if (maxWidth > 0 && width > maxWidth)
     {

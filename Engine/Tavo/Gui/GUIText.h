@@ -13,7 +13,7 @@ class CGUIText
 {
 public:
     // Attributes NameText, KeyText, Font, Size, TextColor, Align. With Size and MaxHeight, a text that would be
-    // higher is written smaller.
+    // higher is written smaller. With AlignV 0 it hangs below its place, with 8 it stands on it; 4 is the middle.
     void Load(const TiXmlElement* element, const SGUIDefaults& defaults);
     void SetKey(const SInitInfoKeyText& key); // an empty key: no text
     void ReLoadText();                        // of the key, when there is one
@@ -31,12 +31,14 @@ public:
 
 private:
     void Layout();
+    float GetMiddle() const; // above its place
 
     SInitInfoKeyText Key;
     std::wstring Text;
     SFontStyle Style;
     uint32_t Tint = 0xFFFFFFFF; // multiplies the colour of the style, so that a changing colour needs no new picture
     float MaxLength = 0, MaxHeight = 0;
+    int AlignV = 4;
     CTextPicture Picture;
 };
 

@@ -70,6 +70,19 @@ TEST_F(Forms, TextsFollowTheLanguage)
     EXPECT_EQ(Form.GetChild<CGUILabel>(L"Free")->GetText(), L"7");
 }
 
+TEST_F(Forms, ATextHangsBelowItsPlaceOrStandsOnIt)
+{
+    Open("<Element Type='Label' Name='Hangs' AlignV='0' NameText='t_yes'/>"
+         "<Element Type='Label' Name='Stands' AlignV='8' NameText='t_yes'/>"
+         "<Element Type='Label' Name='Middle' NameText='t_yes'/>");
+    const auto box = [this](const wchar_t* label) { return Form.GetChild(label)->GetAABBoxPr(); };
+    const float height = box(L"Middle").max.z * 2;
+    EXPECT_GT(height, 0);
+    EXPECT_FLOAT_EQ(box(L"Hangs").max.z, 0);
+    EXPECT_FLOAT_EQ(box(L"Hangs").min.z, -height);
+    EXPECT_FLOAT_EQ(box(L"Stands").min.z, 0);
+}
+
 TEST_F(Forms, ACloneBelongsToItsCallerAlone)
 {
     Open("<Element Type='Button' Name='B' Model='B_Yes' NameText='t_yes' Visible='0'/>");
