@@ -17,7 +17,7 @@ void CGUIText::Load(const TiXmlElement* element, const SGUIDefaults& defaults)
     kvt::Read(element, "Font", Style.Font);
     kvt::Read(element, "Size", Style.Size);
     kvt::Read(element, "MaxHeight", MaxHeight);
-    kvt::Read(element, "AlignV", AlignV);
+    kvt::Read(element, "TextAlignV", AlignV);
     kvt::ReadColor(element, "TextColor", Style.Color);
 
     std::wstring align;

@@ -13,7 +13,8 @@ class CGUIText
 {
 public:
     // Attributes NameText, KeyText, Font, Size, TextColor, Align. With Size and MaxHeight, a text that would be
-    // higher is written smaller. With AlignV 0 it hangs below its place, with 8 it stands on it; 4 is the middle.
+    // higher is written smaller. With TextAlignV 0 it hangs below its place, with 8 it stands on it; 4 is the middle.
+    // (AlignV is that of the box around a text.)
     void Load(const TiXmlElement* element, const SGUIDefaults& defaults);
     void SetKey(const SInitInfoKeyText& key); // an empty key: no text
     void ReLoadText();                        // of the key, when there is one

@@ -72,8 +72,8 @@ TEST_F(Forms, TextsFollowTheLanguage)
 
 TEST_F(Forms, ATextHangsBelowItsPlaceOrStandsOnIt)
 {
-    Open("<Element Type='Label' Name='Hangs' AlignV='0' NameText='t_yes'/>"
-         "<Element Type='Label' Name='Stands' AlignV='8' NameText='t_yes'/>"
+    Open("<Element Type='Label' Name='Hangs' TextAlignV='0' NameText='t_yes'/>"
+         "<Element Type='Label' Name='Stands' TextAlignV='8' NameText='t_yes'/>"
          "<Element Type='Label' Name='Middle' NameText='t_yes'/>");
     const auto box = [this](const wchar_t* label) { return Form.GetChild(label)->GetAABBoxPr(); };
     const float height = box(L"Middle").max.z * 2;

@@ -1,4 +1,5 @@
 #include "Engine/Tavo/TestEngine.h"
+#include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/DialogManager.h"
@@ -71,6 +72,20 @@ TEST_F(TextBoxes, TheAnchoredEdgeStandsAtTheBoxesPlace)
         EXPECT_NEAR(rect.y1 - rect.height * c.Z, -200, 0.01f);
         EXPECT_LE(rect.width, 260);
         EXPECT_GT(rect.height, 60) << "several lines";
+    }
+}
+
+TEST_F(TextBoxes, TheTextStandsInItsBoxWhereverThatIsAnchored)
+{
+    for (const int anchor : {0, 4, 8})
+    {
+        CMislya box;
+        Load(box, kvt::ToUtf8(kvt::Format(L"<Mislya AlignV='%i' MarginZ='5'/>", anchor)).c_str());
+        box.GenMislya(L"Not here.", 1, anchor, 200);
+        box.StartMislya(0);
+        ASSERT_EQ(Read(box), L"Not here.");
+        const Rect2 rect = box.GetRectRender();
+        EXPECT_NEAR(Draws.back().World.m[14], rect.y1 - rect.height / 2, 0.01f) << anchor;
     }
 }
 
