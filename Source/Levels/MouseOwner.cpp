@@ -40,7 +40,7 @@ void CMouseOwner::Decide(const CBaseBack* scene, Cursor cursor)
     {
         Owner = found;
         PressedEntries.clear();
-        MayTakeItem = (found == Panel || found == Scene) && !IsCarryingItem();
+        MayTakeItem = found == Panel || (found == Scene && !IsCarryingItem()); // again, from its empty slot
         DragsItem = false;
         return;
     }

@@ -228,10 +228,11 @@ private:
     bool IsMagicMachineBack = false;
 
     EMode Mode = Push;
-    std::wstring PressedItem; // where the button went down last
-    std::wstring PressedFind; // the same, if she can drag it away from beside the words
-    float PushAlpha = 0;      // of the inventory's caption; the captions of the other modes have the rest
-    float DialogSlide = 0;    // of the modes that move the corners, 0 to 1
+    std::wstring PressedItem;    // where the button went down last
+    std::wstring PressedFind;    // the same, if she can drag it away from beside the words
+    bool PressedOwnSlot = false; // of what she carries
+    float PushAlpha = 0;         // of the inventory's caption; the captions of the other modes have the rest
+    float DialogSlide = 0;       // of the modes that move the corners, 0 to 1
 };
 
 inline CGamePanel* g_pGamePanel = nullptr; // CGame owns it

@@ -271,6 +271,7 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
     {
         PressedItem = pointed ? pointed->Name : L"";
         PressedFind = finds && IsCarryingNothing() ? PressedItem : L"";
+        PressedOwnSlot = false;
     }
     if (IsCarryingNothing())
     {
@@ -289,9 +290,13 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
         return;
     }
 
+    // A click on its empty slot puts it back; whoever drags from there has it in her hand still.
     const SPanelItem* carried = GetShownRow().Find(GetCarriedItem());
+    const bool onOwnSlot =
+        carried && !IsFinger() && GetShownRow().IsOnSlot(*carried, cursor->GetPosition3D(), GetSlideOffset());
+    PressedOwnSlot = MousePressed() ? onOwnSlot : PressedOwnSlot;
     const bool dropped = MouseReleased() && pointed && pointed->Name != PressedItem; // dragged there
-    const bool tried = clicked || dropped;
+    const bool tried = dropped || (PressedOwnSlot ? MouseReleased() && onOwnSlot : clicked);
     if (tried && pointed && !pointed->Target.empty()) // she takes what she carries there
     {
         OpenPlaceOf(*pointed);

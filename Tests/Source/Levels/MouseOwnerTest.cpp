@@ -80,9 +80,7 @@ TEST(MouseOwner, AnItemDraggedFromThePanelIsUsedWhereItIsDroppedButTakesNothing)
     Drag(game, game.SlotOf(L"Scoop"), Bench::Scoop);
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"Scoop"), ZoneActive);
     EXPECT_TRUE(game->IsCarrying(L"Scoop"));
-    game.RightClick();
-    game.Run(1.1f);
-    Drag(game, game.SlotOf(L"Scoop"), Bench::ScoopPlace);
+    Drag(game, game.SlotOf(L"Scoop"), Bench::ScoopPlace); // from its slot again, which is empty
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"Scoop"), ZoneDone);
 }
 

@@ -86,14 +86,18 @@ int CItemRow::FindAt(const Vec3& cursorPoint, float slideOffset) const
         {
             continue;
         }
-        const Vec3 away = cursorPoint - item.SlotPos - Vec3{0, 0, slideOffset};
-        if (std::max(std::abs(away.x), std::abs(away.z)) < GetReach() ||
-            (item.GetBadge() && item.GetBadge()->GetActive()))
+        if (IsOnSlot(item, cursorPoint, slideOffset) || (item.GetBadge() && item.GetBadge()->GetActive()))
         {
             return index;
         }
     }
     return -1;
+}
+
+bool CItemRow::IsOnSlot(const SPanelItem& item, const Vec3& cursorPoint, float slideOffset) const
+{
+    const Vec3 away = cursorPoint - item.SlotPos - Vec3{0, 0, slideOffset};
+    return std::max(std::abs(away.x), std::abs(away.z)) < GetReach();
 }
 
 SPanelItem* CItemRow::Point(const Vec3& cursorPoint, float slideOffset)
