@@ -84,6 +84,8 @@ void CPlayMenu::Open(EMode mode)
     SetShown(*this, L"TextBonus", bonusOpen);
     SetShown(*this, DisabledText, !bonusOpen);
     SetShown(*this, L"TextAgain", mode == Main && TempPlayer.AskDifficulty);
+    const SProgressInfo& bonus = TempPlayer.Progress[ProgressSlot::BonusChapter];
+    SetShown(*this, L"TextBonusAgain", mode == Main && playable && bonus.FinishCount > 0 && bonus.StepName.empty());
     SetShown(*this, L"TextUnfinished", bonusOpen && !playable);
     SetShown(*this, StoryCard.Halo, false);
     SetShown(*this, BonusCard.Halo, false);

@@ -182,6 +182,11 @@ TEST_F(FirstScreens, AfterItsEndTheMenuComesOutOfTheBlackWithThanksAndTheStoryAs
     EXPECT_FALSE(IsShown(g_pWinMenu));
     EXPECT_TRUE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable());
     EXPECT_TRUE(IsShown(g_pPlayMenu->GetChild(L"TextAgain")));
+    EXPECT_FALSE(IsShown(g_pPlayMenu->GetChild(L"TextBonusAgain")));
+    TempPlayer.Progress[ProgressSlot::BonusChapter].FinishCount = 1;
+    g_pPlayMenu->Open(CPlayMenu::Main);
+    Game->WaitUntilOpen(g_pPlayMenu);
+    EXPECT_TRUE(IsShown(g_pPlayMenu->GetChild(L"TextBonusAgain")));
 
     Game->Click(g_pPlayMenu, L"BGame");
     EXPECT_EQ(Difficulty, g_GameState);
