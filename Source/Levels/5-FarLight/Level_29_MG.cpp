@@ -98,8 +98,13 @@ void CLevel_29_MG::Skip()
 // It leaves the works, which may still run on, for the lamp crystal that the script shows in their middle.
 void CLevel_29_MG::RestSpark()
 {
+    const auto* crystal = GetObjectByName(L"S_Crystal");
+    if (!crystal)
+    {
+        return; // she has left before the reward was due
+    }
     SparkRests = true;
-    SparkWay.Start(Spark.GetPositionXZ(), PlaceOf(GetStaticObject(L"S_Crystal")), GlideRate, Path::Eased);
+    SparkWay.Start(Spark.GetPositionXZ(), PlaceOf(crystal), GlideRate, Path::Eased);
 }
 
 void CLevel_29_MG::Begin(EState state, float rate)
