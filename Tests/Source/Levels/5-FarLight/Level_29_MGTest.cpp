@@ -2,6 +2,7 @@
 
 #include "Benches/SceneBench.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Log.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <gtest/gtest.h>
@@ -143,6 +144,14 @@ TEST(Level_29_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
     chest.Step(1);
     EXPECT_TRUE(chest.Shows(L"S_2Polojenie2"));
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B29_MG"));
+}
+
+TEST_F(Level_29_MG, ARewardThatComesAfterSheHasLeftLooksForNoCrystal)
+{
+    CLevel_29_MG left; // its pictures are gone
+    const kvtcore::CLogCapture log;
+    left.OnActionEvent(L"a_spark_rests_B29MG", 0);
+    EXPECT_EQ(log.CountProblems(), 0);
 }
 
 }
