@@ -23,7 +23,6 @@
 #include "Tavo/Render/Picture.h"
 #include "Tavo/Render/RenderSystem.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -292,13 +291,7 @@ STestPicture CGameBench::Picture()
 
 std::vector<std::wstring> CGameBench::Drawn()
 {
-    std::vector<kvtcore::SDraw> draws;
-    CGlobalRenderSystemGetInstance2()->Record(&draws);
-    Step();
-    CGlobalRenderSystemGetInstance2()->Record(nullptr);
-    std::vector<std::wstring> names;
-    std::ranges::transform(draws, std::back_inserter(names), &kvtcore::SDraw::Model);
-    return names;
+    return GetDrawn([this] { Step(); });
 }
 
 CBaseBack* GetView()

@@ -140,14 +140,9 @@ bool IsStoryLeftAside()
 
 // In the extras she would fill the real documents folder and change the real desktop: she gets the bench's home for
 // all of that, where there are no programs.
-CRandomPlayer::CRandomPlayer(CGameBench& game, unsigned seed) : Game(game), Dice(seed)
-{
-    const std::string home = std::getenv("XDG_DATA_HOME");
-    for (const char* variable : {"HOME", "XDG_CONFIG_HOME", "PATH"})
-    {
-        setenv(variable, home.c_str(), 1);
-    }
-}
+CRandomPlayer::CRandomPlayer(CGameBench& game, unsigned seed)
+    : Game(game), Dice(seed), Desk({"HOME", "XDG_CONFIG_HOME", "PATH"}, std::getenv("XDG_DATA_HOME"))
+{}
 
 void CRandomPlayer::Play(int deeds)
 {

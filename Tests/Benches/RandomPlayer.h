@@ -2,6 +2,7 @@
 
 #include "Benches/GameBench.h"
 #include "Players/InfoPlayer.h"
+#include "Support/TestVariables.h"
 
 #include <functional>
 #include <random>
@@ -56,4 +57,5 @@ private:
 
     CGameBench& Game;
     std::mt19937 Dice; // her own: the game's chance stays the game's
+    const CTestVariables Desk;
 };

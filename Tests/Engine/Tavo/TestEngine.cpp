@@ -90,6 +90,17 @@ struct CTestEngine::SServices
     kvtgame::CMouseCursor Cursor;
 };
 
+std::vector<std::wstring> GetDrawn(const std::function<void()>& render)
+{
+    std::vector<kvtcore::SDraw> draws;
+    CGlobalRenderSystemGetInstance2()->Record(&draws);
+    render();
+    CGlobalRenderSystemGetInstance2()->Record(nullptr);
+    std::vector<std::wstring> names;
+    std::ranges::transform(draws, std::back_inserter(names), &kvtcore::SDraw::Model);
+    return names;
+}
+
 CTestEngine::CTestEngine(const std::wstring& name) : Services(std::make_unique<SServices>(name))
 {
     std::filesystem::create_directories(Services->Files->GetUserFolder());

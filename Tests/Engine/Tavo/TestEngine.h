@@ -28,6 +28,8 @@ struct STestPicture
     void Save(const std::filesystem::path& file) const; // PNG, for looking at it
 };
 
+std::vector<std::wstring> GetDrawn(const std::function<void()>& render); // models and texts, in their order
+
 // All services of the engine layer over a folder of the test, with seed 1. There is no sound device, and no window
 // unless the test asks for one. Forms, windows and scenes are played through it: write their files, load them, then
 // move, click and type. Each of these runs the given frame as often as a player's hand would take.

@@ -94,16 +94,6 @@ struct FirstScene : testing::Test
         const kvtmath::AABBox3 box = View().GetTriangleObject(mesh)->GetAABBox(1);
         return (box.min + box.max) * 0.5f;
     }
-    static std::vector<std::wstring> Drawn(const std::function<void()>& render)
-    {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        std::vector<std::wstring> names;
-        std::ranges::transform(draws, std::back_inserter(names), &kvtcore::SDraw::Model);
-        return names;
-    }
 
     // What is drawn of the scene and its close-ups, and what can be clicked there.
     static std::vector<std::wstring> Look()
@@ -223,7 +213,7 @@ size_t AskAllScenes(CBaseEpisod& episode)
 TEST_F(FirstScene, ItsObjectsAreDrawnInTheOrderOfItsFile)
 {
     std::vector<int> entries;
-    for (const std::wstring& model : Drawn([&] { Game->Render(); }))
+    for (const std::wstring& model : GetDrawn([&] { Game->Render(); }))
     {
         entries.push_back(Level().GetEntryIndexByName(model));
     }
@@ -240,14 +230,14 @@ TEST_F(FirstScene, TheCursorTellsWhatAClickWouldDo)
     {
         Engine.Move(point);
         Run(0.1f);
-        looks.insert(Drawn([&] { Engine.Cursor()->Render(); }));
+        looks.insert(GetDrawn([&] { Engine.Cursor()->Render(); }));
     }
     EXPECT_EQ(looks.size(), 4u);
 }
 
 TEST_F(FirstScene, WhatIsOnlyLookedAtAnswersAgainAndAgain)
 {
-    const auto said = [] { return Drawn([] { g_pDialogManager->Render(); }); };
+    const auto said = [] { return GetDrawn([] { g_pDialogManager->Render(); }); };
     for (int click = 0; click < 2; ++click)
     {
         g_pDialogManager->Stop();

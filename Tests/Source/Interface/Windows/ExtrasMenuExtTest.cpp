@@ -17,6 +17,7 @@
 #include "Players/Ending.h"
 #include "Roliki/BaseRolik.h"
 #include "Support/DiskFaults.h"
+#include "Support/TestVariables.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -42,22 +43,8 @@ protected:
     void SetUp() override
     {
         CMenuBenchWithAnna::SetUp();
-        for (const char* name : {"HOME", "XDG_CONFIG_HOME", "XDG_CURRENT_DESKTOP", "PATH"})
-        {
-            const char* value = std::getenv(name);
-            Variables.emplace_back(name, value ? value : "");
-            setenv(name, Desk.Get().c_str(), 1);
-        }
         Press(g_pMainMenu, L"B_extras");
         ASSERT_TRUE(g_pExtrasMenuExt->GetVisible());
-    }
-
-    void TearDown() override
-    {
-        for (const auto& [name, value] : Variables)
-        {
-            setenv(name, value.c_str(), 1);
-        }
     }
 
     void ReopenWith(const CAlteredGame& data)
@@ -139,7 +126,7 @@ protected:
     const fs::path Gallery = "Documents/OverdueMoon_CE";
     const fs::path FirstSketch = Gallery / "OverdueMoon_Concept_01.jpg";
     CTestFolder Desk{"Desk"};
-    std::vector<std::pair<const char*, std::string>> Variables;
+    const CTestVariables Variables{{"HOME", "XDG_CONFIG_HOME", "XDG_CURRENT_DESKTOP", "PATH"}, Desk.Get()};
 };
 
 TEST_F(Album, EachListTurnsRoundWithOnePictureOnShowAndItOpensAtTheFirstAgain)
