@@ -1,5 +1,6 @@
 #include "Benches/Evenings.h"
 
+#include "Benches/SoundRecording.h"
 #include "GameState.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/PlayMenu.h"
@@ -49,6 +50,11 @@ EEnd CEvenings::PlayOne(CGameBench& game, const std::wstring& episode, const std
     if (!game.IsRunning() || !(episode == L"0" ? game.GoToGame() : GoToBonusChapter(game)))
     {
         return EEnd::Failed;
+    }
+    std::optional<CSoundRecording> recording;
+    if (!Habits.Sound.empty())
+    {
+        recording.emplace(game, Habits.Sound);
     }
     CStoryPlayer player(game, Habits.Pace);
     player.OnPuzzle = [this](const std::wstring& file) { return Puzzles.insert(file).second && Habits.StopsInPuzzles; };

@@ -14,6 +14,7 @@ public:
         EPace Pace = EPace::Patient;
         bool StopsInPuzzles = false; // once in each. By turns she closes the program, and the power fails
         CGameBench::SOptions Computer;
+        std::filesystem::path Sound;    // gets what is heard in the last evening; empty: nothing is recorded
         std::filesystem::path Pictures; // gets one of each place, and one of a failure; empty: none are taken
     };
 

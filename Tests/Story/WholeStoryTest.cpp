@@ -3,6 +3,7 @@
 //
 //   SAVES=<folder>      where those saves lie. A chapter that finds none hurries there by itself.
 //   PICTURES=<folder>   gets a picture of each place
+//   SOUNDS=<folder>     gets what is heard in each solved chapter
 
 #include "Benches/Evenings.h"
 #include "Benches/Solution.h"
@@ -112,7 +113,10 @@ protected:
 
 TEST_P(Chapter, IsSolvedOnAWideScreen)
 {
-    CEvenings player(Home.Get(), {.Computer = {.Width = 1366, .Height = 768}, .Pictures = GetFolder("PICTURES")});
+    const fs::path sounds = GetFolder("SOUNDS");
+    CEvenings player(Home.Get(), {.Computer = {.Width = 1366, .Height = 768},
+                                  .Sound = sounds.empty() ? "" : sounds / (std::string(Played.Name) + ".wav"),
+                                  .Pictures = GetFolder("PICTURES")});
     Play(player, Played);
     EXPECT_THAT(player.GetPuzzles(), testing::IsSupersetOf(FindPuzzles(Played)));
 }

@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/Solution.h"
+#include "Benches/SoundRecording.h"
 #include "Benches/StoryPlayer.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
@@ -98,6 +99,7 @@ private:
 
     CGameBench Game;
     SOptions Options;
+    std::unique_ptr<CSoundRecording> Recording;
 };
 
 const CVisit::SWord CVisit::Words[] = {
@@ -135,6 +137,11 @@ const CVisit::SWord CVisit::Words[] = {
     {"hurry", "PLACE", "the same, but skips all she can", [](CVisit& v, CWords a) { v.PlayTo(a[0], EPace::Hurried); }},
     {"wait", "SECONDS", "no other word waits for what it has set going",
      [](CVisit& v, CWords a) { v.Game.Run(std::stof(a[0])); }},
+    {"record", "FILE", "all that is heard from here on, as WAV; Tests/Visit/hear measures it",
+     [](CVisit& v, CWords a) {
+         v.Recording.reset(); // the last one ends
+         v.Recording = std::make_unique<CSoundRecording>(v.Game, kvt::ToUtf8(a[0]));
+     }},
     {"picture", "FILE", "PNG", [](CVisit& v, CWords a) { v.Game.Picture().Save(kvt::ToUtf8(a[0])); }},
 };
 

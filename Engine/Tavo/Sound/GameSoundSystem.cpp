@@ -192,10 +192,19 @@ void CGameSoundSystem::SetActive(bool active)
 
 void CGameSoundSystem::Prepare(SPlaying& playing)
 {
+    playing.Voice.SetVolume(GetVolume(playing));
+    playing.Voice.Run(IsRunning(playing));
+}
+
+float CGameSoundSystem::GetVolume(const SPlaying& playing) const
+{
     const SSound& sound = *playing.Sound;
-    playing.Voice.SetVolume(sound.ListVolume * ChannelVolumes[sound.Channel] * sound.Volume * playing.How.Volume *
-                            playing.Fade);
-    playing.Voice.Run(Active && !playing.Paused && !playing.IsWaiting());
+    return sound.ListVolume * ChannelVolumes[sound.Channel] * sound.Volume * playing.How.Volume * playing.Fade;
+}
+
+bool CGameSoundSystem::IsRunning(const SPlaying& playing) const
+{
+    return Active && !playing.Paused && !playing.IsWaiting();
 }
 
 const CGameSoundSystem::SSound* CGameSoundSystem::Find(const std::wstring& name) const
@@ -403,6 +412,19 @@ float CGameSoundSystem::GetTime(const std::wstring& name) const
 void CGameSoundSystem::Record(std::vector<std::wstring>* names)
 {
     Names = names;
+}
+
+std::vector<CGameSoundSystem::SHeard> CGameSoundSystem::GetHeard() const
+{
+    std::vector<SHeard> heard;
+    for (const auto& playing : Playing)
+    {
+        if (const float volume = GetVolume(*playing); volume > 0 && IsRunning(*playing))
+        {
+            heard.push_back({playing->Sound->File, playing->Sound->Channel, volume});
+        }
+    }
+    return heard;
 }
 
 }

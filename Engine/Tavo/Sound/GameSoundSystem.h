@@ -46,6 +46,13 @@ public:
     void SetChannelVolume(int channel, float volume); // 0 sound, 1 music, 2 effects, 3 voice-over
 
     void Record(std::vector<std::wstring>* names); // tests: notes every name that is played; null ends it
+    struct SHeard
+    {
+        std::wstring File;
+        int Channel;
+        float Volume; // 1: as loud as its file
+    };
+    std::vector<SHeard> GetHeard() const; // for measuring: all that sounds now, also what fades out
 
     // For the managers of scenes: each knows its sounds again by itself as their owner.
     struct SManaged
@@ -72,6 +79,8 @@ private:
     SSound* FindToPlay(const std::wstring& name);
     void Start(SSound& sound, const SManaged& how);
     void Prepare(SPlaying& playing); // hands its volume and whether it runs on to the device
+    float GetVolume(const SPlaying& playing) const;
+    bool IsRunning(const SPlaying& playing) const;
     void Pause(const std::wstring& name, bool pause);
     void RemoveOver();
     void UpdateVoices();
