@@ -7,8 +7,9 @@
 #include <unordered_set>
 #include <vector>
 
+#include <SDL_ttf.h>
+
 typedef struct _FcConfig FcConfig;
-typedef struct _TTF_Font TTF_Font;
 
 namespace kvtgame {
 

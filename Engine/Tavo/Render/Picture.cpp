@@ -65,9 +65,9 @@ SPacked OpenFile(const std::wstring& file)
 
 Surface Decode(SPacked& packed)
 {
-    std::vector<char> bytes(packed.File.GetSize());
+    std::string bytes(packed.File.GetSize(), 0);
     bytes.resize(packed.File.Read(bytes.data(), 1, bytes.size()));
-    if (bytes.empty() || IsCutPng({bytes.data(), bytes.size()}))
+    if (bytes.empty() || IsCutPng(bytes))
     {
         return nullptr;
     }

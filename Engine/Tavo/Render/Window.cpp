@@ -298,7 +298,7 @@ void CWindow::FeedMouse(const SDL_Event& event)
         }
         else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
         {
-            mouse->SetActive(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+            mouse->SetActive(Offscreen || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
         }
         break;
     default:

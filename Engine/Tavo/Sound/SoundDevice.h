@@ -4,8 +4,7 @@
 #include <memory>
 #include <span>
 
-struct ALCcontext_struct;
-struct ALCdevice_struct;
+#include <AL/alc.h>
 
 namespace kvtgame {
 
@@ -23,11 +22,11 @@ public:
     void Mix(std::span<int16_t> to); // loopback only; left and right in turn
 
 private:
-    static std::unique_ptr<CSoundDevice> Open(ALCdevice_struct* device, const int* attributes, bool card);
-    CSoundDevice(ALCdevice_struct* device, ALCcontext_struct* context, bool card);
+    static std::unique_ptr<CSoundDevice> Open(ALCdevice* device, const int* attributes, bool card);
+    CSoundDevice(ALCdevice* device, ALCcontext* context, bool card);
 
-    ALCdevice_struct* Device;
-    ALCcontext_struct* Context;
+    ALCdevice* Device;
+    ALCcontext* Context;
     bool Card;
 };
 

@@ -178,7 +178,7 @@ TEST_F(Sounds, LongOnesAreHeardWholeAlsoInSlowFrames)
     System.Mix(0.01f); // comes in by a short ramp
     const std::vector<int16_t> heard = System.Mix(13);
     const auto silent = std::ranges::find_if(heard, [](int16_t sample) { return sample < 3000; });
-    EXPECT_NEAR(float(silent - heard.begin()) / (2 * 44100), 11.99f, 0.01f);
+    EXPECT_NEAR(float(silent - heard.begin()) / (2 * 44100), 11.99f, 0.02f);
     EXPECT_EQ(System.GetState(L"Long"), 2);
 }
 

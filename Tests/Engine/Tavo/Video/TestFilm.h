@@ -7,9 +7,7 @@
 #include <string>
 
 // A film file of grey pictures, 48 high, ten a second: `grey` gives 0 to 255 for a picture and an x in it.
-template <class F>
-std::string TestFilm(int count, F grey, int width = 64,
-                     const std::string& codec = "libvpx -crf 4 -qmin 0 -b:v 2M -threads 1")
+template <class F> std::string TestFilm(int count, F grey, int width = 64)
 {
     constexpr int Height = 48;
     std::string pictures;
@@ -20,9 +18,9 @@ std::string TestFilm(int count, F grey, int width = 64,
     const CTestFolder folder;
     folder.Write("pictures", pictures);
     const std::string path = folder.Get().string();
-    const std::string command = "ffmpeg -v error -f rawvideo -pix_fmt gray -s " + std::to_string(width) +
-                                "x48 -r 10 -i " + path + "/pictures -pix_fmt yuv420p -c:v " + codec + " " + path +
-                                "/film.ogv";
+    const std::string command =
+        "ffmpeg -v error -f rawvideo -pix_fmt gray -s " + std::to_string(width) + "x48 -r 10 -i " + path +
+        "/pictures -pix_fmt yuv420p -c:v libvpx -crf 4 -qmin 0 -b:v 2M -threads 1 " + path + "/film.ogv";
     if (std::system(command.c_str()) != 0)
     {
         throw std::runtime_error("ffmpeg makes no film");

@@ -97,8 +97,10 @@ TEST_F(Films, OfAnyWidthReachTheirRightEdge)
 
 TEST_F(Films, OfTheoraPlayTooAndGoOnWhileNothingMoves)
 {
-    const auto grey = [](int picture, int) { return picture < 9 ? 50 : 200; }; // Theora keeps only two pictures
-    Folder.Write("Data/film.ogv", TestFilm(10, grey, 64, "libtheora -q:v 10"));
+    // Nine pictures of grey 50 and one of 200; what repeats itself is not in the file. Not every ffmpeg makes such
+    // films.
+    std::filesystem::copy(STILL_FILM, Folder.Get() / "Data/film.ogv",
+                          std::filesystem::copy_options::overwrite_existing);
     ASSERT_TRUE(Film.CreateClip(-1, -1, L"Film", L"film.ogv"));
     Film.Play();
     Pass(0.86f);
