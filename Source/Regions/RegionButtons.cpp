@@ -11,6 +11,15 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
 
+CRegionButtons::CRegionButtons(std::vector<Anchor> anchors, const Rule& rule)
+    : CRegionPuzzle(std::move(anchors), {.Active = rule.Active,
+                                         .TriedEarly = true,
+                                         .ResetSound = rule.ResetSound,
+                                         .SkipSound = rule.SkipSound,
+                                         .WinLists = {rule.Win}}),
+      Rules(rule)
+{}
+
 void CRegionButtons::Start()
 {
     Buttons.clear();
@@ -20,27 +29,10 @@ void CRegionButtons::Start()
                            Mesh(*this, Rules.Meshes, number)});
     }
     Pressed.Clear();
-    Won = FindValue(Rules.Active) == ZoneDone;
-    if (Won)
+    if (IsDone())
     {
         ShowCode();
     }
-}
-
-void CRegionButtons::Skip()
-{
-    Won = true;
-    ShowCode();
-    if (Rules.SkipSound)
-    {
-        Play(Rules.SkipSound);
-    }
-}
-
-void CRegionButtons::Reset()
-{
-    Pressed.Clear();
-    Play(Rules.ResetSound);
 }
 
 void CRegionButtons::ShowCode()
@@ -52,9 +44,14 @@ void CRegionButtons::ShowCode()
     }
 }
 
+bool CRegionButtons::IsSolved() const
+{
+    return Rules.InOrder ? Pressed.SameOrder(Rules.Code) : Pressed.SameSet(Rules.Code);
+}
+
 void CRegionButtons::Step(float dt, const Pointer& pointer)
 {
-    const bool locked = Won || (FindValue(Rules.Active) != ZoneActive && Pressed.Count() >= FreePresses);
+    const bool locked = !IsActive() && Pressed.Count() >= FreePresses;
     const int hovered = locked ? None : Pick(pointer);
     LightOnly(Buttons, hovered, dt, Glow, pointer.Finger);
     if (hovered != None && pointer.OfferPress(L"cur_click"))
@@ -79,16 +76,11 @@ int CRegionButtons::Pick(const Pointer& pointer) const
 
 void CRegionButtons::Press(int button)
 {
-    if (Rules.TooEarly && FindValue(Rules.Active) != ZoneActive)
+    if (Rules.TooEarly && !IsActive())
     {
         RunAction(Rules.TooEarly);
     }
     Play(Pressed.Toggle(button) ? Rules.PressSound : Rules.ReleaseSound);
-    Won = Rules.InOrder ? Pressed.SameOrder(Rules.Code) : Pressed.SameSet(Rules.Code);
-    if (Won)
-    {
-        RunAction(Rules.Win);
-    }
 }
 
 void CRegionButtons::DrawPieces(const Anchor&)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Levels/SceneKit/Puzzle.h"
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 // A close-up with buttons that stay down until they are pressed again. It is solved when those of its code are down,
 // and no other. Until the story has come to it, two may be tried; they then stay down. A skip shows the code, and
@@ -21,17 +21,16 @@ protected:
         const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
     };
 
-    CRegionButtons(std::vector<Anchor> anchors, const Rule& rule) : CRegionPuzzle(std::move(anchors)), Rules(rule) {}
+    CRegionButtons(std::vector<Anchor> anchors, const Rule& rule);
 
     void Start() override;
-    void Skip() override;
-    void Reset() override; // a win outlasts it
+    void Reset() override { Pressed.Clear(); }
+    void Skip() override { ShowCode(); }
+    bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override; // all of them
 
     void DrawButton(int button) const;
-    void ShowCode();
-    bool IsWon() const { return Won; }
 
 private:
     struct SButton
@@ -41,11 +40,11 @@ private:
         float OverlayAmount = 0; // of its glow
     };
 
+    void ShowCode();
     int Pick(const Pointer& pointer) const; // -1: none
     void Press(int button);
 
     Rule Rules;
     std::vector<SButton> Buttons;
     CodeEntry Pressed;
-    bool Won = false;
 };

@@ -1,6 +1,5 @@
 #include "Regions/RegionDial.h"
 
-#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
@@ -11,7 +10,7 @@ using kvtmath::Degree;
 
 namespace {
 
-constexpr float ScrambleRate = 1, SettleRate = 2; // in a second
+constexpr float ScrambleRate = 1, TurnRate = 2; // in a second
 constexpr float UprightFrom = 350;
 
 }
@@ -22,7 +21,12 @@ void CRegionDial::STurnPart::SetAngle(float angle)
     SPiecePair{{Object}, HitMesh}.SetAngleAxisY(Angle * Degree);
 }
 
-CRegionDial::CRegionDial(const Rule& rule) : CRegionPuzzle({{rule.Anchor}}), Rules(rule) {}
+CRegionDial::CRegionDial(const Rule& rule)
+    : CRegionPuzzle(
+          {{rule.Anchor}},
+          {.Active = rule.Value, .ResetSound = rule.ResetSound, .SkipSound = rule.SkipSound, .WinLists = {rule.Win}}),
+      Rules(rule)
+{}
 
 void CRegionDial::Start()
 {
@@ -32,7 +36,7 @@ void CRegionDial::Start()
         Parts[i].Object = Model(*this, Rules.Parts[i].Model);
         Parts[i].HitMesh = Mesh(*this, Rules.Parts[i].Mesh);
     }
-    BeginTurn(EState::Scrambling, {Rules.Parts[0].Scrambled, Rules.Parts[1].Scrambled}, ScrambleRate);
+    BeginTurn({Rules.Parts[0].Scrambled, Rules.Parts[1].Scrambled}, ScrambleRate);
 }
 
 void CRegionDial::Reset()
@@ -40,28 +44,31 @@ void CRegionDial::Reset()
     for (size_t i = 0; i < Parts.size(); i++)
     {
         Parts[i].SetAngle(Rules.Parts[i].Scrambled);
-        Parts[i].OverlayAmount = 0;
     }
-    State = EState::Idle;
+    Turning = {};
+    Lit = Held = None;
 }
 
-void CRegionDial::Skip()
+void CRegionDial::Turn(int part, float by)
 {
-    if (State != EState::TurningHome && State != EState::Solved)
-    {
-        TurnHome();
-    }
-}
-
-void CRegionDial::Snap(int part, float by)
-{
-    BeginTurn(EState::Snapping, {part == 0 ? by : 0, part == 1 ? by : 0}, SettleRate);
+    BeginTurn({part == 0 ? by : 0, part == 1 ? by : 0}, TurnRate);
 }
 
 void CRegionDial::TurnHome()
 {
     const auto shortWay = [](const STurnPart& part) { return part.Angle > 180 ? 360 - part.Angle : -part.Angle; };
-    BeginTurn(EState::TurningHome, {shortWay(Parts[0]), shortWay(Parts[1])}, SettleRate);
+    BeginTurn({shortWay(Parts[0]), shortWay(Parts[1])}, TurnRate);
+}
+
+void CRegionDial::BeginTurn(std::array<float, 2> by, float rate)
+{
+    for (size_t i = 0; i < Parts.size(); i++)
+    {
+        Parts[i].From = Parts[i].Angle;
+        Parts[i].By = by[i];
+    }
+    Lit = Held = None;
+    Turning.Start(rate);
 }
 
 bool CRegionDial::IsUpright() const
@@ -71,96 +78,56 @@ bool CRegionDial::IsUpright() const
     });
 }
 
-void CRegionDial::BeginTurn(EState state, std::array<float, 2> by, float rate)
+// They are not seen before the value opens, and wait for that.
+bool CRegionDial::Move(float dt)
 {
-    for (size_t i = 0; i < Parts.size(); i++)
+    if (!Turning.Running() || !IsActive())
     {
-        Parts[i].From = Parts[i].Angle;
-        Parts[i].By = by[i];
+        return false;
     }
-    State = state;
-    Turn.Start({}, {}, rate);
-}
-
-void CRegionDial::Step(float dt, const Pointer& pointer)
-{
-    if (FindValue(Rules.Value) != ZoneActive)
-    {
-        return;
-    }
-    int lit = None;
-    if (State == EState::Idle)
-    {
-        lit = UpdateHover(pointer);
-    }
-    else if (State == EState::Dragging)
-    {
-        lit = Held;
-        UpdateDrag(pointer);
-    }
-    else if (State != EState::Solved)
-    {
-        UpdateTurn(dt);
-    }
-    LightOnly(Parts, lit, dt, Rules.Glow);
-}
-
-void CRegionDial::UpdateTurn(float dt)
-{
-    const bool ends = Turn.Step(dt);
+    Turning.Step(dt);
     for (STurnPart& part : Parts)
     {
-        part.SetAngle(part.From + part.By * Turn.T());
+        part.SetAngle(part.From + part.By * Turning.T());
     }
-    if (!ends)
-    {
-        return;
-    }
-    const EState was = std::exchange(State, EState::Idle);
-    if (was == EState::Snapping)
-    {
-        Snapped();
-    }
-    else if (was == EState::TurningHome)
-    {
-        SetSolved();
-        CameHome();
-    }
+    return Turning.Running();
 }
 
-int CRegionDial::UpdateHover(const Pointer& pointer)
+void CRegionDial::Step(float, const Pointer& pointer)
 {
-    const int part = pointer.Over(Parts[1].HitMesh) ? 1 : pointer.Over(Parts[0].HitMesh) ? 0 : None;
-    if (part != None && pointer.OfferPress(L"cur_vzat"))
+    Held == None ? Reach(pointer) : UpdateDrag(pointer);
+}
+
+void CRegionDial::Reach(const Pointer& pointer)
+{
+    Lit = pointer.Over(Parts[1].HitMesh) ? 1 : pointer.Over(Parts[0].HitMesh) ? 0 : None;
+    if (Lit != None && pointer.OfferPress(L"cur_vzat"))
     {
-        State = EState::Dragging;
-        Held = part;
-        Drag.Begin(Parts[part].GetPositionXZ(), pointer.At);
+        Held = Lit;
+        Drag.Begin(Parts[Held].GetPositionXZ(), pointer.At);
         Grabbed();
     }
-    return part;
 }
 
 void CRegionDial::UpdateDrag(const Pointer& pointer)
 {
-    if (!pointer)
-    {
-        return;
-    }
     if (pointer.DragEnds)
     {
-        State = EState::Idle;
-        Released(Held);
-        return;
+        return Released(std::exchange(Held, None));
     }
     pointer.Look(L"cur_vzat");
     STurnPart& part = Parts[Held];
     part.SetAngle(part.Angle + Drag.Delta(part.GetPositionXZ(), pointer.At) / Degree);
 }
 
+void CRegionDial::StepAlways(float dt)
+{
+    LightOnly(Parts, Lit, dt, Rules.Glow);
+}
+
 void CRegionDial::DrawPieces(const Anchor&)
 {
-    if (FindValue(Rules.Value) == ZoneActive)
+    if (IsActive())
     {
         Parts[1].Render();
         Parts[0].Render();

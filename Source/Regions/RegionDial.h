@@ -2,12 +2,12 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 
 // The body of close-ups in which two parts are dragged round one centre until both stand upright, as they are drawn.
-// Every start scrambles them. What a release leads to is left to the class. Angles are degrees, counter-clockwise.
+// Every start scrambles them. Angles are degrees, counter-clockwise.
 class CRegionDial : public CRegionPuzzle
 {
 protected:
@@ -22,39 +22,30 @@ protected:
         const wchar_t *Anchor, *Value; // nothing is drawn or played unless the value is open
         std::array<PartRule, 2> Parts; // the first lies on top; the second is taken where both are hit
         GlowRule Glow;
+        const wchar_t* Win; // list of the script; after a skip it sees to that itself
+        const wchar_t *ResetSound = nullptr, *SkipSound = nullptr;
     };
 
     explicit CRegionDial(const Rule& rule); // the rule is not copied
 
     void Start() override; // scrambles within a second
     void Reset() override; // scrambles at once
-    void Skip() override;  // TurnHome
+    void Skip() override { TurnHome(); }
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Held == kvt::None && IsUpright(); }
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
     virtual void Grabbed() {}
-    virtual void Released(int part) = 0;
-    virtual void Snapped() {}
-    virtual void CameHome() {} // it is solved
+    virtual void Released(int part) = 0; // it may turn on from there
 
-    // Each takes half a second, and replaces a drag or turn that runs.
-    void Snap(int part, float by);
+    void Turn(int part, float by); // these two take half a second
     void TurnHome();
-
-    void SetSolved() { State = EState::Solved; }
     bool IsUpright() const;
     float GetAngle(int part) const { return Parts[part].Angle; } // 0 to 360
 
 private:
-    enum class EState
-    {
-        Scrambling,
-        Idle,
-        Dragging,
-        Snapping,
-        TurningHome,
-        Solved
-    };
     struct STurnPart : SOverlayPiece
     {
         float Angle = 0;
@@ -63,15 +54,13 @@ private:
         void SetAngle(float angle);
     };
 
-    void BeginTurn(EState state, std::array<float, 2> by, float rate);
-    void UpdateTurn(float dt);
-    int UpdateHover(const Pointer& pointer); // the part under the pointer; -1: none
+    void BeginTurn(std::array<float, 2> by, float rate);
+    void Reach(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
 
     const Rule& Rules;
     std::array<STurnPart, 2> Parts;
-    EState State = EState::Idle;
-    Flight Turn;
+    Timer Turning;
     TurnDrag Drag;
-    int Held = 0; // while it is dragged
+    int Lit = kvt::None, Held = kvt::None;
 };

@@ -1,6 +1,5 @@
 #include "Regions/RegionTurnPieces.h"
 
-#include "Levels/SceneKit/Hurry.h"
 #include "Logic/Logic.h"
 
 #include <algorithm>
@@ -12,7 +11,8 @@ constexpr float TurnRate = 5; // in a second
 }
 
 CRegionTurnPieces::CRegionTurnPieces(const Anchor& anchor, const Rule& rule)
-    : CRegionPuzzle({anchor}), Rules(rule), Pieces(rule.Pieces.size())
+    : CRegionPuzzle({anchor}, {.TriedEarly = true, .ResetSound = rule.ResetSound, .SkipSound = rule.SkipSound}),
+      Rules(rule), Pieces(rule.Pieces.size())
 {}
 
 void CRegionTurnPieces::Start()
@@ -26,39 +26,12 @@ void CRegionTurnPieces::Start()
             Pieces[i].HitMesh = Mesh(*this, Rules.Meshes, i + 1);
         }
     }
-    ResetOrientations();
+    Reset();
     Tries = {};
-    Started = Active = Skipped = Won = false;
-}
-
-void CRegionTurnPieces::Skip()
-{
-    if (Won || std::exchange(Skipped, true))
-    {
-        return;
-    }
-    EndRotation();
-    for (size_t i = 0; i < Pieces.size(); i++)
-    {
-        const std::vector<int>& targets = Rules.Pieces[i].Targets;
-        Pieces[i].StepsToGo = targets.empty() ? 0 : targets.front() - Pieces[i].Turn.Step;
-    }
-    Rotation.Start({}, {}, TurnRate);
-    Play(Rules.SkipSound);
-    RunAction(WithKey(L"a_complite_minigame_"));
-    RunAction(WithKey(L"a_final_minigame_") + L"_skip");
+    Started = false;
 }
 
 void CRegionTurnPieces::Reset()
-{
-    if (!Won && !Skipped)
-    {
-        Play(Rules.ResetSound);
-        ResetOrientations();
-    }
-}
-
-void CRegionTurnPieces::ResetOrientations()
 {
     for (size_t i = 0; i < Pieces.size(); i++)
     {
@@ -66,6 +39,19 @@ void CRegionTurnPieces::ResetOrientations()
         Pieces[i].StepsToGo = 0;
     }
     EndRotation();
+}
+
+void CRegionTurnPieces::Skip()
+{
+    EndRotation();
+    for (size_t i = 0; i < Pieces.size(); i++)
+    {
+        const std::vector<int>& targets = Rules.Pieces[i].Targets;
+        Pieces[i].StepsToGo = targets.empty() ? 0 : targets.front() - Pieces[i].Turn.Step;
+    }
+    Rotation.Start(TurnRate);
+    RunAction(WithKey(L"a_complite_minigame_"));
+    RunAction(WithKey(L"a_final_minigame_") + L"_skip");
 }
 
 // ---- What the script tells it. None of this touches an object: it may be closed.
@@ -77,7 +63,6 @@ void CRegionTurnPieces::Event(Str name)
         if (kvt::EqualNoCase(name, part.PutAction))
         {
             Pieces[part.Piece].Shown = true;
-            CheckActive();
         }
     }
 }
@@ -94,82 +79,37 @@ void CRegionTurnPieces::ShowPieces()
     }
 }
 
-void CRegionTurnPieces::StartPuzzle()
+bool CRegionTurnPieces::IsActive() const
 {
-    Started = true;
-    CheckActive();
-}
-
-void CRegionTurnPieces::StopPuzzle()
-{
-    Started = Active = false;
-}
-
-void CRegionTurnPieces::CheckActive()
-{
-    Active = Active || FindValue(WithKey(L"active_minigame_").c_str()) == ZoneActive;
+    return Started && FindValue(WithKey(L"active_minigame_").c_str()) == ZoneActive;
 }
 
 // ---- Playing
 
-void CRegionTurnPieces::Step(float dt, const Pointer& pointer)
+bool CRegionTurnPieces::Move(float dt)
 {
-    if (Rotation.Running())
-    {
-        UpdateRotation(Hurry(dt, pointer));
-    }
     if (!Rotation.Running())
     {
-        const bool takesInput = Started && !Won && !Skipped && IsSceneFree();
-        UpdatePieces(dt, takesInput ? pointer : Pointer(*this, nullptr));
+        return false;
     }
-}
-
-void CRegionTurnPieces::UpdatePieces(float dt, const Pointer& pointer)
-{
-    for (STurnPiece& piece : Pieces)
-    {
-        const bool hovered = piece.Shown && pointer.Over(piece.HitMesh);
-        StepGlow(piece.OverlayAmount, hovered && !pointer.Finger && (Active || Tries.Left > 0), dt, Rules.Glow);
-        if (hovered && pointer.OfferPress(L"cur_click"))
-        {
-            return Click(piece);
-        }
-    }
-}
-
-void CRegionTurnPieces::Click(STurnPiece& piece)
-{
-    if (!Tries.Take(Active))
-    {
-        RunAction(WithKey(L"a_minigame_not_ready_"));
-        return;
-    }
-    Play(Rules.TurnSound);
-    piece.OverlayAmount = 0;
-    piece.StepsToGo = 1;
-    Rotation.Start({}, {}, TurnRate);
-}
-
-void CRegionTurnPieces::UpdateRotation(float dt)
-{
     if (!Rotation.Step(dt))
     {
         for (const STurnPiece& piece : Pieces)
         {
             piece.SetAngleAxisY(piece.Turn.Angle(float(piece.StepsToGo) * Rotation.T()));
         }
-        return;
+        return true;
     }
     EndRotation();
-    if (Skipped || (Active && IsSolved()))
+    if (IsOver())
     {
-        Win();
+        TellSolved(); // the skip has told it already
     }
-    else if (!Active)
+    else if (!IsActive())
     {
         RunAction(WithKey(L"a_minigame_not_ready_"));
     }
+    return false;
 }
 
 // Every piece stands where it was going.
@@ -190,19 +130,45 @@ bool CRegionTurnPieces::IsSolved() const
     });
 }
 
-// After a skip the first list runs for the second time.
-void CRegionTurnPieces::Win()
+void CRegionTurnPieces::OnWin()
 {
-    Won = true;
+    TellSolved();
+    RunAction(WithKey(L"a_final_minigame_"));
+}
+
+void CRegionTurnPieces::TellSolved()
+{
     RunAction(WithKey(L"a_complite_minigame_"));
     if (Rules.SolvedSound)
     {
         Play(Rules.SolvedSound);
     }
-    if (!Skipped)
+}
+
+void CRegionTurnPieces::Step(float dt, const Pointer& pointer)
+{
+    for (STurnPiece& piece : Pieces)
     {
-        RunAction(WithKey(L"a_final_minigame_"));
+        const bool hovered = Started && piece.Shown && pointer.Over(piece.HitMesh);
+        StepGlow(piece.OverlayAmount, hovered && !pointer.Finger && (IsActive() || Tries.Left > 0), dt, Rules.Glow);
+        if (hovered && pointer.OfferPress(L"cur_click"))
+        {
+            return Click(piece);
+        }
     }
+}
+
+void CRegionTurnPieces::Click(STurnPiece& piece)
+{
+    if (!Tries.Take(IsActive()))
+    {
+        RunAction(WithKey(L"a_minigame_not_ready_"));
+        return;
+    }
+    Play(Rules.TurnSound);
+    piece.OverlayAmount = 0;
+    piece.StepsToGo = 1;
+    Rotation.Start(TurnRate);
 }
 
 void CRegionTurnPieces::DrawPieces(const Anchor&)
@@ -213,7 +179,7 @@ void CRegionTurnPieces::DrawPieces(const Anchor&)
         {
             if (Rules.Shadows)
             {
-                piece.RenderShadow(5, -8, 0.57f);
+                piece.RenderShadow(5, -8, 0.57f * GetOpenAlpha());
             }
             piece.Render();
         }

@@ -2,7 +2,7 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <string>
 
@@ -39,16 +39,19 @@ protected:
     CRegionTurnPieces(const Anchor& anchor, const Rule& rule); // the rule is not copied
 
     void Start() override; // no piece takes a click yet. Which of them show is left as it is: at first none
-    void Skip() override;
     void Reset() override;
+    void Skip() override;
     void Event(Str name) override;
+    bool IsActive() const override;
+    bool Move(float dt) override;
+    bool IsSolved() const override;
+    void OnWin() override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
     void ShowPieces(); // all but those whose "hpush" zone still waits
     void HidePiece(int piece) { Pieces[piece].Shown = false; }
-    void StartPuzzle();
-    void StopPuzzle();
+    void TakeClicks(bool on) { Started = on; }
 
 private:
     struct STurnPiece : SOverlayPiece
@@ -59,20 +62,13 @@ private:
     };
 
     std::wstring WithKey(const wchar_t* name) const { return name + std::wstring(Rules.Key); }
-    void CheckActive();
-    void ResetOrientations();
-    void UpdatePieces(float dt, const Pointer& pointer);
     void Click(STurnPiece& piece);
-    void UpdateRotation(float dt);
     void EndRotation();
-    bool IsSolved() const;
-    void Win();
+    void TellSolved();
 
     const Rule& Rules;
     std::vector<STurnPiece> Pieces;
-    Flight Rotation;
+    Timer Rotation;
     FreeTries Tries;
-    bool Started = false; // it takes clicks
-    bool Active = false;  // and can be solved
-    bool Skipped = false, Won = false;
+    bool Started = false;
 };

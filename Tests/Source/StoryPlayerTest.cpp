@@ -3,7 +3,7 @@
 
 #include "Benches/Evenings.h"
 #include "Benches/Solution.h"
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest-spi.h>

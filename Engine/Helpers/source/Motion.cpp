@@ -27,26 +27,16 @@ void Approach(float& value, float target, float step)
     value = value < target ? std::min(value + step, target) : std::max(value - step, target);
 }
 
-void Flight::Start(const Vec3& from, const Vec3& to, float rate, Path path, float hop)
+void Timer::Start(float rate)
 {
     *this = {};
-    From = from;
-    To = to;
-    Way = path;
-    Hop = hop;
     Duration = rate > 0 ? 1 / rate : 0;
-    Moving = true;
+    Runs = true;
 }
 
-void Flight::StartSpeed(const Vec3& from, const Vec3& to, float speed)
+bool Timer::Step(float dt)
 {
-    const float distance = Distance2D(from, to);
-    Start(from, to, distance > 0 ? speed / distance : 0);
-}
-
-bool Flight::Step(float dt)
-{
-    if (!Moving)
+    if (!Runs)
     {
         return false;
     }
@@ -58,22 +48,37 @@ bool Flight::Step(float dt)
     }
     Progress = 1;
     Surplus = Elapsed - Duration;
-    Moving = false;
+    Runs = false;
     return true;
+}
+
+void Flight::Start(const Vec3& from, const Vec3& to, float rate, Path path, float hop)
+{
+    Timer::Start(rate);
+    From = from;
+    To = to;
+    Way = path;
+    Hop = hop;
+}
+
+void Flight::StartSpeed(const Vec3& from, const Vec3& to, float speed)
+{
+    const float distance = Distance2D(from, to);
+    Start(from, to, distance > 0 ? speed / distance : 0);
 }
 
 Vec3 Flight::Place() const
 {
-    if (Progress >= 1)
+    if (T() >= 1)
     {
         return To;
     }
     if (Way == Path::Arc)
     {
-        return GetArcPosition(From, To, Progress);
+        return GetArcPosition(From, To, T());
     }
     const Vec3 way = To - From;
-    Vec3 place = Lerp(From, To, Way == Path::Eased ? EaseCos(Progress) : Progress);
-    place.z += (Progress - Progress * Progress) * std::sqrt(kvtmath::Dot(way, way)) * Hop;
+    Vec3 place = Lerp(From, To, Way == Path::Eased ? EaseCos(T()) : T());
+    place.z += (T() - T() * T()) * std::sqrt(kvtmath::Dot(way, way)) * Hop;
     return place;
 }

@@ -17,9 +17,25 @@ enum class Path
     Arc
 };
 
-// From one place to another in a fixed time. A flight is also the flag that an animation runs, and the progress of
-// anything else that takes its time.
-class Flight
+// Whatever takes its time: a turn, a fade, a pause.
+class Timer
+{
+public:
+    void Start(float rate); // so many in a second
+
+    bool Step(float dt); // true in the step that ends it
+    bool Running() const { return Runs; }
+    float T() const { return Progress; }   // 0 to 1, never eased
+    float Over() const { return Surplus; } // seconds left when it ended: what follows begins with them
+
+private:
+    float Duration = 0, Elapsed = 0; // seconds
+    float Progress = 0, Surplus = 0;
+    bool Runs = false;
+};
+
+// From one place to another in a fixed time. T also serves the turns and fades that go with it.
+class Flight : public Timer
 {
 public:
     // rate: flights a second. hop lifts the way: a quarter of distance x hop in its middle.
@@ -28,17 +44,10 @@ public:
     // speed: units a second, in x and z. A way of length 0 arrives with the first step.
     void StartSpeed(const kvtmath::Vec3& from, const kvtmath::Vec3& to, float speed);
 
-    bool Step(float dt);         // true in the step that arrives
     kvtmath::Vec3 Place() const; // exactly the target once it has arrived
-    bool Running() const { return Moving; }
-    float T() const { return Progress; }   // 0 to 1, never eased: turns, fades and pictures that go with it
-    float Over() const { return Surplus; } // seconds left when it arrived: the next leg begins with them
 
 private:
     kvtmath::Vec3 From, To;
     Path Way = Path::Straight;
     float Hop = 0;
-    float Duration = 0, Elapsed = 0; // seconds
-    float Progress = 0, Surplus = 0;
-    bool Moving = false;
 };

@@ -1,7 +1,6 @@
 #include "Levels/2-StillWater/Level_5_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
-#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
@@ -19,13 +18,6 @@ constexpr auto HeapRim = L"S_Green05_05m", Jib = L"D_Green01_01"; // the anchors
 constexpr Vec3 StartPlace{-5, 0, 93}, FinalPlace{24, 0, -9}; // of the magnet
 constexpr float GlideSpeed = 1500;                           // units a second
 constexpr float PulseTime = 0.5f;                            // seconds
-
-// Also over the panel, where a scene has no pointer.
-bool IsPressedAnywhere()
-{
-    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(Mouse::Left, Mouse::Pressed);
-}
 
 }
 
@@ -181,7 +173,7 @@ void CLevel_5_MG::OfferKnocker(const Pointer& pointer)
     {
         pointer.Look(L"cur_click");
     }
-    if (IsPressedAnywhere() && Magnet.TakeOff(Knocker()))
+    if (pointer.PressedAnywhere && Magnet.TakeOff(Knocker()))
     {
         RunAction(L"B5_MG_add_predm");
     }

@@ -22,7 +22,8 @@ CLevel_38::CLevel_38()
             {.Point = L"S_Tochka_prisodinit_%.2d",
              .Mesh = L"T_B38Tochka_%.2d",
              .Line = L"S_Linija_%.2d",
-             .ClickSound = L"B38_Vydelyaem_tochku_ili_provodim_liniyu%d"})
+             .ClickSound = L"B38_Vydelyaem_tochku_ili_provodim_liniyu%d",
+             .StuckSound = L"B37_Error"})
 {}
 
 int CLevel_38::OnActionEvent(Str name, int type)
@@ -92,6 +93,7 @@ void CLevel_38::RenderEntry(SBackObject& entry)
     CloseButton.Render();
     if (FindValue(Shown) == ZoneActive)
     {
-        Stars.Render();
+        Stars.RenderLines();
+        Stars.RenderPoints();
     }
 }

@@ -1,6 +1,5 @@
 #include "Levels/5-FarLight/Level_38_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
@@ -13,11 +12,6 @@ namespace {
 
 const SceneClass<CLevel_38_MG> Joins{L"Back_38_MG.xml"};
 
-constexpr auto Id = L"B38_MG";
-constexpr auto Active = L"start_b38_mg";
-constexpr auto Anchor = L"S_DemonlBliki";
-
-constexpr float ViewHeight = 800;
 constexpr float HomingRate = 2; // in a second
 constexpr GlowRule Glow{2, 2, 0.7f};
 
@@ -65,24 +59,17 @@ void CLevel_38_MG::SCircle::Render(bool engaged) const
     std::ranges::for_each(engaged ? WedgeIn : WedgeOut, &SPiece::Render);
 }
 
-int CLevel_38_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
-}
-
-void CLevel_38_MG::Start()
-{
-    TapCamera(*this, ViewHeight);
-    BuildCircles();
-    SetStartAngles();
-    SetCustomRender(Anchor, 1);
-}
+CLevel_38_MG::CLevel_38_MG()
+    : CLevelPuzzle({{L"S_DemonlBliki"}}, {.Id = L"B38_MG",
+                                          .Active = L"start_b38_mg",
+                                          .ResetSound = L"B38MG_Reset",
+                                          .SkipSound = L"B38MG_Skip",
+                                          .WinLists = {L"a_win_b38_mg"},
+                                          .ViewHeight = 800})
+{}
 
 // The drawing counts the boss as circle 1. All parts are entries of the scene, and so follow its zoom.
-void CLevel_38_MG::BuildCircles()
+void CLevel_38_MG::Start()
 {
     Boss = {Model(*this, L"S_Circle_01")};
     for (int i = 0; i < RatchetRings::Count; i++)
@@ -92,50 +79,37 @@ void CLevel_38_MG::BuildCircles()
                       FindPieces(*this, Parts[i].WedgeIn),
                       FindPieces(*this, Parts[i].WedgeOut)};
     }
-}
-
-void CLevel_38_MG::SetStartAngles()
-{
     Rings = {};
     Homing = {};
     Hovered = Held = None;
-    Over = Skipped = false;
     ShowAngles();
 }
 
 // The script runs the win list when the rings are home.
 void CLevel_38_MG::Skip()
 {
-    if (!Over)
-    {
-        Play(L"B38MG_Skip");
-        Skipped = true;
-        Complete(Id);
-        BeginHoming();
-    }
+    BeginHoming();
 }
 
-void CLevel_38_MG::Reset()
+void CLevel_38_MG::BeginHoming()
 {
-    if (!Over)
-    {
-        Play(L"B38MG_Reset");
-        SetStartAngles();
-    }
+    Hovered = Held = None;
+    Homing.Start(HomingRate);
 }
 
-void CLevel_38_MG::UpdateLogic(float dt, Cursor cursor)
+bool CLevel_38_MG::Move(float dt)
 {
     if (Homing.Running())
     {
-        UpdateHoming(dt);
+        Homing.Step(dt);
+        ShowAngles();
     }
-    else if (const Pointer pointer(*this, cursor); pointer && !Over && FindValue(Active) == ZoneActive)
-    {
-        Held == None ? UpdateHover(pointer) : UpdateDrag(pointer);
-    }
-    LightOnly(Circles, Hovered, dt, Glow);
-    CBaseLevel::UpdateLogic(dt, cursor);
+    return Homing.Running();
+}
+
+void CLevel_38_MG::Step(float, const Pointer& pointer)
+{
+    Held == None ? UpdateHover(pointer) : UpdateDrag(pointer);
 }
 
 void CLevel_38_MG::UpdateHover(const Pointer& pointer)
@@ -169,24 +143,6 @@ void CLevel_38_MG::UpdateDrag(const Pointer& pointer)
     ShowAngles();
 }
 
-void CLevel_38_MG::BeginHoming()
-{
-    Over = true;
-    Hovered = Held = None;
-    Homing.Start({}, {}, HomingRate);
-}
-
-void CLevel_38_MG::UpdateHoming(float dt)
-{
-    const bool arrives = Homing.Step(dt);
-    ShowAngles();
-    if (arrives && !Skipped)
-    {
-        Complete(Id);
-        RunAction(L"a_win_b38_mg");
-    }
-}
-
 // Each ring goes home the shorter way round.
 void CLevel_38_MG::ShowAngles() const
 {
@@ -196,13 +152,13 @@ void CLevel_38_MG::ShowAngles() const
     }
 }
 
-void CLevel_38_MG::RenderEntry(SBackObject& entry)
+void CLevel_38_MG::StepAlways(float dt)
 {
-    CBaseLevel::RenderEntry(entry);
-    if (!kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        return;
-    }
+    LightOnly(Circles, Hovered, dt, Glow);
+}
+
+void CLevel_38_MG::DrawPieces(const Anchor&)
+{
     for (int i = RatchetRings::Count - 1; i >= 0; i--) // a wedge reaches over the ring outside its own
     {
         const bool hasWedge = i < RatchetRings::Count - 1;

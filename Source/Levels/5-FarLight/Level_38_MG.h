@@ -2,21 +2,17 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/5-FarLight/RatchetRings.h"
-#include "Levels/BaseLevel.h"
-#include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Puzzle.h"
-#include "Tavo/Core/Find.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 #include <vector>
 
 // The round door of the Lamp Room: its rings are dragged round until the picture on them is upright.
-class CLevel_38_MG : public CBaseLevel
+class CLevel_38_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_38_MG();
 
 private:
     struct SCircle : SOverlayPiece
@@ -28,24 +24,23 @@ private:
         void Render(bool engaged) const;
     };
 
-    void Start();
-    void BuildCircles();
-    void SetStartAngles();
-    void Skip();
-    void Reset();
+    void Start() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Homing.T() == 1; }
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
 
     void UpdateHover(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
     void BeginHoming();
-    void UpdateHoming(float dt);
     void ShowAngles() const;
 
     RatchetRings Rings;
     std::array<SCircle, RatchetRings::Count> Circles;
     SPiece Boss;
     TurnDrag Drag;
-    Flight Homing;
+    Timer Homing; // once she has let go nearly at home
     int Hovered = kvt::None, Held = kvt::None;
-    bool Over = false; // on its way home, or there
-    bool Skipped = false;
 };

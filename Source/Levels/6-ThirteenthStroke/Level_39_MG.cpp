@@ -1,8 +1,5 @@
 #include "Levels/6-ThirteenthStroke/Level_39_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
-
-using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
@@ -10,91 +7,56 @@ namespace {
 const SceneClass<CLevel_39_MG> Joins{L"Back_39_MG.xml"};
 
 constexpr auto Id = L"B39_MG";
-constexpr auto Anchor = L"A_Simvol22";
+constexpr auto Wheels = L"A_Simvol22"; // the anchor
 
-constexpr float Reach = 20;     // units from a place within which a wheel slips on
+constexpr float Reachable = 20; // units from a place within which a wheel slips on
 constexpr float ReturnRate = 4; // in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
 
-int CLevel_39_MG::OnActionEvent(Str name, int type)
+void CLevel_39_MG::SAxle::Render() const
 {
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
+    Taken ? SPiece::Render() : Loose.Render();
 }
+
+CLevel_39_MG::CLevel_39_MG() : CLevelPuzzle({{Wheels}}, {.Id = Id, .ResetSound = L"B39MG_Reset"}) {}
 
 void CLevel_39_MG::Start()
 {
-    TapCamera(*this);
-    LoadAxles();
-    SetCustomRender(Anchor, 1);
-}
-
-// The drawing has every fitted wheel in its place. The script runs the win list.
-void CLevel_39_MG::Skip()
-{
-    Complete(Id);
-    EndCarry();
-    Skipped = true;
-    for (SAxle& axle : Axles)
-    {
-        axle.Taken = true;
-        axle.Fitted.GoHome();
-    }
-}
-
-void CLevel_39_MG::Reset()
-{
-    if (!Skipped)
-    {
-        Play(L"B39MG_Reset");
-        LoadAxles();
-    }
-}
-
-void CLevel_39_MG::LoadAxles()
-{
     Plate = {};
-    EndCarry();
-    Skipped = false;
+    Hand.Reset();
     for (int i = 0; i < AxlePlate::Count; i++)
     {
-        Axles[i] = {{{Model(*this, L"S_1_%d", i + 1)}, Mesh(*this, L"TM_B39MG1_%d", i + 1)},
-                    {Model(*this, L"S_2_%d", i + 1)}};
+        Axles[i] = {CFlyingPiece(Model(*this, L"S_2_%d", i + 1)),
+                    {{Model(*this, L"S_1_%d", i + 1)}, Mesh(*this, L"TM_B39MG1_%d", i + 1)}};
         Places[i] = Mesh(*this, L"TM_B39MGKryg%d", i + 1);
     }
     Knobs = {{{Model(*this, L"S_Knoposhka_1")}, {Model(*this, L"S_Knoposhka_2")}}};
 }
 
-void CLevel_39_MG::EndCarry()
+// The script runs the win list.
+void CLevel_39_MG::Skip()
 {
     Hand.Reset();
-    Returning = {};
-    CarriedAxle = None;
+    for (SAxle& axle : Axles)
+    {
+        axle.Taken = true;
+        axle.Put(axle.GetHome());
+    }
 }
 
-void CLevel_39_MG::UpdateLogic(float dt, Cursor cursor)
+bool CLevel_39_MG::Move(float dt)
 {
-    const Pointer pointer(*this, Skipped || !IsObjectVisible(Anchor) ? nullptr : cursor);
-    if (Returning.Running())
-    {
-        UpdateReturn(dt);
-    }
-    else if (Hand.Holds())
-    {
-        UpdateCarry(pointer);
-    }
-    else
-    {
-        UpdateIdle(dt, pointer);
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
+    return FlyAll(Axles, dt, [](SAxle& axle) { axle.Taken = false; });
 }
 
-void CLevel_39_MG::UpdateIdle(float dt, const Pointer& pointer)
+void CLevel_39_MG::Step(float dt, const Pointer& pointer)
+{
+    Hand.Holds() ? UpdateCarry(pointer) : Reach(dt, pointer);
+}
+
+void CLevel_39_MG::Reach(float dt, const Pointer& pointer)
 {
     for (int i = 0; i < AxlePlate::Count; i++)
     {
@@ -118,58 +80,45 @@ void CLevel_39_MG::UpdateIdle(float dt, const Pointer& pointer)
 void CLevel_39_MG::Take(int axle, const Pointer& pointer)
 {
     Play(L"B39MG_Berem_os");
-    CarriedAxle = axle;
+    Carried = axle;
     Axles[axle].Taken = true;
     Hand.Take(Axles[axle].Loose.GetPositionXZ(), pointer);
-    Axles[axle].Fitted.SetPosition3D(Hand.Place());
+    Axles[axle].Put(Hand.Place());
 }
 
 void CLevel_39_MG::UpdateCarry(const Pointer& pointer)
 {
     const CarryEvent event = Hand.Step(pointer);
-    Axles[CarriedAxle].Fitted.SetPosition3D(Hand.Place());
-    if (event == CarryEvent::Cancel || (event == CarryEvent::Drop && !PutIn()))
+    Axles[Carried].Put(Hand.Place());
+    if (event == CarryEvent::Drop && PutIn(Carried))
+    {
+        CheckWin();
+    }
+    else if (!Hand.Holds())
     {
         Play(L"B39MG_Brosaem_os");
-        Returning.Start(Hand.Place(), Hand.Home(), ReturnRate);
+        Axles[Carried].FlyTo(Hand.Home(), ReturnRate);
     }
 }
 
-bool CLevel_39_MG::PutIn()
+bool CLevel_39_MG::PutIn(int axle)
 {
     for (int place = 0; place < AxlePlate::Count; place++)
     {
-        if (!Places[place] || !Plate.Accepts(place, CarriedAxle))
-        {
-            continue;
-        }
         const Vec3 pin = PlaceOf(Places[place]);
-        if (kvtmath::Distance2D(pin, Hand.Place()) < Reach)
+        if (Places[place] && Plate.Accepts(place, axle) && kvtmath::Distance2D(pin, Hand.Place()) < Reachable)
         {
             Play(L"B39MG_Vstavlyaem_os");
-            Plate.Put(place, CarriedAxle);
-            Axles[CarriedAxle].Fitted.SetPosition3D(pin);
-            EndCarry();
-            CheckAxlesWin();
+            Plate.Put(place, axle);
+            Axles[axle].Put(pin);
             return true;
         }
     }
     return false;
 }
 
-void CLevel_39_MG::UpdateReturn(float dt)
-{
-    const bool arrives = Returning.Step(dt);
-    Axles[CarriedAxle].Fitted.SetPosition3D(Returning.Place());
-    if (arrives)
-    {
-        Axles[CarriedAxle].Taken = false;
-        EndCarry();
-    }
-}
-
-// Input goes on: it is the script that ends the puzzle, by hiding the wheels with their anchor.
-void CLevel_39_MG::CheckAxlesWin()
+// It goes on after that: it is the script that ends the puzzle, by hiding the wheels with their anchor.
+void CLevel_39_MG::CheckWin()
 {
     if (Plate.IsFull())
     {
@@ -178,39 +127,27 @@ void CLevel_39_MG::CheckAxlesWin()
     }
 }
 
-void CLevel_39_MG::RenderEntry(SBackObject& entry)
+bool CLevel_39_MG::IsActive() const
 {
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        RenderAxles();
-    }
+    return IsObjectVisible(Wheels);
 }
 
-void CLevel_39_MG::RenderAxles() const
+void CLevel_39_MG::DrawPieces(const Anchor&)
 {
-    const auto renderLayer = [this](bool raised) {
+    const auto drawAll = [this](auto belongs) {
         for (int i = AxlePlate::Count - 1; i >= 0; i--)
         {
-            if (AxlePlate::HasWasher(i) == raised && i != CarriedAxle)
+            if (belongs(i))
             {
-                RenderAxle(i);
+                Axles[i].Render();
             }
         }
     };
-    renderLayer(false);
+    drawAll([this](int i) { return !IsInTheAir(i) && !AxlePlate::HasWasher(i); });
     for (const SPiece& knob : Knobs)
     {
         knob.Render();
     }
-    renderLayer(true);
-    if (CarriedAxle != None)
-    {
-        RenderAxle(CarriedAxle);
-    }
-}
-
-void CLevel_39_MG::RenderAxle(int axle) const
-{
-    Axles[axle].Taken ? Axles[axle].Fitted.Render() : Axles[axle].Loose.Render();
+    drawAll([this](int i) { return !IsInTheAir(i) && AxlePlate::HasWasher(i); });
+    drawAll([this](int i) { return IsInTheAir(i); });
 }

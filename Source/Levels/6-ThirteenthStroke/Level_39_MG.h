@@ -1,45 +1,41 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
 #include "Levels/6-ThirteenthStroke/AxlePlate.h"
-#include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/FlyingPiece.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 
 // The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin where it has left
 // its sign in the dust. It is solved when no pin is bare.
-class CLevel_39_MG : public CBaseLevel
+class CLevel_39_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_39_MG();
 
 private:
-    struct SAxle
+    struct SAxle : CFlyingPiece // as it is carried or stands on a pin; its home is there
     {
-        SOverlayPiece Loose; // at its start
-        SPiece Fitted;       // carried, or in a place
-        bool Taken = false;
+        SOverlayPiece Loose; // beside the plate
+        bool Taken = false;  // from there
+
+        void Render() const;
     };
 
-    void Start();
-    void Skip();
-    void Reset();
-    void LoadAxles();
-    void EndCarry();
+    void Start() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+    bool IsActive() const override;
 
-    void UpdateIdle(float dt, const Pointer& pointer);
+    void Reach(float dt, const Pointer& pointer);
     void Take(int axle, const Pointer& pointer);
     void UpdateCarry(const Pointer& pointer);
-    bool PutIn();
-    void UpdateReturn(float dt);
-    void CheckAxlesWin();
-
-    void RenderAxles() const;
-    void RenderAxle(int axle) const;
+    bool PutIn(int axle);
+    void CheckWin();
+    bool IsInTheAir(int axle) const { return Axles[axle].IsFlying() || (axle == Carried && Hand.Holds()); }
 
     AxlePlate Plate;
     std::array<SAxle, AxlePlate::Count> Axles;
@@ -47,7 +43,5 @@ private:
     std::array<SPiece, 2> Knobs;
     Carry Hand{
         {.Threshold = 50, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::Clicked, .Grip = false, .Shift = {}}};
-    int CarriedAxle = kvt::None; // also while it flies back
-    Flight Returning;
-    bool Skipped = false;
+    int Carried = 0; // while the hand holds one
 };

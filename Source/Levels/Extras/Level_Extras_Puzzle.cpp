@@ -3,7 +3,6 @@
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Levels/Extras/BonusRecord.h"
 #include "Levels/SceneKit/Scene.h"
-#include "Tavo/Input/InputMouseWinPC.h"
 
 #include <numeric>
 
@@ -31,12 +30,6 @@ constexpr Vec3 PlacedTint{0.88f, 1, 0.82f}; // light: a shade would make the pos
 int GetPoster()
 {
     return g_pExtrasMenuExt ? g_pExtrasMenuExt->GetPuzzleNumber() : 1;
-}
-
-bool IsRightButtonReleased()
-{
-    const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    return mouse && mouse->IsButton(Mouse::Right, Mouse::Released);
 }
 
 }
@@ -134,7 +127,7 @@ void CLevel_Extras_Puzzle::HandleInput(const Pointer& pointer)
             ClickPiece(hovered);
         }
     }
-    if (IsRightButtonReleased())
+    if (pointer.RightReleased)
     {
         Selected = None;
     }

@@ -2,10 +2,17 @@
 
 using kvtmath::Vec3;
 
-CFlyingPiece::CFlyingPiece(kvtgame::CStaticObject3D* model, kvtgame::CTriangleObject3D* mesh)
-    : SOverlayPiece{{model}, mesh}
+CFlyingPiece::CFlyingPiece(kvtgame::CStaticObject3D* model, kvtgame::CTriangleObject3D* mesh,
+                           std::vector<kvtgame::CBaseGeometryObject*> others)
+    : SOverlayPiece{{model}, mesh}, Others(std::move(others))
 {
-    Home = Place = mesh ? PlaceOf(mesh) : PlaceOf(model);
+    GoHome();
+    if (mesh || model)
+    {
+        const Vec3 drawn = mesh ? mesh->GetSavePos() : model->GetSavePos();
+        Home = {drawn.x, 0, drawn.z};
+    }
+    Put(Home);
 }
 
 void CFlyingPiece::Put(const Vec3& place)
@@ -14,22 +21,28 @@ void CFlyingPiece::Put(const Vec3& place)
     Show(place);
 }
 
-void CFlyingPiece::FlyTo(const Vec3& to, float rate, float hop)
+void CFlyingPiece::FlyTo(const Vec3& to, float rate, float hop, Path path)
 {
-    Way.Start(Place, to, rate, Path::Straight, hop);
+    Way.Start(Place, to, rate, path, hop);
 }
 
-void CFlyingPiece::Step(float dt)
+bool CFlyingPiece::Step(float dt)
 {
-    if (Way.Running())
+    if (!Way.Running())
     {
-        Way.Step(dt);
-        Show(Way.Place());
+        return false;
     }
+    const bool arrives = Way.Step(dt);
+    Show(Way.Place());
+    return arrives;
 }
 
 void CFlyingPiece::Show(const Vec3& place)
 {
     Place = place;
     PlaceAll(place, Object, HitMesh);
+    for (kvtgame::CBaseGeometryObject* other : Others)
+    {
+        PlaceAll(place, other);
+    }
 }

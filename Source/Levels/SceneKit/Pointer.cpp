@@ -6,14 +6,20 @@
 Pointer::Pointer(const CBaseBack& scene, Cursor cursor)
 {
     const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
-    if (!cursor || !mouse)
+    if (!mouse)
+    {
+        return;
+    }
+    PressedAnywhere = mouse->IsButton(Mouse::Left, Mouse::Pressed);
+    RightReleased = mouse->IsButton(Mouse::Right, Mouse::Released);
+    if (!cursor)
     {
         return;
     }
     Source = cursor;
     View = cursor->GetPosition3D();
     At = scene.ScenePoint(cursor);
-    Pressed = mouse->IsButton(Mouse::Left, Mouse::Pressed);
+    Pressed = PressedAnywhere;
     Down = mouse->IsButton(Mouse::Left, Mouse::Down);
     Released = mouse->IsButton(Mouse::Left, Mouse::Released);
     Cancelled = mouse->IsButton(Mouse::Right, Mouse::Pressed);

@@ -8,6 +8,7 @@
 
 struct Pointer // the mouse in this frame; false: no input
 {
+    Pointer() = default;
     Pointer(const CBaseBack& scene, Cursor cursor);
     explicit operator bool() const { return Source != nullptr; }
 
@@ -15,8 +16,10 @@ struct Pointer // the mouse in this frame; false: no input
     kvtmath::Vec3 At;   // the same point in the scene: for all sums with places of pieces
     bool Pressed = false, Down = false, Released = false; // the left button
     bool Cancelled = false;                               // the right button went down
-    bool DragEnds = false;                                // the button is up, or the pointer has left the window
-    bool Gone = false;                                    // a mouse that has left the window
+    // These two are told even when the pointer is empty, as over the panel.
+    bool PressedAnywhere = false, RightReleased = false;
+    bool DragEnds = true; // the button is up, or the pointer has gone
+    bool Gone = false;    // a mouse that has left the window
     bool Finger = false;
 
     bool Over(const kvtgame::CTriangleObject3D* mesh) const;

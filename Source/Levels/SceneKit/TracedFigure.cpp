@@ -1,20 +1,21 @@
 #include "Levels/SceneKit/TracedFigure.h"
 
 #include "Levels/SceneKit/Scene.h"
-#include "Tavo/Core/Find.h"
 
 #include <algorithm>
+#include <cmath>
 
 using kvt::None;
 
 namespace {
 
+constexpr float FlashSeconds = 2, Flashes = 3; // it is dark three times
 constexpr float FadeSeconds = 1;
 
 }
 
-TracedFigure::TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Names& names)
-    : Own(names), Stroke(points, lines), Points(size_t(points)), Lines(lines.size())
+TracedFigure::TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look)
+    : Own(look), Stroke(points, lines), Points(size_t(points)), Lines(lines.size())
 {}
 
 void TracedFigure::Start(const CBaseBack& scene)
@@ -28,40 +29,44 @@ void TracedFigure::Start(const CBaseBack& scene)
     {
         line.Object = scene.GetStaticObject(kvt::Format(Own.Line, number++));
     }
-    Solved = false;
     Wipe();
 }
 
 void TracedFigure::Wipe()
 {
     Stroke.Clear();
-    StuckFor.reset();
-    SetAlpha(1);
+    Stuck = {};
+    Solved = false;
     FollowStroke();
 }
 
 void TracedFigure::ShowSolved()
 {
-    Wipe();
-    Stroke.ShowAll();
-    FollowStroke();
+    Stuck = {};
     Solved = true;
+    if (!Own.Lights)
+    {
+        Stroke.ShowAll();
+    }
+    FollowStroke();
 }
 
 bool TracedFigure::Step(float dt, const Pointer& pointer)
 {
-    if (StuckFor)
+    if (Stuck.Running() && (Stuck.Step(dt) || pointer.Pressed))
     {
-        Fade(dt);
-        return false;
+        Wipe();
     }
-    const int hovered =
-        Solved ? None : PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
-    if (hovered == None || !pointer.OfferStroke(L"cur_click"))
+    if (Stuck.Running() || Solved)
     {
         return false;
     }
-    Click(hovered);
+    const int hovered = PickFirst(Points, pointer, [this](int point) { return Stroke.CanClick(point); });
+    if (hovered != None &&
+        (Stroke.End() == None ? pointer.OfferPress(L"cur_click") : pointer.OfferStroke(L"cur_click")))
+    {
+        Click(hovered);
+    }
     return Solved;
 }
 
@@ -69,33 +74,20 @@ void TracedFigure::Click(int point)
 {
     Play(kvt::Format(Own.ClickSound, point + 1).c_str());
     const LineFigure::Result result = Stroke.Click(point);
-    FollowStroke();
     Solved = result == LineFigure::Result::Complete;
     if (result == LineFigure::Result::Stuck)
     {
-        StuckFor = 0;
-        Play(L"B37_Error");
+        Stuck.Start(1 / (Own.Lights ? FlashSeconds : FadeSeconds));
+        Play(Own.StuckSound);
     }
-}
-
-void TracedFigure::Fade(float dt)
-{
-    *StuckFor += dt;
-    *StuckFor < FadeSeconds ? SetAlpha(1 - *StuckFor / FadeSeconds) : Wipe();
-}
-
-void TracedFigure::SetAlpha(float alpha) const
-{
-    const auto set = [alpha](const SPiece& piece) { piece.SetAlpha(alpha); };
-    std::ranges::for_each(Points, set);
-    std::ranges::for_each(Lines, set);
+    FollowStroke();
 }
 
 void TracedFigure::FollowStroke()
 {
     for (int i = 0; SLinePoint & point : Points)
     {
-        point.Marked = Stroke.IsLit(i++);
+        point.Marked = Stroke.IsLit(i++) || Solved;
     }
     for (int i = 0; SLineSegment & line : Lines)
     {
@@ -103,12 +95,41 @@ void TracedFigure::FollowStroke()
     }
 }
 
-void TracedFigure::Render() const
+float TracedFigure::GetStrength() const
 {
-    std::ranges::for_each(Lines, StuckFor ? &SLineSegment::RenderRed : &SLineSegment::RenderIfShown);
-    std::ranges::for_each(Points, StuckFor ? &SLinePoint::RenderRed : &SLinePoint::Render);
-    if (Solved)
+    return Own.Lights ? std::abs(1 - std::fmod(2 * Flashes * Stuck.T(), 2.f)) : 1 - Stuck.T();
+}
+
+void TracedFigure::RenderLines(float alpha) const
+{
+    for (const SLineSegment& line : Lines)
     {
-        std::ranges::for_each(Lines, &SLineSegment::RenderGreen);
+        line.SetAlpha(alpha * GetStrength());
+        line.RenderIfShown();
+        if (Stuck.Running())
+        {
+            line.RenderRed();
+        }
+        else if (Solved && !Own.Lights)
+        {
+            line.RenderGreen();
+        }
+    }
+}
+
+void TracedFigure::RenderPoints(float alpha) const
+{
+    for (const SLinePoint& point : Points)
+    {
+        if (Own.Lights && !point.Marked)
+        {
+            continue;
+        }
+        point.SetAlpha(point.Marked ? alpha * GetStrength() : alpha);
+        Own.Lights || Stuck.Running() ? point.SPiece::Render() : point.Render();
+        if (Stuck.Running())
+        {
+            point.RenderRed();
+        }
     }
 }

@@ -1,39 +1,45 @@
 #pragma once
 
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Puzzle.h"
 
-#include <optional>
-
-// A LineFigure with its models and sounds. The points that the stroke has reached are green, and so is the whole figure
-// once it is solved; a stroke that is stuck turns red, fades within a second and is wiped.
+// A LineFigure with its models and sounds: points that are joined in one stroke, by clicks or with the button held. The
+// stroke begins with a press on its first point. One that is stuck turns red, and is wiped after a moment or by the
+// next press, which then begins a new one.
 class TracedFigure
 {
 public:
-    struct Names // patterns, counted from 1
+    struct Look
     {
-        const wchar_t *Point, *Mesh, *Line;
-        const wchar_t* ClickSound; // with the number of the point
+        const wchar_t *Point, *Mesh, *Line; // patterns, counted from 1
+        const wchar_t* ClickSound;          // may have a place for the number of the point
+        const wchar_t* StuckSound;
+        // Of lights, which are seen only where the stroke has come; a stuck one flashes for two seconds. Else the
+        // points always show, those that the stroke has reached in green; a stuck one fades within a second.
+        bool Lights = false;
     };
 
-    TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Names& names);
+    TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look);
 
     void Start(const CBaseBack& scene);
-    void Wipe(); // a solved figure takes no input after this either, until the next start
-    void ShowSolved();
+    void Wipe();
+    void ShowSolved();                           // lights only light all their points
     bool Step(float dt, const Pointer& pointer); // true: this click has solved it
-    void Render() const;
+    bool IsSolved() const { return Solved; }
+
+    void RenderLines(float alpha = 1) const;
+    void RenderPoints(float alpha = 1) const;
 
 private:
     void Click(int point);
-    void Fade(float dt);
-    void SetAlpha(float alpha) const;
     void FollowStroke();
+    float GetStrength() const; // of a stuck stroke
 
-    Names Own;
+    Look Own;
     LineFigure Stroke;
     std::vector<SLinePoint> Points;
     std::vector<SLineSegment> Lines;
-    std::optional<float> StuckFor; // seconds
+    Timer Stuck;
     bool Solved = false;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/SymbolRings.h"
 
 // The three Keepers: round portraits, which a click turns by a sixth of a circle. It is solved when all three look at

@@ -42,7 +42,7 @@ void CRegion_6_4::Event(Str name)
 {
     RunEvent(name, RunType::Run,
              {{L"a_visible_mg_item_Back_6_Hog_reg_4", [this] { ShowPieces(); }},
-              {L"a_start_mg_Back_6_Hog_reg_4", [this] { StartPuzzle(); }},
-              {L"a_end_mg_Back_6_Hog_reg_4", [this] { StopPuzzle(); }}});
+              {L"a_start_mg_Back_6_Hog_reg_4", [this] { TakeClicks(true); }},
+              {L"a_end_mg_Back_6_Hog_reg_4", [this] { TakeClicks(false); }}});
     CRegionTurnPieces::Event(name);
 }

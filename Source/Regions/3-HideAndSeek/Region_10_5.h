@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Levels/SceneKit/FlyingPiece.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/3-HideAndSeek/SlidingLid.h"
-#include "Regions/RegionPuzzle.h"
 
 #include <array>
 

@@ -21,12 +21,3 @@ CRegion_14_1::CRegion_14_1()
                                                .ReleaseSound = L"B14_Otzhimaem_knopku",
                                                .ResetSound = L"B14_Reset"})
 {}
-
-void CRegion_14_1::Reset()
-{
-    CRegionButtons::Reset();
-    if (IsWon())
-    {
-        ShowCode();
-    }
-}

@@ -8,7 +8,4 @@ class CRegion_14_1 : public CRegionButtons
 {
 public:
     CRegion_14_1();
-
-protected:
-    void Reset() override;
 };

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/3-HideAndSeek/KegFloor.h"
-#include "Regions/RegionPuzzle.h"
 #include "Tavo/Core/Find.h"
 
 #include <array>

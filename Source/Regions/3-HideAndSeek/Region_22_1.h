@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/SymbolRings.h"
 
 // The lock of the boat's locker: three wheels of six signs, which a click turns on by one sign. It opens when they show

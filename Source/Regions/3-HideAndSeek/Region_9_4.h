@@ -2,8 +2,8 @@
 
 #include "Levels/SceneKit/FlyingPiece.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/3-HideAndSeek/MagnetField.h"
-#include "Regions/RegionPuzzle.h"
 
 #include <array>
 

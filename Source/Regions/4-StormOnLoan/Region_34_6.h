@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 

@@ -2,7 +2,7 @@
 
 #include "Levels/SceneKit/Glide.h"
 #include "Levels/SceneKit/Puzzle.h"
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 // A pan of the great scales from close by. It has no puzzle: its script takes things out and puts stones in, and the
 // pan rises and sinks with all that lies in it. The scene outside hears the same names, and it alone saves the loads.

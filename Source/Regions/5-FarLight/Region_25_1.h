@@ -2,7 +2,7 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 

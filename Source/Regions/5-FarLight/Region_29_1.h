@@ -2,8 +2,8 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/5-FarLight/KeyMaze.h"
-#include "Regions/RegionPuzzle.h"
 
 #include <deque>
 

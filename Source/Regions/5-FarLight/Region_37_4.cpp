@@ -12,24 +12,19 @@ constexpr std::pair<int, int> Lines[] = {{0, 1}, {1, 2}, {2, 3}, {3, 4}, {2, 4},
 }
 
 CRegion_37_4::CRegion_37_4()
-    : CRegionPuzzle({{L"S_Traektoriya"}}), Scallop(PointCount, Lines,
-                                                   {.Point = L"S_Tochka%d",
-                                                    .Mesh = L"T_Tochka%d",
-                                                    .Line = L"S_Liniya%d",
-                                                    .ClickSound = L"B37_Vydelyaem_tochku_ili_provodim_liniyu%d"})
+    : CRegionPuzzle(
+          {{L"S_Traektoriya"}},
+          {.ResetSound = L"B37_Reset", .WinLists = {L"a_complite_minigame_B37_reg_4", L"a_final_minigame_B37_reg_4"}}),
+      Scallop(PointCount, Lines,
+              {.Point = L"S_Tochka%d",
+               .Mesh = L"T_Tochka%d",
+               .Line = L"S_Liniya%d",
+               .ClickSound = L"B37_Vydelyaem_tochku_ili_provodim_liniyu%d",
+               .StuckSound = L"B37_Error"})
 {}
 
-void CRegion_37_4::Reset()
+void CRegion_37_4::DrawPieces(const Anchor&)
 {
-    Play(L"B37_Reset");
-    Scallop.Wipe();
-}
-
-void CRegion_37_4::Step(float dt, const Pointer& pointer)
-{
-    if (Scallop.Step(dt, pointer))
-    {
-        RunAction(L"a_complite_minigame_B37_reg_4");
-        RunAction(L"a_final_minigame_B37_reg_4");
-    }
+    Scallop.RenderLines(GetOpenAlpha());
+    Scallop.RenderPoints(GetOpenAlpha());
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Levels/SceneKit/TracedFigure.h"
-#include "Regions/RegionPuzzle.h"
 
 // The scallop on the post of the scales: eight points and thirteen lines, to be traced in one stroke. That can only be
 // done from one limpet to the other.
@@ -13,9 +13,9 @@ public:
 protected:
     void Start() override { Scallop.Start(*this); }
     void Skip() override { Scallop.ShowSolved(); } // the script goes on from there
-    void Reset() override;
-    void Step(float dt, const Pointer& pointer) override;
-    void DrawPieces(const Anchor&) override { Scallop.Render(); }
+    bool IsSolved() const override { return Scallop.IsSolved(); }
+    void Step(float dt, const Pointer& pointer) override { Scallop.Step(dt, pointer); }
+    void DrawPieces(const Anchor& anchor) override;
 
 private:
     TracedFigure Scallop;

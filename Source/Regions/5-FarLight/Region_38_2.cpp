@@ -8,8 +8,6 @@ namespace {
 
 const SceneClass<CRegion_38_2> Joins{L"Back_38_reg_2.xml"};
 
-constexpr auto Active = L"active_minigame_B38_reg_2", CanSkip = L"fake_active_minigame_B38_reg_2";
-
 struct STrack
 {
     std::string_view Ways;
@@ -35,12 +33,16 @@ std::vector<Vec3> LoadNodes(int number, int count)
 
 }
 
-CRegion_38_2::CRegion_38_2() : CRegionPuzzle({{L"Back_38_reg_2_1"}}) {}
+CRegion_38_2::CRegion_38_2()
+    : CRegionPuzzle({{L"Back_38_reg_2_1"}},
+                    {.Active = L"active_minigame_B38_reg_2",
+                     .ResetSound = L"B38_Reg2_Reset",
+                     .WinLists = {L"a_complite_minigame_B38_reg_2", L"a_final_minigame_B38_reg_2"}})
+{}
 
 void CRegion_38_2::Start()
 {
     Held = nullptr;
-    Over = false;
     Tokens.clear();
     for (int number = 0; const STrack& track : Tracks)
     {
@@ -49,41 +51,41 @@ void CRegion_38_2::Start()
         std::vector<Vec3> nodes = LoadNodes(number, int(track.Ways.size()) + 1);
         if (model && mesh && !nodes.empty())
         {
-            Tokens.push_back({{model}, mesh, {std::move(nodes), track.Ways, track.Start}, track.Goal, {}});
-            Tokens.back().MoveTo(Tokens.back().Slot.GetPlace());
+            Tokens.push_back({CFlyingPiece(model, mesh), {std::move(nodes), track.Ways, track.Start}, track.Goal});
+            Tokens.back().Put(Tokens.back().Slot.GetPlace());
         }
     }
 }
 
+// The script goes on from there.
 void CRegion_38_2::Skip()
 {
-    if (FindValue(CanSkip) != ZoneActive || std::exchange(Over, true))
-    {
-        return;
-    }
     Held = nullptr;
     for (SPathToken& token : Tokens)
     {
-        token.Glide.Start(token.GetPositionXZ(), token.Slot.GetNodePlace(token.Goal), SkipRate, Path::Straight,
-                          SkipHop);
+        token.FlyTo(token.Slot.GetNodePlace(token.Goal), SkipRate, SkipHop);
     }
 }
 
-void CRegion_38_2::Reset()
+bool CRegion_38_2::Move(float dt)
 {
-    if (!Over && FindValue(Active) == ZoneActive)
-    {
-        Play(L"B38_Reg2_Reset");
-        Start();
-    }
+    return FlyAll(Tokens, dt, [this](SPathToken&) {
+        if (!IsOver())
+        {
+            Play(L"B38_Reg2_Peremeschenie_kristallika");
+        }
+    });
 }
 
-void CRegion_38_2::Step(float dt, const Pointer& pointer)
+bool CRegion_38_2::IsSolved() const
 {
-    if (!UpdateGlides(dt) && pointer && !Over && FindValue(Active) == ZoneActive)
-    {
-        Held ? UpdateDrag(pointer) : Grab(pointer);
-    }
+    return !Held &&
+           std::ranges::all_of(Tokens, [](const SPathToken& token) { return token.Slot.GetNode() == token.Goal; });
+}
+
+void CRegion_38_2::Step(float, const Pointer& pointer)
+{
+    Held ? UpdateDrag(pointer) : Grab(pointer);
 }
 
 void CRegion_38_2::Grab(const Pointer& pointer)
@@ -103,42 +105,12 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     if (pointer.DragEnds)
     {
         Held->Slot.Settle();
-        Held->Glide.Start(Held->GetPositionXZ(), Held->Slot.GetPlace(), SnapRate);
+        Held->FlyTo(Held->Slot.GetPlace(), SnapRate);
         Held = nullptr;
         return;
     }
     Held->Slot.Pull(pointer.At + GrabOffset);
-    Held->MoveTo(Held->Slot.GetPlace());
-}
-
-bool CRegion_38_2::UpdateGlides(float dt)
-{
-    bool glides = false, arrives = false;
-    for (SPathToken& token : Tokens)
-    {
-        if (token.Glide.Running())
-        {
-            glides = true;
-            arrives |= token.Glide.Step(dt);
-            token.MoveTo(token.Glide.Place());
-        }
-    }
-    if (arrives && !Over)
-    {
-        Play(L"B38_Reg2_Peremeschenie_kristallika");
-        CheckWin();
-    }
-    return glides;
-}
-
-void CRegion_38_2::CheckWin()
-{
-    Over = std::ranges::all_of(Tokens, [](const SPathToken& token) { return token.Slot.GetNode() == token.Goal; });
-    if (Over)
-    {
-        RunAction(L"a_complite_minigame_B38_reg_2");
-        RunAction(L"a_final_minigame_B38_reg_2");
-    }
+    Held->Put(Held->Slot.GetPlace());
 }
 
 void CRegion_38_2::DrawPieces(const Anchor&)

@@ -24,27 +24,18 @@ const CRegion_38_4::Rule CRegion_38_4::Clock{
     .Anchor = L"S_Ciferblat_01_podcausticu",
     .Value = L"start_H38R4_MG",
     .Parts = {{{L"S_H38Strelka2", L"T_H38Strelka2", 228, 40}, {L"S_H38Strelka1", L"T_H38Strelka1", -140, 10}}},
-    .Glow = {0, 0, 0}};
+    .Glow = {0, 0, 0},
+    .Win = L"a_win_H38R4_MG",
+    .ResetSound = L"B38Hog_Reset",
+    .SkipSound = L"B38Hog_Skip"};
 
 void CRegion_38_4::Start()
 {
     CRegionDial::Start();
-    if (std::exchange(SeenBefore, true) && FindValue(Clock.Value) == ZoneActive)
+    if (std::exchange(SeenBefore, true) && IsActive())
     {
-        CRegionDial::Reset();
+        Reset();
     }
-}
-
-void CRegion_38_4::Skip()
-{
-    Play(L"B38Hog_Skip");
-    CRegionDial::Skip();
-}
-
-void CRegion_38_4::Reset()
-{
-    Play(L"B38Hog_Reset");
-    CRegionDial::Reset();
 }
 
 void CRegion_38_4::Grabbed()
@@ -55,14 +46,5 @@ void CRegion_38_4::Grabbed()
 void CRegion_38_4::Released(int hand)
 {
     Play(L"B38Hog_Otpuskaem_strelku");
-    Snap(hand, TurnToNearestStop(hand, GetAngle(hand)));
-}
-
-void CRegion_38_4::Snapped()
-{
-    if (IsUpright())
-    {
-        SetSolved();
-        RunAction(L"a_win_H38R4_MG");
-    }
+    Turn(hand, TurnToNearestStop(hand, GetAngle(hand)));
 }

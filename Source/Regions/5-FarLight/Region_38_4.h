@@ -11,12 +11,8 @@ public:
 
 protected:
     void Start() override;
-    void Skip() override;
-    void Reset() override;
-
     void Grabbed() override;
     void Released(int hand) override;
-    void Snapped() override;
 
 private:
     static const Rule Clock;

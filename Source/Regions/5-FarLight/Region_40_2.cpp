@@ -10,7 +10,8 @@ const CRegion_40_2::Rule CRegion_40_2::Burner{
     .Anchor = L"S_MebelKamen",
     .Value = L"start_B40R2_MG",
     .Parts = {{{L"S_B40Detal", L"TM_B40Detal", 90, 10}, {L"S_B40DetalCentr", L"TM_B40DetalCentr", -3600.f / 11, 10}}},
-    .Glow = {2, 2, 0.7f}};
+    .Glow = {2, 2, 0.7f},
+    .Win = L"a_win_B40R2_MG"};
 
 void CRegion_40_2::Released(int)
 {
@@ -18,9 +19,4 @@ void CRegion_40_2::Released(int)
     {
         TurnHome();
     }
-}
-
-void CRegion_40_2::CameHome()
-{
-    RunAction(L"a_win_B40R2_MG");
 }

@@ -11,7 +11,6 @@ public:
 
 protected:
     void Released(int part) override;
-    void CameHome() override;
 
 private:
     static const Rule Burner;

@@ -34,5 +34,5 @@ void CRegion_42_1::Start()
     {
         HidePiece(0);
     }
-    StartPuzzle();
+    TakeClicks(true);
 }

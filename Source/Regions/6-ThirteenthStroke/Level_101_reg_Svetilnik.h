@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 class CMaxAnim2;
 namespace ParticleEngine {

@@ -1,5 +1,6 @@
 #include "Benches/SceneBench.h"
 #include "Benches/SceneInside.h"
+#include "Levels/SceneKit/FlyingPiece.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Core/Find.h"
@@ -191,6 +192,29 @@ TEST_F(SceneKit, APairMovesTogetherAlsoWhenOneIsMissing)
         EXPECT_EQ(pair.GetSecondPositionXZ(), Vec3(x, 0, -2));
         EXPECT_EQ(pair.Second->GetAngleAxisY(), x);
     }
+}
+
+TEST_F(SceneKit, AFlyingPieceTakesWhatBelongsToItAlongAndMayBeSentOnWhereItLands)
+{
+    kvtgame::CStaticObject3D *model = Scene->Stones[0].Object, *shadow = Scene->Stones[1].Object;
+    std::array pieces{CFlyingPiece(model, nullptr, {shadow, nullptr}), CFlyingPiece()};
+    const Vec3 home{-20, 0, 0}, bowl{120, 0, 100};
+    EXPECT_EQ(PlaceOf(shadow), home);
+
+    int landings = 0;
+    const auto comesBack = [&](CFlyingPiece& piece) {
+        if (landings++ == 0)
+        {
+            EXPECT_EQ(PlaceOf(model), bowl);
+            piece.FlyTo(piece.GetHome(), 1);
+        }
+    };
+    pieces[0].FlyTo(bowl, 1);
+    EXPECT_TRUE(FlyAll(pieces, 1, comesBack));
+    EXPECT_EQ(PlaceOf(shadow), bowl);
+    EXPECT_FALSE(FlyAll(pieces, 1, comesBack));
+    EXPECT_EQ(PlaceOf(model), home);
+    EXPECT_EQ(landings, 2);
 }
 
 TEST_F(SceneKit, OwnObjectsAreNullWhenTheyCannotBeLoaded)

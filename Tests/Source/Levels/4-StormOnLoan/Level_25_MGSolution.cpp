@@ -7,8 +7,8 @@ const Solution ShortestWay(L"Back_25_MG.xml", [](CHand& hand) {
     for (const kvtmath::Vec3& way : {left, up, left, down, right, up, left, up, left, up, left, up})
     {
         hand.DragBy(L"T_Place_72", way);
-        hand.Wait(0.6f);
     }
+    hand.Wait(0.6f);
 });
 
 }

@@ -55,6 +55,6 @@ TEST_F(Region_27_2, ASkipShowsTheFourAloneAndAResetGivesNoSecondGame)
     EXPECT_THAT(PushedIn(), ElementsAre(43, 28, 8, 4));
     Wall.Run(L"a_reload_minigame");
     Wall.Solve();
-    EXPECT_THAT(PushedIn(), IsEmpty());
+    EXPECT_THAT(PushedIn(), ElementsAre(43, 28, 8, 4));
     EXPECT_EQ(Wall.Ran(Win), 0);
 }

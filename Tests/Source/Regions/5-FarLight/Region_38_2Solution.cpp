@@ -10,8 +10,8 @@ const Solution Whereabouts(L"Back_38_reg_2.xml", [](CHand& hand) {
     for (const auto& [token, way] : ways)
     {
         hand.DragBy(token, way);
-        hand.Wait(0.35f);
     }
+    hand.Wait(0.35f);
 });
 
 }

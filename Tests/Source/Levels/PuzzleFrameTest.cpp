@@ -1,7 +1,8 @@
-#include "Regions/RegionPuzzle.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include "Benches/SceneBench.h"
 #include "Benches/Solution.h"
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/Puzzle.h"
 
@@ -16,7 +17,10 @@ namespace {
 class CLockBox : public CRegionPuzzle
 {
 public:
-    CLockBox() : CRegionPuzzle({{L"S_Plate"}, {L"S_Lid", Anchor::Before}, {L"S_Mark", Anchor::Alone}}) {}
+    CLockBox()
+        : CRegionPuzzle({{L"S_Plate"}, {L"S_Lid", Anchor::Before}, {L"S_Mark", Anchor::Alone}},
+                        {.ResetSound = L"Reset"})
+    {}
 
     int Skips = 0, Steps = 0;
     std::vector<std::wstring> Heard;
@@ -30,7 +34,6 @@ protected:
         Angle = 0;
     }
     void Skip() override { Skips++; }
-    void Reset() override { Play(L"Reset"); }
     void Event(Str name) override { Heard.push_back(name); }
     void DrawPieces(const Anchor&) override { Key.Render(); }
     void Step(float dt, const Pointer& pointer) override
@@ -84,14 +87,79 @@ const Solution KeyAndRing(L"LockBox.xml", [](CHand& hand) {
     hand.Turn(L"T_Ring", {100, -20}, 90);
 });
 
-struct RegionPuzzle : testing::Test
+// A drawbridge: each press sends it down and up again, a second each way. It is solved with the third.
+class CDrawbridge : public CLevelPuzzle
+{
+public:
+    CDrawbridge()
+        : CLevelPuzzle({}, {.Active = L"bridge_waits",
+                            .ResetSound = L"Reset",
+                            .WinLists = {L"a_win", L"a_reward"},
+                            .WinsAfterSkip = true,
+                            .SkipName = L"Bridge_skip"})
+    {}
+
+    int Presses = 0, Merits = 0;
+
+protected:
+    void Start() override
+    {
+        Presses = 0;
+        Leg = {};
+    }
+    void Skip() override { SetOut(); }
+    bool Move(float dt) override
+    {
+        if (Leg.Step(dt) && std::exchange(ComesBack, false))
+        {
+            Leg.Start(1);
+        }
+        return Leg.Running();
+    }
+    bool IsSolved() const override { return Presses == 3; }
+    void OnWin() override { Merits++; }
+    void Step(float, const Pointer& pointer) override
+    {
+        if (pointer.Pressed)
+        {
+            Presses++;
+            SetOut();
+        }
+    }
+
+private:
+    void SetOut()
+    {
+        ComesBack = true;
+        Leg.Start(1);
+    }
+
+    Timer Leg;
+    bool ComesBack = false;
+};
+
+struct ScenePuzzle : testing::Test
+{
+    SceneBench<CDrawbridge> Bridge{L"Bridge.xml", R"(<Objects><Object TriangleModel="T_Winch"/></Objects>)"};
+
+    void SetUp() override { Bridge.StartWith(L"bridge_waits"); }
+    void Press(int times)
+    {
+        for (int i = 0; i < times; i++)
+        {
+            Bridge.Click(L"T_Winch");
+        }
+    }
+};
+
+struct CloseUpPuzzle : testing::Test
 {
     SceneBench<CLockBox> Box{L"LockBox.xml", R"(<Objects>
         <Object NameModel="S_Plate"/><Object NameModel="S_Lid"/><Object NameModel="S_Mark"/>
         <Object NameModel="S_Other" CustomRender="1"/>
         <Object NameModel="S_Key" TriangleModel="T_Key" Visible="0"/><Object TriangleModel="T_Ring"/></Objects>)"};
 
-    RegionPuzzle()
+    CloseUpPuzzle()
     {
         Box.Engine().Write(L"LockBox.KVTT", R"(<Meshes><Mesh Name="T_Key" X="-225" Z="300" Width="40" Height="40"/>
             <Mesh Name="T_Ring" X="200" Z="-20" Width="30" Height="30"/></Meshes>)");
@@ -100,7 +168,7 @@ struct RegionPuzzle : testing::Test
 
 }
 
-TEST_F(RegionPuzzle, ItsSolutionWinsAtEveryVisitThoughTheCloseUpIsLifted)
+TEST_F(CloseUpPuzzle, ItsSolutionWinsAtEveryVisitThoughTheCloseUpIsLifted)
 {
     for (const int visit : {1, 2})
     {
@@ -112,7 +180,7 @@ TEST_F(RegionPuzzle, ItsSolutionWinsAtEveryVisitThoughTheCloseUpIsLifted)
     EXPECT_EQ(Box.CountProblems(), 0);
 }
 
-TEST_F(RegionPuzzle, ItsSolutionWinsWithoutOwner)
+TEST_F(CloseUpPuzzle, ItsSolutionWinsWithoutOwner)
 {
     Box.WithoutOwner();
     Box.Start();
@@ -121,7 +189,7 @@ TEST_F(RegionPuzzle, ItsSolutionWinsWithoutOwner)
     EXPECT_EQ(Box.Ran(L"a_win"), 1);
 }
 
-TEST_F(RegionPuzzle, PiecesAreDrawnAfterBeforeOrInPlaceOfTheirAnchors)
+TEST_F(CloseUpPuzzle, PiecesAreDrawnAfterBeforeOrInPlaceOfTheirAnchors)
 {
     Box.Start();
     EXPECT_THAT(Box.Drawn(), ElementsAre(L"S_Plate", L"S_Key", L"S_Key", L"S_Lid", L"S_Key", L"S_Other"));
@@ -130,10 +198,10 @@ TEST_F(RegionPuzzle, PiecesAreDrawnAfterBeforeOrInPlaceOfTheirAnchors)
     EXPECT_THAT(Box.Drawn(kvtcore::EDraw::Overlay), testing::Contains(L"S_Key"));
 }
 
-TEST_F(RegionPuzzle, AClosedOneHearsTheStoryButNeitherSkipNorReset)
+TEST_F(CloseUpPuzzle, AClosedOneHearsTheStoryButNeitherSkipNorReset)
 {
     const auto tell = [&] {
-        for (const wchar_t* name : {L"A_Skip", L"a_reload_minigame", L"a_put_item"})
+        for (const wchar_t* name : {L"a_reload_minigame", L"A_Skip", L"a_put_item"})
         {
             Box->RunAction(name, RunType::Ask);
             Box.Run(name);
@@ -152,7 +220,7 @@ TEST_F(RegionPuzzle, AClosedOneHearsTheStoryButNeitherSkipNorReset)
     Box.Engine().Log().Clear(); // there is no such sound
 }
 
-TEST_F(RegionPuzzle, AClassServesExactlyItsFiles)
+TEST_F(CloseUpPuzzle, AClassServesExactlyItsFiles)
 {
     const auto serves = [](const wchar_t* file) {
         return dynamic_cast<CLockBox*>(CreateRegionByFile(file).get()) != nullptr;
@@ -165,4 +233,59 @@ TEST_F(RegionPuzzle, AClassServesExactlyItsFiles)
     EXPECT_TRUE(CreateLevelByFile(L"LockBox.xml"));
     EXPECT_EQ(Box.CountProblems(), 1);
     Box.Engine().Log().Clear();
+}
+
+// ---- The same frame round a full scene
+
+TEST_F(ScenePuzzle, APressEndsAllLegsOfAMotionAndCountsAndTheWinWaitsForTheLast)
+{
+    Press(3);
+    EXPECT_EQ(Bridge->Presses, 3);
+    Bridge.Step(1.5f);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 0);
+    Bridge->UpdateLogic(1, nullptr); // the mouse is over the panel
+    Bridge->UpdateLogic(0, nullptr);
+    Bridge.Step(1);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 1);
+    EXPECT_EQ(Bridge.Ran(L"a_reward"), 1);
+    EXPECT_EQ(Bridge->Merits, 1);
+}
+
+TEST_F(ScenePuzzle, OnceItIsWonOrSkippedNothingBeginsItAgainButAVisit)
+{
+    Press(1);
+    Bridge.Run(L"Bridge_skip");
+    Press(1);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 0) << "nor does a press hurry it any more";
+    Bridge.Step(2.1f);
+    for (const wchar_t* name : {L"Bridge_skip", L"a_reload_minigame"})
+    {
+        Bridge.Run(name);
+        Bridge.Step(2.1f);
+    }
+    Press(2);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 1);
+    EXPECT_EQ(Bridge.Played(L"Reset"), 0);
+    EXPECT_EQ(Bridge->Presses, 1);
+    EXPECT_EQ(Bridge->Merits, 0);
+
+    Bridge.Leave();
+    Bridge.Start();
+    Press(3);
+    Bridge.Step(2.1f);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 2);
+}
+
+TEST_F(ScenePuzzle, BeforeTheStoryHasComeToItNothingCounts)
+{
+    Press(2);
+    Bridge.Set(L"bridge_waits", 0);
+    Press(1);
+    EXPECT_EQ(Bridge->Presses, 2);
+    Bridge->Presses = 3;
+    Bridge.Step(2.1f);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 0);
+    Bridge.Set(L"bridge_waits", 1);
+    Bridge.Step(0.1f);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 1);
 }

@@ -1,0 +1,158 @@
+#include "Levels/SceneKit/PuzzleFrame.h"
+
+#include "Tavo/Core/Find.h"
+
+#include <type_traits>
+
+bool PuzzleAnchor::Is(Str name) const
+{
+    return kvt::EqualNoCase(Name, name);
+}
+
+// A scene offers its names to all its close-ups, and the story some to every scene: the skip of another puzzle must not
+// win this one.
+template <class Scene> int PuzzleFrame<Scene>::OnActionEvent(Str name, int type)
+{
+    const auto whilePlayed = [this](void (PuzzleFrame::*act)()) {
+        return [this, act] { this->IsOpened() && !IsOver() ? (this->*act)() : void(); };
+    };
+    return RunEvent(name, type,
+                    {{L"a_back_start", [this] { this->IsOpened() ? Begin() : void(); }},
+                     {Rule.SkipName, whilePlayed(&PuzzleFrame::BeginSkip)},
+                     {L"a_reload_minigame", whilePlayed(&PuzzleFrame::BeginReset)},
+                     {name.c_str(), [&] { Event(name); }}});
+}
+
+template <class Scene> void PuzzleFrame<Scene>::Begin()
+{
+    if constexpr (std::is_same_v<Scene, CBaseLevel>)
+    {
+        TapCamera(*this, Rule.ViewHeight);
+    }
+    for (const Anchor& anchor : Anchors)
+    {
+        this->SetCustomRender(anchor.Name, 1);
+    }
+    State = EState::Played;
+    Start();
+}
+
+template <class Scene> void PuzzleFrame<Scene>::BeginSkip()
+{
+    State = EState::Skipped;
+    if (Rule.Id)
+    {
+        Complete(Rule.Id);
+    }
+    if (Rule.SkipSound)
+    {
+        Play(Rule.SkipSound);
+    }
+    Skip();
+}
+
+template <class Scene> void PuzzleFrame<Scene>::BeginReset()
+{
+    if (Rule.ResetSound)
+    {
+        Play(Rule.ResetSound);
+    }
+    Reset();
+}
+
+template <class Scene> void PuzzleFrame<Scene>::Win()
+{
+    const bool skipped = std::exchange(State, EState::Won) == EState::Skipped;
+    if (Rule.Id)
+    {
+        Complete(Rule.Id);
+    }
+    if (!skipped)
+    {
+        OnWin();
+    }
+    for (const wchar_t* list : Rule.WinLists)
+    {
+        this->RunAction(list);
+    }
+}
+
+template <class Scene> bool PuzzleFrame<Scene>::IsActive() const
+{
+    return !Rule.Active || FindValue(Rule.Active) == ZoneActive;
+}
+
+template <class Scene> bool PuzzleFrame<Scene>::IsDone() const
+{
+    return Rule.Active && FindValue(Rule.Active) == ZoneDone;
+}
+
+// ---- A frame
+
+template <class Scene> void PuzzleFrame<Scene>::UpdateLogic(float dt, Cursor cursor)
+{
+    bool stands = true;
+    if constexpr (std::is_same_v<Scene, CBaseRegion>)
+    {
+        stands = this->GetOpenState() == CBaseRegion::Open;
+    }
+    if (stands)
+    {
+        const bool hers = !IsOver() && (IsActive() || (Rule.TriedEarly && !IsDone()));
+        StepPuzzle(dt, Pointer(*this, hers ? FreeCursor(*this, cursor) : nullptr));
+        StepAlways(dt);
+    }
+    Scene::UpdateLogic(dt, cursor);
+}
+
+template <class Scene> void PuzzleFrame<Scene>::StepPuzzle(float dt, const Pointer& pointer)
+{
+    if (StillMoves(dt, pointer))
+    {
+        return;
+    }
+    IsWinDue() ? Win() : Step(dt, pointer);
+}
+
+template <class Scene> bool PuzzleFrame<Scene>::StillMoves(float dt, const Pointer& pointer)
+{
+    if (!pointer.Pressed)
+    {
+        return Move(dt);
+    }
+    constexpr float longerThanAnyMotion = 60; // seconds
+    constexpr int moreThanAllLegs = 100;      // a motion without end must not stop the game
+    int leg = 0;
+    while (leg < moreThanAllLegs && Move(longerThanAnyMotion))
+    {
+        leg++;
+    }
+    return leg == moreThanAllLegs;
+}
+
+template <class Scene> bool PuzzleFrame<Scene>::IsWinDue() const
+{
+    return IsOver() ? State == EState::Skipped && Rule.WinsAfterSkip : IsActive() && IsSolved();
+}
+
+// ---- Its picture
+
+template <class Scene> void PuzzleFrame<Scene>::RenderEntry(SBackObject& entry)
+{
+    const Anchor* anchor = kvt::FindIf(Anchors, [&](const Anchor& one) { return one.Is(entry.NameModel); });
+    if (!anchor || anchor->Pieces == Anchor::After)
+    {
+        Scene::RenderEntry(entry);
+    }
+    if (anchor)
+    {
+        DrawPieces(*anchor);
+    }
+    if (anchor && anchor->Pieces == Anchor::Before)
+    {
+        Scene::RenderEntry(entry);
+    }
+}
+
+template class PuzzleFrame<CBaseLevel>;
+template class PuzzleFrame<CBaseRegion>;
