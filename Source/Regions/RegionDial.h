@@ -22,7 +22,8 @@ protected:
         const wchar_t *Anchor, *Value; // nothing is drawn or played unless the value is open
         std::array<PartRule, 2> Parts; // the first lies on top; the second is taken where both are hit
         GlowRule Glow;
-        const wchar_t* Win; // list of the script; after a skip it sees to that itself
+        const wchar_t* Win; // list of the script
+        bool WinsAfterSkip = false;
         const wchar_t *ResetSound = nullptr, *SkipSound = nullptr;
     };
 

@@ -11,7 +11,8 @@ const CRegion_40_2::Rule CRegion_40_2::Burner{
     .Value = L"start_B40R2_MG",
     .Parts = {{{L"S_B40Detal", L"TM_B40Detal", 90, 10}, {L"S_B40DetalCentr", L"TM_B40DetalCentr", -3600.f / 11, 10}}},
     .Glow = {2, 2, 0.7f},
-    .Win = L"a_win_B40R2_MG"};
+    .Win = L"a_win_B40R2_MG",
+    .WinsAfterSkip = true};
 
 void CRegion_40_2::Released(int)
 {

@@ -98,6 +98,7 @@ TEST_F(Region_32_2, ASkipLightsEveryStarAndDrawsNoLine)
 {
     Join({1, 2});
     Sky.Run(L"a_skip");
+    Sky.Step(0.1f);
     EXPECT_EQ(Shown(LitStar), 10);
     EXPECT_EQ(Shown(Line), 1);
     EXPECT_EQ(Sky.Ran(Win), 1);
