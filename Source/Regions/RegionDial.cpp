@@ -22,9 +22,11 @@ void CRegionDial::STurnPart::SetAngle(float angle)
 }
 
 CRegionDial::CRegionDial(const Rule& rule)
-    : CRegionPuzzle(
-          {{rule.Anchor}},
-          {.Active = rule.Value, .ResetSound = rule.ResetSound, .SkipSound = rule.SkipSound, .WinLists = {rule.Win}}),
+    : CRegionPuzzle({{rule.Anchor}}, {.Active = rule.Value,
+                                      .ResetSound = rule.ResetSound,
+                                      .SkipSound = rule.SkipSound,
+                                      .WinLists = {rule.Win},
+                                      .WinsAfterSkip = rule.WinsAfterSkip}),
       Rules(rule)
 {}
 
