@@ -7,8 +7,8 @@ const Solution Clock(L"Back_38_Hog_reg_4.xml", [](CHand& hand) {
     for (const auto& [grip, degrees] : {std::pair(L"T_H38Strelka1", 140.f), {L"T_H38Strelka2", 132.f}})
     {
         hand.Turn(grip, grip, degrees);
-        hand.Wait(0.6f);
     }
+    hand.Wait(0.6f);
 });
 
 }
