@@ -343,7 +343,7 @@ TEST_F(Album, AFilmThatCannotBeReadLeavesTheMenuItsMusic)
 
 TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
 {
-    const kvtmath::Vec3 secondButton{-136, 0, 132}, thirdName{0, 0, 77};
+    const kvtmath::Vec3 secondButton{-136, 0, 143}, thirdName{0, 0, 97};
     Click(L"Music");
     Game->Click(secondButton);
     Settle();
@@ -351,7 +351,7 @@ TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
     EXPECT_FALSE(Sounds(L"MainMenu"));
     Game->Click(thirdName);
     Settle();
-    EXPECT_EQ(L"3/11", Label(L"LPage"));
+    EXPECT_EQ(L"3/14", Label(L"LPage"));
     EXPECT_TRUE(Sounds(L"Track_02")) << "To select is not to play";
     Game->Click(secondButton);
     Settle();
@@ -360,8 +360,8 @@ TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
 
     Click(L"PrevImg", 2);
     EXPECT_FALSE(Sounds(L"Track_01"));
-    EXPECT_TRUE(Sounds(L"Track_11"));
-    Wait(25);
+    EXPECT_TRUE(Sounds(L"Track_14"));
+    Wait(85);
     EXPECT_TRUE(Sounds(L"MainMenu"));
 
     Click(L"NextImg");
@@ -374,7 +374,7 @@ TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
 TEST_F(Album, ATrackWithoutADurationPlaysWithAnEmptyBar)
 {
     const CAlteredGame data;
-    data.Replace(Form, R"(MTrackDuration="48")", R"(MTrackDuration="0")");
+    data.Replace(Form, R"(t_track_01" MTrackDuration="86")", R"(t_track_01" MTrackDuration="0")");
     ReopenWith(data);
     const auto barWidth = [this] {
         std::vector<kvtcore::SDraw> draws;
