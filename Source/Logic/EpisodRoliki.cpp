@@ -83,7 +83,7 @@ void CBaseEpisod::LeaveRolik()
 
 void CBaseEpisod::HushForRolik()
 {
-    constexpr float fade = 1, trackFade = 3; // seconds
+    constexpr float fade = 1; // seconds
     if (Level)
     {
         Level->GetSounds().StopAmbientSounds(fade);
@@ -99,7 +99,7 @@ void CBaseEpisod::HushForRolik()
         Level->GetSounds().StopMusic(fade);
     }
     Music->StopSounds(fade);
-    StopMusic(trackFade, false);
+    StopMusic(fade, false);
 }
 
 void CBaseEpisod::EndRolik(Str name)

@@ -17,7 +17,8 @@
 
 namespace {
 
-constexpr float MusicRest = 210; // seconds of quiet before a track that has ended begins again
+constexpr float MusicRest = 210;                      // seconds of quiet before a track that has ended begins again
+constexpr float TrackFadeOut = 1, TrackFadeIn = 1.5f; // seconds: two tracks in different keys hardly meet
 constexpr float Inaudible = 0.01f;
 
 enum ESound : int // states of the sound system
@@ -46,11 +47,10 @@ const std::wstring* CBaseEpisod::GetMusic() const
 
 void CBaseEpisod::PlayMusic(Str name)
 {
-    constexpr float fade = 3; // seconds
     const std::wstring* current = GetMusic();
     if (current && *current != name)
     {
-        StopMusic(fade, false);
+        StopMusic(TrackFadeOut, false);
     }
     const std::wstring* track = kvt::Find(MusicList, name);
     kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
@@ -63,7 +63,7 @@ void CBaseEpisod::PlayMusic(Str name)
     slot.MusicPause = MusicRest;
     slot.MusicVolume = MusicFrom = MusicTo = MusicFadeTime = MusicFadeElapsed = 1;
     sound->SetVolume(name, 1);
-    sound->PlayLoop(name);
+    sound->PlayLoop(name, TrackFadeIn);
 }
 
 void CBaseEpisod::StopMusic(float fade, bool forget)
@@ -71,7 +71,7 @@ void CBaseEpisod::StopMusic(float fade, bool forget)
     kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
     if (const std::wstring* current = GetMusic(); current && sound)
     {
-        sound->Stop(*current, fade);
+        forget ? sound->Stop(*current, fade) : sound->Rest(*current, fade);
     }
     if (forget)
     {
@@ -111,7 +111,7 @@ void CBaseEpisod::UpdateMusic(float dt)
             return;
         }
         pause = MusicRest;
-        sound->PlayLoop(*current);
+        sound->PlayLoop(*current, TrackFadeIn);
     }
     sound->SetVolume(*current, GetMusicVolume());
 }

@@ -2,21 +2,37 @@
 
 #include "Tavo/Sound/GameSoundSystem.h"
 
-void PlayMainMenuMusic()
+namespace {
+
+constexpr float FadeIn = 1.5f; // seconds
+
+void GoOn(const wchar_t* name)
 {
     if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
-        sound->PlayLoop(L"MainMenu");
-        sound->PlayLoop(L"AS_MainMenu2");
+        sound->PlayLoop(name, FadeIn);
     }
+}
+
+}
+
+void PlayMainMenuMusic()
+{
+    GoOn(L"MainMenu");
+    PlayMainMenuSea();
+}
+
+void PlayMainMenuSea()
+{
+    GoOn(L"AS_MainMenu2");
 }
 
 void StopMainMenuMusic(float fade)
 {
     if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
-        sound->Stop(L"MainMenu", fade);
+        sound->Rest(L"MainMenu", fade);
         sound->Stop(L"IntroSound", fade);
-        sound->Stop(L"AS_MainMenu2", fade);
+        sound->Rest(L"AS_MainMenu2", fade);
     }
 }

@@ -43,6 +43,20 @@ struct CGameSoundSystem::SPlaying
     void Stop(float fade)
     {
         Stopping = true;
+        FadeOut(fade);
+    }
+    void Rest(float fade)
+    {
+        Resting = true;
+        FadeOut(fade);
+    }
+    void GoOn(float fadeIn)
+    {
+        Resting = false;
+        FadeSpeed = 1 / std::max(fadeIn, 0.001f);
+    }
+    void FadeOut(float fade)
+    {
         FadeSpeed = -Fade / std::max(fade, 0.001f);
         Fade = fade > 0 && !Paused && !IsWaiting() ? Fade : 0;
     }
@@ -56,6 +70,7 @@ struct CGameSoundSystem::SPlaying
     float FadeSpeed; // a second
     bool Paused = false;
     bool Stopping = false; // fades out: it no longer counts as playing
+    bool Resting = false;  // likewise, but it stays
 };
 
 CGameSoundSystem::CGameSoundSystem() : Store(std::make_unique<CSoundStore>()) {}
@@ -204,7 +219,7 @@ float CGameSoundSystem::GetVolume(const SPlaying& playing) const
 
 bool CGameSoundSystem::IsRunning(const SPlaying& playing) const
 {
-    return Active && !playing.Paused && !playing.IsWaiting();
+    return Active && !playing.Paused && !playing.IsWaiting() && !(playing.Resting && playing.Fade <= 0);
 }
 
 const CGameSoundSystem::SSound* CGameSoundSystem::Find(const std::wstring& name) const
@@ -235,16 +250,22 @@ void CGameSoundSystem::Play(const std::wstring& name)
     Play(name, SManaged{});
 }
 
-void CGameSoundSystem::PlayLoop(const std::wstring& name)
+void CGameSoundSystem::PlayLoop(const std::wstring& name, float fadeIn)
 {
     bool loops = false;
     if (const SSound* sound = Find(name))
     {
-        ForEach(sound, nullptr, [&](const SPlaying& playing) { loops |= playing.How.Loop; });
+        ForEachAlsoResting(sound, nullptr, [&](SPlaying& playing) {
+            loops |= playing.How.Loop;
+            if (playing.Resting)
+            {
+                playing.GoOn(fadeIn);
+            }
+        });
     }
     if (!loops)
     {
-        Play(name, {.Loop = true});
+        Play(name, {.FadeIn = fadeIn, .Loop = true});
     }
 }
 
@@ -278,6 +299,16 @@ void CGameSoundSystem::Start(SSound& sound, const SManaged& how)
 
 template <class F> void CGameSoundSystem::ForEach(const SSound* sound, const void* owner, F action) const
 {
+    ForEachAlsoResting(sound, owner, [&](SPlaying& playing) {
+        if (!playing.Resting)
+        {
+            action(playing);
+        }
+    });
+}
+
+template <class F> void CGameSoundSystem::ForEachAlsoResting(const SSound* sound, const void* owner, F action) const
+{
     for (const auto& playing : Playing)
     {
         const bool meant = (!sound || playing->Sound == sound) && (!owner || playing->How.Owner == owner);
@@ -297,8 +328,16 @@ void CGameSoundSystem::Stop(const std::wstring& name, float fade, const void* ow
 {
     if (const SSound* sound = Find(name))
     {
-        ForEach(sound, owner, [&](SPlaying& playing) { playing.Stop(fade); });
+        ForEachAlsoResting(sound, owner, [&](SPlaying& playing) { playing.Stop(fade); });
         RemoveOver();
+    }
+}
+
+void CGameSoundSystem::Rest(const std::wstring& name, float fade)
+{
+    if (const SSound* sound = Find(name))
+    {
+        ForEach(sound, nullptr, [&](SPlaying& playing) { playing.Rest(fade); });
     }
 }
 
@@ -366,7 +405,7 @@ void CGameSoundSystem::SetChannelVolume(int channel, float volume)
 {
     if (channel >= 0 && channel < int(std::size(ChannelVolumes)))
     {
-        ChannelVolumes[channel] = std::clamp(volume, 0.0f, 1.0f);
+        ChannelVolumes[channel] = std::max(volume, 0.0f);
         std::ranges::for_each(Playing, [this](const auto& playing) { Prepare(*playing); });
     }
 }

@@ -32,8 +32,10 @@ public:
     void Update(float dt);                        // fades, streams
     void SetActive(bool active);                  // false halts all sound where it is: the window has lost the focus
 
-    void Play(const std::wstring& name);     // once; may overlap itself
-    void PlayLoop(const std::wstring& name); // nothing when it already loops
+    void Play(const std::wstring& name);                       // once; may overlap itself
+    void PlayLoop(const std::wstring& name, float fadeIn = 0); // nothing when it already loops
+    void Rest(const std::wstring& name,
+              float fade); // a loop fades out, and waits until PlayLoop lets it go on from there
     void Stop(const std::wstring& name, float fade = 0);
     void Pause(const std::wstring& name);
     void UnPause(const std::wstring& name);
@@ -86,6 +88,7 @@ private:
     void UpdateVoices();
     // Calls `action` for all copies that play: of one sound or of all (null), of one owner or of all (null).
     template <class F> void ForEach(const SSound* sound, const void* owner, F action) const;
+    template <class F> void ForEachAlsoResting(const SSound* sound, const void* owner, F action) const;
 
     std::unordered_map<std::wstring, std::unique_ptr<SSound>> Sounds;
     std::unordered_set<std::wstring> Unknown; // names that were logged

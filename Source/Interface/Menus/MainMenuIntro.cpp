@@ -3,6 +3,7 @@
 #include "Interface/Menus/MainMenu.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Helpers/source/MainMenuMusic.h"
 #include "Interface/Menus/NoSoundMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Tavo/Core/Log.h"
@@ -99,6 +100,7 @@ void CMainMenu::LoadIntro()
     IntroVideo.CreateClip(int(width), int(height), L"Main_Menu" + size, L"IntroVideo" + size + L".ogv");
     IntroVideo.SetAlpha(1);
     IntroVideo.Play();
+    PlayMainMenuSea();
     PhaseTime = 0;
     GlintTimer = FirstGlintWait;
 }

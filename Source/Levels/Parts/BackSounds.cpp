@@ -79,7 +79,9 @@ void CBackSounds::UnPauseSounds()
 
 void CBackSounds::StopSounds()
 {
-    ForEachShown([](CBackSounds& one) { one.Sounds.StopSounds(0); });
+    constexpr float fade =
+        1.5f; // seconds: a door that was opened, or what was won, is heard on the way to the next scene
+    ForEachShown([](CBackSounds& one) { one.Sounds.StopSounds(fade); });
 }
 
 void CBackSounds::PauseAmbientSounds()

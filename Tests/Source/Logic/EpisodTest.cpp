@@ -523,6 +523,28 @@ TEST_F(Episodes, ItsMusicBeginsAgainWhenAGameIsResumed)
     EXPECT_TRUE(IsHeard(L"Waltz"));
 }
 
+TEST_F(Episodes, ATuneGoesOnWhereItWasWhenAnotherHasPlayed)
+{
+    Play({.Episode = List("waltz", R"(<Run Type="Music" par1="Waltz"/>)") +
+                     List("sea", R"(<Run Type="Music" par1="Sea"/>)") +
+                     List("end", R"(<Stop Type="Music" par_f1="0"/>)"),
+          .Start = R"(<Add Type="Music" par1="Waltz"/><Add Type="Music" par1="Sea"/>)"});
+    Do(L"waltz", 5);
+    const float before = Sounds().GetTime(L"Waltz");
+    Do(L"sea", 0.5f);
+    EXPECT_FALSE(IsHeard(L"Waltz"));
+    for (const kvtgame::CGameSoundSystem::SHeard& tune : Sounds().GetHeard()) // one goes, the other comes
+    {
+        EXPECT_LT(tune.Volume, 0.6f);
+    }
+    Run(10);
+    Do(L"waltz", 1);
+    EXPECT_NEAR(Sounds().GetTime(L"Waltz"), before + 2, 0.3f); // it fades out for a second
+    Do(L"end", 0.1f);
+    Do(L"waltz", 1);
+    EXPECT_NEAR(Sounds().GetTime(L"Waltz"), 1, 0.3f);
+}
+
 TEST_F(Episodes, SharedAmbienceIsHeardOnlyInScenesThatAskForIt)
 {
     Play({.Yard = List("a_global_ambient", R"(<Add Type="NamedValue" par1="Sea" par_f1="1"/>)"),

@@ -143,6 +143,35 @@ TEST_F(Sounds, LoopUntilTheyAreStoppedAndFadingOnesCountAsSilent)
     EXPECT_NEAR(Loudness(), 0, 0.001f);
 }
 
+TEST_F(Sounds, ThatRestGoOnFromTheSamePlaceUntilTheyAreStopped)
+{
+    ASSERT_EQ(System.InitForTest(), 0);
+    const auto play = [this] {
+        System.PlayLoop(L"Second", 1);
+        Pass(0.5f);
+        EXPECT_NEAR(Loudness(), 0.5f, 0.01f);
+        Pass(0.5f);
+        return System.GetTime(L"Second");
+    };
+    float time = play();
+    for (int round = 0; round < 2; ++round)
+    {
+        System.Rest(L"Second", 1);
+        EXPECT_EQ(System.GetState(L"Second"), 2);
+        Pass(0.5f);
+        EXPECT_NEAR(Loudness(), 0.5f, 0.01f);
+        Pass(0.5f);
+        System.Mix(3);
+        EXPECT_TRUE(System.GetHeard().empty());
+        const float later = play();
+        EXPECT_NEAR(later, time + 0.12f, 0.02f); // two measurements
+        time = later;
+    }
+    System.Rest(L"Second", 1);
+    System.Stop(L"Second");
+    EXPECT_NEAR(play(), 0.06f, 0.02f);
+}
+
 TEST_F(Sounds, AreAsLoudAsListChannelAndCallerSay)
 {
     ASSERT_EQ(System.InitForTest(), 0);
