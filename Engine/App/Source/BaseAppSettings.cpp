@@ -70,7 +70,8 @@ void SetVolume(EChannel channel, float volume)
     g_Volumes[channel] = volume;
     if (kvtgame::CGameSoundSystem* system = CGlobalGameSoundSystemGetInstance())
     {
-        system->SetChannelVolume(channel, volume);
+        constexpr float usual = 0.8f;                               // where all sliders begin
+        system->SetChannelVolume(channel, volume * volume / usual); // so half the way sounds about half as loud
     }
 }
 

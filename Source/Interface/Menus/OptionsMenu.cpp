@@ -216,8 +216,8 @@ void COptionsMenu::ChooseLanguage()
 
 void COptionsMenu::Cancel()
 {
+    UsePlayerVolumes(); // first: closing saves what is heard
     CloseToState(g_ReturnGameState);
-    UsePlayerVolumes();
     TempPlayer.CursorWindows = OldCursor;
 }
 

@@ -111,7 +111,7 @@ TEST_F(Options, VolumesAndPointerAreTriedOutAtOnceAndEscapeTakesThemBack)
     EXPECT_TRUE(isMusicHeard());
     EXPECT_THAT(g_Volumes, testing::Each(0.8f));
     EXPECT_FALSE(IsSystemCursor());
-    EXPECT_THAT(SettingsFile().GetFloat(L"Game", L"MusikVolume", 1), About(0)); // as the sliders stood
+    EXPECT_THAT(SettingsFile().GetFloat(L"Game", L"MusikVolume", 0), About(0.8f)); // for the next start
 }
 
 TEST_F(Options, WhatWasChosenBeforeTheFirstPlayerWaitsForHer)
