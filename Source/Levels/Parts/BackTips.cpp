@@ -71,6 +71,7 @@ void CBackTips::TellRefusal()
     if (Refusal)
     {
         ShowItemCountTip(Refusal->Item, true, Refusal->TooFewPieces);
+        Tip.Refuses = true;
     }
 }
 
@@ -91,7 +92,7 @@ void CBackTips::UpdateHintAppearance(CBackSounds& sounds)
     {
         return;
     }
-    sounds.AddSound(L"I_Poyavlenie_podskazki_2");
+    sounds.AddSound(tip.Refuses ? L"I_Poyavlenie_podskazki_2" : L"I_Remark");
     if (tip.Key.empty())
     {
         g_pDialogManager->StartDialog(tip.Window, tip.Text.empty() ? nullptr : &tip.Text, nullptr);

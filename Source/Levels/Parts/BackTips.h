@@ -25,6 +25,7 @@ private:
     struct STipRequest
     {
         std::wstring Window, Text, Key, Section;
+        bool Refuses = false; // it says why something does not go
     };
     struct SRefusal
     {

@@ -21,6 +21,7 @@
 namespace {
 
 constexpr const wchar_t* FoundSound = L"I_Klik_po_iskomomu_obektu";
+constexpr const wchar_t* VainSound = L"I_ClickInVain"; // there is nothing to find
 
 // The list that hears of its end.
 std::wstring GetDoneName(const SClickedZone& zone)
@@ -33,6 +34,11 @@ bool AnswersDrop(const SClickedZone& zone)
 {
     const bool leadsIn = zone.Class == SimpleZone && (zone.Kind == EZoneKind::Region || zone.Kind == EZoneKind::Hog);
     return leadsIn || zone.Kind == EZoneKind::Free || Describe(zone.Kind).TakesItems();
+}
+
+bool IsSearching()
+{
+    return g_pGamePanel && g_pGamePanel->Shows().Play == SPanelMode::Search && g_pGamePanel->IsCarryingNothing();
 }
 
 bool IsCarrying(Str item)
@@ -52,6 +58,10 @@ void CZoneClicks::UpdateMouse(float dt, Cursor cursor)
         g_Challenge.TurnBack();
     }
     const int nearest = FollowPointer(cursor);
+    if (pointer.Pressed && IsSearching() && Scene.Zones->FindClickedZone(nearest).Kind == EZoneKind::None)
+    {
+        Scene.Sounds->AddSound(VainSound);
+    }
     if (g_pGamePanel && nearest >= 0 && nearest == Scene.TransitionTarget &&
         Scene.GetBlockingMode() == CBaseBack::ModeTransition)
     {

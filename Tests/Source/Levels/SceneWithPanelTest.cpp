@@ -56,6 +56,7 @@ TEST_F(SceneWithPanel, AnItemWorksOnlyInItsOwnPlace)
     EXPECT_FALSE(FreeCursor(Room, Game.Engine().Cursor()));
     Game.Click(CPanelBench::Lock);
     EXPECT_EQ(State(L"push", L"Lock"), ZoneActive);
+    EXPECT_EQ(Game.CountPlayed(L"I_Poyavlenie_podskazki_2"), 1); // it does not go there
 
     Game->ReturnCarriedItem();
     Game.Run(2);
@@ -63,6 +64,18 @@ TEST_F(SceneWithPanel, AnItemWorksOnlyInItsOwnPlace)
     Game.Click(CPanelBench::ScoopPlace);
     EXPECT_EQ(State(L"push", L"Scoop"), ZoneDone);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"Scoop"));
+}
+
+TEST_F(SceneWithPanel, WhereThingsAreSoughtAClickInVainIsHeard)
+{
+    constexpr auto sound = L"I_ClickInVain";
+    Game.Click(CPanelBench::Nothing);
+    EXPECT_EQ(Game.CountPlayed(sound), 0);
+    Game.OpenShelf();
+    Game.Click(CPanelBench::Hidden(3));
+    EXPECT_EQ(Game.CountPlayed(sound), 0);
+    Game.Click(CPanelBench::Nothing);
+    EXPECT_EQ(Game.CountPlayed(sound), 1);
 }
 
 TEST_F(SceneWithPanel, TheLastPieceEndsTheListOnce)
