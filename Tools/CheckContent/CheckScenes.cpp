@@ -118,8 +118,13 @@ void CheckScenes(CCheck& check)
         const Xml row = Child(Child(place.Root, "Map"), "Level");
         if (row)
             CheckMapRow(check, scene, row);
-        const bool needsRow = !place.IsCloseUp && place.Chapter->Episode != ExtrasEpisode;
-        check.Need(row || !needsRow, place.Root, "a scene needs a row of the map, or no hint leads through it");
+        const bool isOfStory = !place.IsCloseUp && place.Chapter->Episode != ExtrasEpisode;
+        check.Need(row || !isOfStory, place.Root, "a scene needs a row of the map, or no hint leads through it");
+        const auto isAir = [&](const SList& list) {
+            return list.Place == &place && Lower(list.Name) == "a_global_ambient";
+        };
+        check.Need(!isOfStory || std::ranges::any_of(check.Stock.Lists, isAir), place.Root,
+                   "a scene needs the list a_global_ambient, or there is nothing to hear but music");
         if (!place.Owner.empty())
             check.NeedPlace(place.Root, place.Owner);
     }

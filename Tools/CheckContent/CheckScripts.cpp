@@ -102,6 +102,8 @@ private:
         case ActionType::AmbientSound:
         case ActionType::GlobalAmbientSound:
             return Check.NeedSound(Element, Par(1));
+        case ActionType::NamedValue:
+            return NeedAmbience();
         case ActionType::Dialog:
         case ActionType::DialogHelpMessage:
             return adds ? Check.NeedFile(Element, Par(1)) : void();
@@ -237,6 +239,21 @@ private:
             Check.NeedText(Element, "k_goal", PutNumbers(key, number));
         const std::string picture = PutNumbers("Tasks_window_zadanie_%.2d.tga", number);
         Check.Need(Stock.HasFile(picture), Element, "there is no picture " + picture);
+    }
+
+    // The loudness of an ambience in this place. An episode plays only those that it has on its list.
+    void NeedAmbience()
+    {
+        const auto tells = [this](const SRecord& record) {
+            return record.Does(Op::Add, ActionType::GlobalAmbientSound) && record.Par(1) == Par(1);
+        };
+        for (const std::string& episode : List.Episodes)
+        {
+            const bool listed = std::ranges::any_of(Stock.Lists, [&](const SList& list) {
+                return list.Episodes.contains(episode) && std::ranges::any_of(list.Records, tells);
+            });
+            Check.Need(listed, Element, "episode " + episode + " has no ambience " + Par(1));
+        }
     }
 
     void NeedNote()

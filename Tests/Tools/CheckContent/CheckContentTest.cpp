@@ -21,7 +21,7 @@ const Files Story = {
                                         "Def_Key_Text_CursorWrongPredmet='k_item'/></Panel>"},
     {"Content/Data/Logic/hog_predmets.xml", "<Predmets DefKeyValue='k_item'/>"},
     {"Content/Data/Logic/Episod_0.xml", R"(<Episod Name='0'><Actions><Action Name='a_episod_start'>
-        <Open Type='Level' par1='Yard.xml'/></Action></Actions></Episod>)"},
+        <Open Type='Level' par1='Yard.xml'/><Add Type='GlobalAmbientSound' par1='Hen'/></Action></Actions></Episod>)"},
     {"Content/Story/1/Chapter.xml", "<Chapter Episode='0'/>"},
     {"Content/Story/1/R01.xml", "<Rolik>\n<Text Key='t_film'/></Rolik>"},
     {"Content/Story/1/Talk.xml", "<Dialog>\n<Text Text='t_talk'/><Sound Name='Hen'/></Dialog>"},
@@ -55,7 +55,8 @@ const Files Story = {
           <Add Type='Dialog' par1='Data\Dialogs\Talk.xml'/>
           <Run Type='Region' par1='Well.xml'/>
           <Run Type='Action' par1='a_splash'/><Run Type='Action' par1='a_of_the_class'/>
-        </Action></Actions></Script></Scene>)"},
+        </Action>
+        <Action Name='a_global_ambient'><Add Type='NamedValue' par1='Hen' par_f1='1'/></Action></Actions></Script></Scene>)"},
     {"Content/Story/1/Well/Well.xml", "<Back/>"},
     {"Content/Story/1/Well/Place.xml", R"(<CloseUp Owner='Yard'><Script><Actions>
         <Action Name='a_splash'><Delete Type='Predmet' par1='Key'/></Action></Actions></Script></CloseUp>)"},
@@ -118,6 +119,9 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
         {Yard, "<Map><Level Name='Yard'/></Map>", "", "a scene needs a row of the map"},
         {Yard, "<Level Name='Yard'/>", "<Level Name='Yard'><Sosed Name='Yard' Portal='T'/></Level>",
          "no object has the mesh T"},
+        {Yard, "a_global_ambient", "a_no_air", "a scene needs the list a_global_ambient", "Yard/Place.xml:1"},
+        {Yard, "<Add Type='NamedValue' par1='Hen'", "<Add Type='NamedValue' par1='Fox'",
+         "episode 0 has no ambience Fox"},
         {Yard, "<Visible", "<Visable", "scripts have no word Visable"},
         {Yard, "'Sound'", "'Noise'", "scripts have no type \"Noise\""},
         {Yard, "'S_Chip2'", "'S_Chip2' par4='Well.xml'", "Well has no object S_Chip2"},
