@@ -54,7 +54,8 @@ struct EpisodBench : testing::Test
             <Mesh Name="THK_Heap_02" X="200" Width="40" Height="40"/>
             <Mesh Name="THK_Heap_03" X="300" Width="40" Height="40"/></Meshes>)");
         Engine.Write(L"tone.wav", Wave(60, 0.1f, 1, 8000));
-        Engine.Write(L"Sounds.xml", R"(<Sounds><Sound Name="Waltz" File="tone.wav"/><Sound Name="Sea" File="tone.wav"/>
+        Engine.Write(L"Sounds.xml", R"(<Sounds><Sound Name="Waltz" File="tone.wav" Channel="1"/>
+            <Sound Name="Sea" File="tone.wav" Channel="1"/>
             <Sound Name="I_Perehod_na_bek_01" File="tone.wav"/><Sound Name="I_Kollektciya_open" File="tone.wav"/>
             <Sound Name="I_Klik_po_iskomomu_obektu" File="tone.wav"/></Sounds>)");
         Sounds().LoadSounds(L"Sounds.xml");

@@ -533,9 +533,9 @@ TEST_F(Episodes, ATuneGoesOnWhereItWasWhenAnotherHasPlayed)
     const float before = Sounds().GetTime(L"Waltz");
     Do(L"sea", 0.5f);
     EXPECT_FALSE(IsHeard(L"Waltz"));
-    for (const kvtgame::CGameSoundSystem::SHeard& tune : Sounds().GetHeard()) // one goes, the other comes
+    for (const auto& [file, channel, volume] : Sounds().GetHeard())
     {
-        EXPECT_LT(tune.Volume, 0.6f);
+        EXPECT_TRUE(channel == 0 || volume < 0.6f); // one tune goes, the other comes
     }
     Run(10);
     Do(L"waltz", 1);
