@@ -1,6 +1,8 @@
 #include "JoinContent/GameFolder.h"
 #include "JoinContent/Lists.h"
 
+#include <span>
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -42,7 +44,7 @@ void RemoveOrphans(const fs::path& content, const fs::path& results, const fs::p
     }
 }
 
-bool Join(const fs::path& content, const fs::path& results, const fs::path& folder)
+bool Join(const fs::path& content, const fs::path& results, const fs::path& folder, std::span<char*> fonts)
 {
     CMistakes mistakes;
     const CSources sources(content, mistakes);
@@ -57,6 +59,8 @@ bool Join(const fs::path& content, const fs::path& results, const fs::path& fold
         if (IsForGame(source) && !lists.Holds(source))
             game.Copy(source.GameFile, source.Path);
     }
+    for (const fs::path font : fonts)
+        game.Copy("Data/Fonts" / font.filename(), font);
     if (mistakes.Any())
         return false;
 
@@ -69,15 +73,16 @@ bool Join(const fs::path& content, const fs::path& results, const fs::path& fold
 
 int main(int count, char** arguments)
 {
-    if (count != 4)
+    if (count < 4)
     {
         std::cerr << "Puts everything where the game looks for it, and joins the lists to which the places add.\n"
-                     "Usage: JoinContent <Content> <results of the makers> <game folder>\n";
+                     "Usage: JoinContent <Content> <results of the makers> <game folder> [<file for Data/Fonts>...]\n";
         return 2;
     }
     try
     {
-        return Join(arguments[1], arguments[2], arguments[3]) ? 0 : 1;
+        const std::span fonts(arguments + 4, arguments + count);
+        return Join(arguments[1], arguments[2], arguments[3], fonts) ? 0 : 1;
     }
     catch (const fs::filesystem_error& fault)
     {

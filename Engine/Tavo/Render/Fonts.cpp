@@ -84,7 +84,7 @@ CFonts& CFonts::Get()
     return fonts;
 }
 
-CFonts::CFonts() : SystemFonts(FcInitLoadConfigAndFonts()), Entries(1)
+CFonts::CFonts() : KnownFonts(FcInitLoadConfigAndFonts()), Entries(1)
 {
     if (TTF_Init() != 0)
     {
@@ -99,9 +99,9 @@ CFonts::~CFonts()
         TTF_CloseFont(open.Font);
     }
     TTF_Quit();
-    if (SystemFonts)
+    if (KnownFonts)
     {
-        FcConfigDestroy(SystemFonts); // never FcFini: under Wayland the window's frame still uses the library
+        FcConfigDestroy(KnownFonts); // never FcFini: under Wayland the window's frame still uses the library
     }
 }
 
@@ -130,6 +130,7 @@ void CFonts::FollowLanguage()
         return;
     }
     ListPath = path;
+    AddOwnFonts();
     Unknown.clear();
     Entries.clear();
     TiXmlDocument document;
@@ -144,6 +145,20 @@ void CFonts::FollowLanguage()
     if (Entries.empty())
     {
         Entries.emplace_back();
+    }
+}
+
+// Instead of those of the game before: tests play several in one process.
+void CFonts::AddOwnFonts()
+{
+    constexpr const wchar_t* folder = L"Data\\Fonts";
+    Faces.clear();
+    FcConfigAppFontClear(KnownFonts);
+    const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
+    for (const std::wstring& name : files ? files->ListFiles(folder, L"*.otf") : std::vector<std::wstring>())
+    {
+        const std::filesystem::path file = files->Find(folder) / kvt::ToUtf8(name);
+        FcConfigAppFontAddFile(KnownFonts, reinterpret_cast<const FcChar8*>(file.c_str()));
     }
 }
 
@@ -213,11 +228,11 @@ CFonts::SFace CFonts::FindFace(const SFontEntry& entry, const std::wstring& lett
         }
         FcPatternAddCharSet(pattern.get(), FC_CHARSET, set.get());
     }
-    FcConfigSubstitute(SystemFonts, pattern.get(), FcMatchPattern);
+    FcConfigSubstitute(KnownFonts, pattern.get(), FcMatchPattern);
     FcDefaultSubstitute(pattern.get());
     FcResult result = FcResultNoMatch;
-    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> match(
-        FcFontMatch(SystemFonts, pattern.get(), &result), FcPatternDestroy);
+    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> match(FcFontMatch(KnownFonts, pattern.get(), &result),
+                                                                        FcPatternDestroy);
     FcChar8* file = nullptr;
     if (match && FcPatternGetString(match.get(), FC_FILE, 0, &file) == FcResultMatch)
     {

@@ -23,8 +23,8 @@ struct SFontEntry
     bool Bold = false, Italic = false;
 };
 
-// The fonts of the current language: "Fonts.xml" names families, the system brings the files. Where a family is
-// missing, or has not all the letters of a text, the nearest one serves.
+// The fonts of the current language: "Fonts.xml" names families. Their files come with the game, in "Data\Fonts", or
+// are the system's. Where a family is missing, or has not all the letters of a text, the nearest one serves.
 class CFonts
 {
 public:
@@ -58,9 +58,10 @@ private:
     CFonts();
     void CloseOldest();
     void FollowLanguage();
+    void AddOwnFonts();
     SFace FindFace(const SFontEntry& entry, const std::wstring& letters);
 
-    FcConfig* SystemFonts;
+    FcConfig* KnownFonts; // the system's, and the game's own
     std::string ListPath;
     std::vector<SFontEntry> Entries; // never empty
     std::unordered_set<std::wstring> Unknown;
