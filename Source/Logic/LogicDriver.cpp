@@ -1,6 +1,7 @@
 #include "Logic/Logic.h"
 
 #include "GameState.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/PlayMenu.h"
 #include "Logic/BaseEpisod.h"
@@ -17,6 +18,7 @@ int CLogic::StartSteps()
     if (Steps.empty())
     {
         kvtcore::LogError(L"Empty steps logic.");
+        TellOfMissingFiles();
         return 0;
     }
     CurrentStep = BeginOrResumePart();
@@ -134,6 +136,7 @@ void CLogic::UpdateEpisod(float dt, Cursor cursor)
         StartNextStep();
         break;
     case CBaseEpisod::Broken:
+        TellOfMissingFiles();
         ExitToMainMenu();
         break;
     case CBaseEpisod::OpenMenu:

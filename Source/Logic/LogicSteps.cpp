@@ -2,6 +2,7 @@
 
 #include "Helpers/source/Flurry.h"
 #include "Helpers/source/KVTCustomer.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/BookVHMove.h"
@@ -98,6 +99,7 @@ void CLogic::StartStep()
         case EStart::Failed:
             CloseEpisod();
             Slot() = before;
+            TellOfMissingFiles();
             ReturnToMenu();
             return;
         case EStart::Passed:
@@ -108,6 +110,7 @@ void CLogic::StartStep()
         }
     }
     kvtcore::LogError(L"Invalid TempSteps.");
+    TellOfMissingFiles();
     ReturnToMenu();
 }
 

@@ -57,6 +57,7 @@ void CBasePlayers::Load()
             BrokenFiles.push_back(copies.GetFileName());
             break;
         case CPlayerCopies::EFound::Untouchable:
+            BrokenFiles.push_back(copies.GetFileName());
             UntouchableStems.insert(stem);
             break;
         case CPlayerCopies::EFound::Nothing:

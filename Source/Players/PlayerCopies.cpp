@@ -132,6 +132,8 @@ CPlayerCopies::CPlayerCopies(fs::path folder, std::string stem) : Folder(std::mo
 
 bool CPlayerCopies::Write(const SSave& save) const
 {
+    std::error_code ignored;
+    fs::create_directories(Folder, ignored); // the player may have deleted it during play
     if (!kvtfile::ReplaceFile(GetPath(Next), PlayerFile::Encode(save)))
     {
         kvtcore::LogError(L"The game of %s is not saved: cannot write %s. Is the disk full or the folder read-only?",

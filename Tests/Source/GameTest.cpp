@@ -1,7 +1,9 @@
 #include "Benches/GameBench.h"
 #include "GameState.h"
 #include "Interface/Menus/BadWindowModeMenu.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/MainMenu.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -79,6 +81,7 @@ TEST(GameTest, WithoutAnyStepsThePlayerStaysInTheMainMenu)
     EXPECT_EQ(g_GameState, GameState::MainMenu);
     EXPECT_EQ(g_NextGameState, GameState::MainMenu);
     EXPECT_TRUE(game.Log().Contains(L"Empty steps logic."));
+    EXPECT_TRUE(IsShown(g_pGameMsgWnd)) << "She is not told why";
 }
 
 TEST(GameTest, AMissingTableOrWindowEndsTheStartWithItsOwnLine)

@@ -6,8 +6,10 @@
 #include "Engine/Tavo/Video/TestFilm.h"
 #include "GameState.h"
 #include "Interface/Menus/EscMenu.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/WinMenu.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
@@ -346,6 +348,7 @@ TEST_F(Story, WaitsInThePlayersFileUntilADamagedSceneIsMended)
         const SProgressInfo before = TempPlayer.GetCurrentProgress();
         player.Play();
         EXPECT_EQ(g_GameState, GameState::MainMenu);
+        EXPECT_TRUE(IsShown(g_pGameMsgWnd)) << "She is not told why";
         EXPECT_TRUE(TempPlayer.GetCurrentProgress() == before);
         EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
         EXPECT_EQ(player.GetProblems().size(), 1u);

@@ -22,6 +22,14 @@ void CGameMsgWnd::SetFileToOpen(const std::filesystem::path& folder)
     FileToOpen = std::filesystem::absolute(folder, error); // so it can never pass for the address of a page
 }
 
+void TellOfMissingFiles()
+{
+    if (g_pGameMsgWnd)
+    {
+        g_pGameMsgWnd->ShowMessage(L"t_gmsgwnd_title_files_missing", L"t_gmsgwnd_msg_files_missing");
+    }
+}
+
 void CGameMsgWnd::Close()
 {
     CTextNotice::Close();

@@ -25,3 +25,5 @@ private:
 
 inline CGameMsgWnd* g_pGameMsgWnd = nullptr;
 inline CGameMsgWnd* g_pGameMsgWnd2 = nullptr;
+
+void TellOfMissingFiles(); // over the main menu, where the player finds herself when the story cannot go on

@@ -5,6 +5,7 @@
 #include "Helpers/source/ScreenEdges.h"
 #include "Helpers/source/TextTools.h"
 #include "Interface/Menus/ExitMenu.h"
+#include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/NoSoundMenu.h"
 #include "Interface/Menus/PlayMenu.h"
 #include "Interface/Menus/UserDestroyMenu.h"
@@ -32,17 +33,19 @@ constexpr float NameWidth = 190; // units that the tag has for the player's name
 // The first that is open takes the whole frame.
 kvtgame::CGUIForm* GetHostedWindow()
 {
-    const std::array<kvtgame::CGUIForm*, 5> windows = {g_pExtrasMenuExt, g_pWinMenu, g_pPlayMenu, g_pUserDestroyMenu,
-                                                       g_pMoreGames};
+    const std::array<kvtgame::CGUIForm*, 6> windows = {g_pExtrasMenuExt,   g_pWinMenu,   g_pPlayMenu,
+                                                       g_pUserDestroyMenu, g_pMoreGames, g_pGameMsgWnd};
     const auto* open = kvt::FindIf(windows, IsShown);
     return open ? *open : nullptr;
 }
 
 void RenderHostedWindows()
 {
-    kvtgame::CGUIForm* playMenu = IsShown(g_pExtrasMenuExt) ? nullptr : g_pPlayMenu; // over the extras, they draw it
-    for (kvtgame::CGUIForm* window : std::array<kvtgame::CGUIForm*, 6>{
-             g_pWinMenu, g_pExtrasMenuExt, playMenu, g_pUserDestroyMenu, g_pMoreGames, g_pNoSoundMenu})
+    const bool extras = IsShown(g_pExtrasMenuExt); // they draw these two themselves
+    kvtgame::CGUIForm* playMenu = extras ? nullptr : g_pPlayMenu;
+    kvtgame::CGUIForm* message = extras ? nullptr : g_pGameMsgWnd;
+    for (kvtgame::CGUIForm* window : std::array<kvtgame::CGUIForm*, 7>{
+             g_pWinMenu, g_pExtrasMenuExt, playMenu, g_pUserDestroyMenu, g_pMoreGames, message, g_pNoSoundMenu})
     {
         RenderShown(window);
     }
@@ -249,7 +252,8 @@ void CMainMenu::UpdateScenery(float dt, kvtgame::CMouseCursor* cursor)
     UpdateButtons(dt);
 }
 
-// True: one of them has had the frame. Damaged player files are announced one by one, when the logo has come to rest.
+// True: one of them has had the frame. Player files that cannot be read are announced one by one, when the logo has
+// come to rest.
 bool CMainMenu::UpdateHostedWindow(float dt, kvtgame::CMouseCursor* cursor)
 {
     if (CGUIForm* window = GetHostedWindow())

@@ -2,7 +2,7 @@
 
 #include "Interface/WindowKit/OkWindow.h"
 
-// Tells that no copy of a player's file could be read and that it has been set aside. The main menu opens it once for
+// Tells that a player's file cannot be read, and whether it has been set aside or kept. The main menu opens it once for
 // each such file, and gives it the frames while it is visible.
 class CUserDestroyMenu : public COkWindow
 {

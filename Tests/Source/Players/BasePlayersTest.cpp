@@ -372,6 +372,14 @@ TEST_F(BasePlayers, FolderWithoutWriteRightsKeepsTheOldSave)
     EXPECT_EQ(StartAndFindSave(), 3);
 }
 
+TEST_F(BasePlayers, FolderDeletedDuringPlayIsMadeAgain)
+{
+    CBasePlayers players = BeginWithSaves(3);
+    fs::remove_all(Folder.Get());
+    EXPECT_TRUE(players.SetInfoPlayer(MakeSave(4)));
+    EXPECT_EQ(StartAndFindSave(), 4);
+}
+
 // ---- Deleting is broken off
 
 TEST_F(BasePlayers, StopAtEveryStepOfADeletionLeavesAllOrNothing)
@@ -479,6 +487,7 @@ TEST_F(BasePlayers, FileOfALaterVersionIsNeverTouched)
     Folder.Write("anna.dat", later);
 
     CBasePlayers players = Start();
+    EXPECT_EQ(players.GetFirstBrokenFile(), L"anna.dat");
     EXPECT_TRUE(players.HasPlayerName(L"Anna"));
     EXPECT_FALSE(players.SetInfoPlayer(MakeSave(1)));
     players.DeletePlayer(L"Anna");

@@ -259,3 +259,15 @@ TEST_F(PlayerWindows, EachDamagedFileIsAnnouncedOnceAndKept)
     EXPECT_THAT(GetNames(), ElementsAre(L"Zoe"));
     EXPECT_EQ(std::filesystem::file_size(folder / "anna.bad"), 100u);
 }
+
+TEST_F(PlayerWindows, AFileThatCannotBeReadTodayIsNamedAndNotCalledDamaged)
+{
+    AddPlayers({L"Anna"});
+    const std::filesystem::path file = CGlobalFileSystemGetInstance2()->GetUserFolder() / "anna.dat";
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    Restart();
+    Game->WaitUntilOpen(g_pUserDestroyMenu);
+    EXPECT_EQ(GetText(g_pUserDestroyMenu, L"Name"), L"anna");
+    EXPECT_THAT(kvt::ToUtf8(GetText(g_pUserDestroyMenu, L"Text")), testing::HasSubstr("The file stays as it is"));
+}
