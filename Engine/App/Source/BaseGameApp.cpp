@@ -7,6 +7,7 @@
 #include "App/Source/WinPC/SystemCursor.h"
 #include "Tavo/Animation/ModelAnimationManager.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/FolderLock.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/ScriptFunctions.h"
@@ -59,6 +60,7 @@ std::filesystem::path GetSaveFolder(const std::wstring& name)
 struct CBaseGameApp::SServices
 {
     std::unique_ptr<kvtfile::CFileSystem> Files;
+    std::unique_ptr<kvtfile::CFolderLock> SavesLock;
     std::unique_ptr<CAppConfig> Config;
     std::unique_ptr<kvtgame::CTextManager> Texts;
     std::unique_ptr<kvtgame::CScriptFunctions> Scripts;
@@ -113,6 +115,13 @@ bool CBaseGameApp::InitFiles()
     if (!LogStep(L"Init save folder", !saves.empty()))
     {
         StartProblem = L"There is no folder for saved games: " + kvt::FromUtf8(SDL_GetError());
+        return false;
+    }
+    // Before anything in the folder changes. A game that has just been closed may still be saving.
+    Services->SavesLock = std::make_unique<kvtfile::CFolderLock>(saves);
+    if (!LogStep(L"Lock save folder", Services->SavesLock->Take(std::chrono::seconds(3))))
+    {
+        StartProblem = L"It is running already.";
         return false;
     }
     Services->Files->SetUserFolder(saves);
@@ -216,7 +225,10 @@ void CBaseGameApp::Render()
     {
         Services->Console->Render();
     }
-    BaseAppSettings.MouseCursor->Render();
+    if (Active)
+    {
+        BaseAppSettings.MouseCursor->Render();
+    }
 }
 
 void CBaseGameApp::Release()
@@ -246,7 +258,16 @@ void CBaseGameApp::SetActive(bool active)
 {
     Active = active;
     Services->Sound->SetActive(active);
-    active ? Game->UnPause() : Game->Pause();
+    if (active)
+    {
+        Services->SavesLock->Take(); // she may have tidied her folders meanwhile
+        Game->UnPause();
+    }
+    else
+    {
+        Game->Pause();
+        ShowSystemCursor(true); // other windows' pointers are the system's, too
+    }
 }
 
 void CBaseGameApp::UpdateLayout()

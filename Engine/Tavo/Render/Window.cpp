@@ -90,12 +90,50 @@ bool StartVideo()
     return started;
 }
 
-// On the screen on which it is.
+int GetDisplay(SDL_Window* window)
+{
+    return window ? std::max(SDL_GetWindowDisplayIndex(window), 0) : 0;
+}
+
+// Where a window can lie on its screen: beside the desktop's panels, and with the frame still on the screen. Before
+// there is a window nobody knows the frame.
+SDL_Rect GetRoom(SDL_Window* window)
+{
+    SDL_Rect room{0, 0, int(DesignWidth), int(DesignHeight)};
+    SDL_GetDisplayUsableBounds(GetDisplay(window), &room);
+    int top = 0, left = 0, bottom = 0, right = 0;
+    if (window)
+    {
+        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+    }
+    return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
+}
+
+// The desktop gives a window its frame a moment after it has asked for one. Some desktops have none to give.
+void WaitForFrame(SDL_Window* window)
+{
+    constexpr int looks = 20, pause = 10; // milliseconds
+    int top = 0;
+    for (int i = 0; i < looks && SDL_GetWindowBordersSize(window, &top, nullptr, nullptr, nullptr) == 0 && top == 0;
+         ++i)
+    {
+        SDL_Delay(pause);
+        SDL_PumpEvents();
+    }
+}
+
 void PutInMiddle(SDL_Window* window, const SVideoMode& size)
 {
-    const int middle = int(SDL_WINDOWPOS_CENTERED_DISPLAY(std::max(SDL_GetWindowDisplayIndex(window), 0)));
-    SDL_SetWindowSize(window, size.Width, size.Height);
-    SDL_SetWindowPosition(window, middle, middle);
+    const SDL_Rect room = GetRoom(window);
+    const int width = std::min(size.Width, room.w), height = std::min(size.Height, room.h);
+    SDL_SetWindowSize(window, width, height);
+    SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
+}
+
+// Then it is the size of another screen. Where there are two, asking for it would end the program.
+bool IsBeyond(const SVideoMode& desktop, const SVideoMode& mode)
+{
+    return mode.Width > desktop.Width || mode.Height > desktop.Height;
 }
 
 SVideoMode ToVideoMode(const SDL_DisplayMode& mode)
@@ -128,6 +166,7 @@ CWindow::~CWindow()
 int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
 {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"); // CDeviceBackLightWinPC keeps it away where it disturbs
+    SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0"); // it would catch the pointer after a change of mode
     if (!StartVideo())
     {
         LogError(L"There is no display: %s", kvt::FromUtf8(SDL_GetError()));
@@ -144,7 +183,7 @@ int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
         LogError(L"The window cannot be opened: %s", kvt::FromUtf8(SDL_GetError()));
         return KVT_FAIL;
     }
-    if (!Offscreen && mode.FullScreen && SetMode(mode) < 0)
+    if (!Offscreen && SetMode(mode) < 0)
     {
         LogWarning(L"Full screen is not possible: %s", kvt::FromUtf8(SDL_GetError()));
     }
@@ -155,8 +194,14 @@ int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
 // A window with the context of the one before it, or with a new one.
 bool CWindow::Create(const SVideoMode& mode)
 {
-    const int width = mode.Width > 0 ? mode.Width : int(DesignWidth);
-    const int height = mode.Height > 0 ? mode.Height : int(DesignHeight);
+    int width = mode.Width > 0 ? mode.Width : int(DesignWidth);
+    int height = mode.Height > 0 ? mode.Height : int(DesignHeight);
+    if (!Offscreen) // there the size is that of the picture, however large
+    {
+        const SDL_Rect room = GetRoom(nullptr);
+        width = std::min(width, room.w);
+        height = std::min(height, room.h);
+    }
     SDL_Window* window =
         SDL_CreateWindow(kvt::ToUtf8(Title).c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                          SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE);
@@ -193,6 +238,7 @@ int32_t CWindow::SetMode(const SVideoMode& mode)
     if (!mode.FullScreen)
     {
         const bool left = SDL_SetWindowFullscreen(Window, 0) == 0;
+        WaitForFrame(Window);
         PutInMiddle(Window, mode);
         return left ? 0 : KVT_FAIL;
     }
@@ -207,23 +253,25 @@ int32_t CWindow::SetMode(const SVideoMode& mode)
     }
     const SDL_DisplayMode wanted = {0, mode.Width, mode.Height, mode.RefreshRate, nullptr};
     SDL_DisplayMode closest;
-    const bool changed = SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(Window), &wanted, &closest) &&
-                         closest.w == mode.Width && closest.h == mode.Height &&
-                         SDL_SetWindowDisplayMode(Window, &closest) == 0 &&
-                         SDL_SetWindowFullscreen(Window, SDL_WINDOW_FULLSCREEN) == 0;
+    const bool changed =
+        !IsBeyond(desktop, mode) && SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(Window), &wanted, &closest) &&
+        closest.w == mode.Width && closest.h == mode.Height && SDL_SetWindowDisplayMode(Window, &closest) == 0 &&
+        SDL_SetWindowFullscreen(Window, SDL_WINDOW_FULLSCREEN) == 0;
     return changed ? 0 : KVT_FAIL;
 }
 
 std::vector<SVideoMode> CWindow::GetModes() const
 {
     std::vector<SVideoMode> modes;
-    const int display = Window ? std::max(SDL_GetWindowDisplayIndex(Window), 0) : 0;
+    const SVideoMode desktop = GetDesktopMode();
+    const int display = GetDisplay(Window);
     for (int i = 0; i < SDL_GetNumDisplayModes(display); ++i)
     {
-        SDL_DisplayMode mode;
-        if (SDL_GetDisplayMode(display, i, &mode) == 0 && std::ranges::find(modes, ToVideoMode(mode)) == modes.end())
+        SDL_DisplayMode known;
+        const SVideoMode mode = SDL_GetDisplayMode(display, i, &known) == 0 ? ToVideoMode(known) : SVideoMode{};
+        if (mode.FullScreen && !IsBeyond(desktop, mode) && std::ranges::find(modes, mode) == modes.end())
         {
-            modes.push_back(ToVideoMode(mode));
+            modes.push_back(mode);
         }
     }
     return modes;
@@ -232,8 +280,8 @@ std::vector<SVideoMode> CWindow::GetModes() const
 SVideoMode CWindow::GetDesktopMode() const
 {
     SDL_DisplayMode mode;
-    const int display = Window ? std::max(SDL_GetWindowDisplayIndex(Window), 0) : 0;
-    return SDL_GetDesktopDisplayMode(display, &mode) == 0 ? ToVideoMode(mode) : SVideoMode{.FullScreen = true};
+    return SDL_GetDesktopDisplayMode(GetDisplay(Window), &mode) == 0 ? ToVideoMode(mode)
+                                                                     : SVideoMode{.FullScreen = true};
 }
 
 void CWindow::GetPixelSize(int& width, int& height) const

@@ -1,9 +1,9 @@
 #include "MainFiles/WinPC/GameApp.h"
 
+#include "App/Source/WinPC/StartProblem.h"
 #include "Tavo/Core/Process.h"
 #include "Tavo/Core/Random.h"
 
-#include <cstdio>
 #include <random>
 
 int main()
@@ -14,7 +14,7 @@ int main()
     const std::filesystem::path folder = FindGameFolder();
     if (folder.empty())
     {
-        std::fputs("The game cannot start. Its data (DataUnpack/config.xml) must lie beside the program.\n", stderr);
+        ShowStartProblem(L"The Overdue Moon", L"Its data (DataUnpack/config.xml) must lie beside the program.");
         return 1;
     }
     CGameApp app(folder);

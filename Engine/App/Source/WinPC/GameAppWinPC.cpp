@@ -2,13 +2,14 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"
+#include "App/Source/WinPC/StartProblem.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
 #include <chrono>
-#include <cstdio>
+#include <csignal>
 #include <cstdlib>
 #include <thread>
 
@@ -30,6 +31,16 @@ void AskForDisplay()
     {
         const bool wayland = std::getenv("XDG_RUNTIME_DIR"); // it cannot run without, and complains aloud
         SDL_SetHint(SDL_HINT_VIDEODRIVER, wayland ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
+    }
+}
+
+// SDL takes SIGTERM for a closed window, so the game is saved. Closing the terminal is no reason to lose it either.
+void EndInOrderWithTerminal()
+{
+    const auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+    if (before == SIG_IGN) // the player wants it to go on without the terminal
+    {
+        std::signal(SIGHUP, SIG_IGN);
     }
 }
 
@@ -94,31 +105,42 @@ int CGameAppWinPC::Run()
     {
         RunFrames();
     }
-    else if (!Closing)
+    if (started || Closing)
     {
-        const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
-        const std::wstring log = kvt::FromUtf8((files->GetUserFolder() / "log.html").native());
-        const std::wstring problem = StartProblem.empty() ? L"The log tells why: " + log : StartProblem;
-        std::fprintf(stderr, "The game cannot start. %s\n", kvt::ToUtf8(problem).c_str());
+        Release();
+        return 0;
     }
-    Release();
-    return started || Closing ? 0 : 1;
+    const std::wstring title = GetAppConfig()->GetTitle();
+    const std::wstring log = kvt::FromUtf8((CGlobalFileSystemGetInstance2()->GetUserFolder() / "log.html").native());
+    Release(); // the window would cover what is told
+    ShowStartProblem(title, StartProblem.empty() ? L"The log tells why: " + log : StartProblem);
+    return 1;
 }
 
 void CGameAppWinPC::RunFrames()
 {
     const auto frame = duration_cast<Clock::duration>(duration<double>(1.0 / GetAppConfig()->GetFps()));
     Clock::time_point last = Clock::now(), next = last;
+    bool hadFocus = false;  // a new window plays also while it waits for it
+    bool disturbed = false; // by the desktop, which may have lost the picture
     while (PumpEvents())
     {
-        if (Window->IsActive() != IsActive())
+        hadFocus = hadFocus || Window->IsActive();
+        if (const bool active = Window->IsActive() || !hadFocus; active != IsActive())
         {
-            SetActive(Window->IsActive());
+            SetActive(active);
+            disturbed = true;
         }
         FollowWindowSize();
         if (!IsActive())
         {
+            if (disturbed)
+            {
+                ShowPicture();
+            }
             std::this_thread::sleep_for(IdleSleep);
+            SDL_PumpEvents();
+            disturbed = SDL_HasEvent(SDL_WINDOWEVENT);
             last = next = Clock::now();
             continue;
         }
@@ -145,10 +167,6 @@ void CGameAppWinPC::FollowWindowSize()
         Height = height;
         UpdateLayout();
         GetGame()->ReInit();
-        if (!IsActive())
-        {
-            ShowPicture(); // no frame follows
-        }
     }
 }
 
@@ -173,6 +191,7 @@ kvtcore::CWindow* CGameAppWinPC::OpenWindow()
                                                    : L"There is no display to show it on.";
         return nullptr;
     }
+    EndInOrderWithTerminal();
     if (ToDisplay(settings.Video).FullScreen && !Window->IsFullScreen()) // the size is that of another screen
     {
         settings.Video = settings.VideoPending = {.FullScreen = true, .Width = 0, .Height = 0};
@@ -193,7 +212,9 @@ void CGameAppWinPC::CloseWindow()
 
 bool CGameAppWinPC::ChangeDisplay(const kvtcore::SVideoMode& mode)
 {
-    const bool changed = Window->SetMode(ToDisplay(mode)) >= 0;
+    // The sizes on offer are those of the first screen. Where the window is on another, it may know only its own.
+    const bool changed = Window->SetMode(ToDisplay(mode)) >= 0 ||
+                         (mode.FullScreen && Window->SetMode({.FullScreen = true, .Width = 0, .Height = 0}) >= 0);
     Window->GetPixelSize(Width, Height);
     UpdateLayout();
     return changed;

@@ -5,9 +5,12 @@
 #include "App/Source/WinPC/GameAppWinPC.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/FolderLock.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
+
+#include <csignal>
 
 #include <gtest/gtest.h>
 
@@ -72,6 +75,7 @@ struct GameAppTest : testing::Test
     }
 
     CTestFolder Folder;
+    const std::filesystem::path Saves = Folder.Get() / "Home/Quillmoss Games/Test_CE";
     SReport Report;
     kvtcore::CLogCapture Log;
 };
@@ -81,7 +85,7 @@ TEST_F(GameAppTest, RunsFramesUntilTheGameIsOver)
     EXPECT_EQ(CFakeApp(Folder, Report).Run(), 0);
     EXPECT_EQ(Report.Frames, 5);
     EXPECT_TRUE(Report.Released);
-    EXPECT_TRUE(std::filesystem::exists(Folder.Get() / "Home/Quillmoss Games/Test_CE"));
+    EXPECT_TRUE(std::filesystem::exists(Saves));
 }
 
 TEST_F(GameAppTest, EndsCleanlyWhenItIsAskedToWhileItLoads)
@@ -95,11 +99,28 @@ TEST_F(GameAppTest, EndsCleanlyWhenItIsAskedToWhileItLoads)
     EXPECT_TRUE(Report.Released);
 }
 
+TEST_F(GameAppTest, EndsInOrderWithItsTerminal)
+{
+    CFakeApp app(Folder, Report);
+    ASSERT_TRUE(app.Init());
+    raise(SIGHUP);
+    EXPECT_FALSE(app.PumpEvents() && app.PumpEvents()) << "The second frame must know it";
+}
+
 TEST_F(GameAppTest, WithoutAConfigurationItEndsWithAnError)
 {
     Folder.Write("DataUnpack/config.xml", "<Config><Title Value='No place to save'/></Config>");
     EXPECT_EQ(CFakeApp(Folder, Report).Run(), 1);
     EXPECT_EQ(Report.Frames, 0);
+}
+
+TEST_F(GameAppTest, StartedTwiceTheSecondSaysSoAndTouchesNothing)
+{
+    kvtfile::CFolderLock first(Saves);
+    ASSERT_TRUE(first.Take());
+    Folder.Write(Saves / "log.html", "of the first");
+    EXPECT_EXIT(std::_Exit(CFakeApp(Folder, Report).Run()), testing::ExitedWithCode(1), "It is running already");
+    EXPECT_EQ(Folder.Read(Saves / "log.html"), "of the first");
 }
 
 TEST_F(GameAppTest, LaterConfigurationsReplaceSingleElements)
@@ -114,8 +135,7 @@ TEST_F(GameAppTest, LaterConfigurationsReplaceSingleElements)
 
 TEST_F(GameAppTest, KnowsTheVisibleAreaBeyondTheDesign)
 {
-    std::filesystem::create_directories(Folder.Get() / "Home/Quillmoss Games/Test_CE");
-    Folder.Write("Home/Quillmoss Games/Test_CE/gameini.xml", "<Config><Video><FullScreen Value='0'/></Video></Config>");
+    Folder.Write(Saves / "gameini.xml", "<Config><Video><FullScreen Value='0'/></Video></Config>");
     CFakeApp app(Folder, Report);
     ASSERT_TRUE(app.Init());
     EXPECT_FLOAT_EQ(BaseAppSettings.ScreenWidth, 1366);

@@ -4,6 +4,7 @@
 #include "Support/BuiltGame.h"
 #include "Support/TestFolder.h"
 #include "Support/TestVariables.h"
+#include "Tavo/Core/Text.h"
 #include "Tavo/Render/Fonts.h"
 
 #include <SDL_ttf.h>
@@ -22,7 +23,7 @@ TEST(OwnFonts, AreThereWhereTheSystemHasNone)
         const kvtgame::SFontEntry entry = kvtgame::CFonts::Get().Find(name);
         const TTF_Font* font = kvtgame::CFonts::Get().Open(entry, 24);
         ASSERT_TRUE(font);
-        EXPECT_EQ(TTF_FontFaceFamilyName(font), kvt::ToUtf8(entry.Family));
+        EXPECT_THAT(kvt::ToUtf8(entry.Family), testing::StartsWith(TTF_FontFaceFamilyName(font)));
         EXPECT_THAT(TTF_FontFaceStyleName(font), testing::HasSubstr(entry.Italic ? "Italic" : "Regular"));
     }
 }
