@@ -68,8 +68,17 @@ int CLevelHints::FindHint(int flags)
 
 int CLevelHints::FindSpecialZoneHint(int flags)
 {
-    const int answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindSpecialZoneHint, flags);
-    return answer == HintNothing ? CHintSearch::FindSpecialZoneHint(flags) : answer;
+    int answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindSpecialZoneHint, flags);
+    if (answer == HintNothing)
+    {
+        answer = CHintSearch::FindSpecialZoneHint(flags);
+    }
+    const auto inRegion = [&](int kindFlag, EZoneKind kind) {
+        return (flags & kindFlag) && ShowOneOf(FindRegionZones(kind), flags);
+    };
+    const bool found = answer == HintNothing &&
+                       (inRegion(HintCollection, EZoneKind::Collection) || inRegion(HintMorph, EZoneKind::Morph));
+    return found ? HintFound : answer;
 }
 
 int CLevelHints::FindZoneHint(int flags)
@@ -145,16 +154,20 @@ bool CLevelHints::HasPlaceForItem()
     });
 }
 
+bool CLevelHints::HasSmallThing(EZoneKind kind)
+{
+    return !FindAnsweringZones(kind).empty() ||
+           Level.AnyRegion([=](CBaseRegion& region) { return region.GetHints().HasHintTargetOfKind(kind); });
+}
+
 bool CLevelHints::HasMorphHintTarget()
 {
-    return !FindAnsweringZones(EZoneKind::Morph).empty();
+    return HasSmallThing(EZoneKind::Morph);
 }
 
 bool CLevelHints::HasCollectionHintTarget()
 {
-    constexpr EZoneKind collection = EZoneKind::Collection;
-    return !FindAnsweringZones(collection).empty() ||
-           Level.AnyRegion([&](CBaseRegion& region) { return region.GetHints().HasHintTargetOfKind(collection); });
+    return HasSmallThing(EZoneKind::Collection);
 }
 
 // ---- Nothing is left here: the way to another location
@@ -171,7 +184,7 @@ void CLevelHints::ShowWay(int flags)
         return;
     }
     const std::wstring way = g_pMap->FindWayToActiveLocation(Level.Episode, flags);
-    const bool byMap = g_pMap->GetWayLength() >= 1 || (TempPlayer.IsPartReplay() && way == WayByMapOnly);
+    const bool byMap = g_pMap->GetWayLength() >= 1 || way == WayByMapOnly;
     if (HasMap() && byMap)
     {
         OpenMapForHint();

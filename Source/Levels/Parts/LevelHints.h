@@ -17,7 +17,7 @@ public:
     void ShowWay(int flags); // to another location, when nothing is left here
 
     bool HasHintTargets(bool restoreFirst);
-    bool HasMorphHintTarget();
+    bool HasMorphHintTarget(); // here or in a close-up, as also the next one
     bool HasCollectionHintTarget();
 
 private:
@@ -27,6 +27,7 @@ private:
     SHintTargets FindRegionZones(EZoneKind targetKind); // whose close-up holds a target of this kind
     bool CanUseCarriedItemInRegion(Str region);
     bool HasPlaceForItem();
+    bool HasSmallThing(EZoneKind kind);
     void ShowWayFromSideTrip(int flags);
     void ShowExit(int entry);
     void OpenMapForHint();

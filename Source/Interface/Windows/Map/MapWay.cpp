@@ -2,6 +2,7 @@
 
 #include "Interface/Windows/Map/MapTable.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
 #include <vector>
@@ -22,20 +23,14 @@ bool IsGoal(const CMapTable& table, const SMapLocation& from, const SMapLocation
     return (!onlyParent || to.Name == from.ParentBack) && table.GetHintFlags(to.Name, mask);
 }
 
-std::wstring ChoosePortal(const SMapLocation& start, const SMapNeighbour& firstStep)
+// On the walk after the end the map takes her where no way leads on foot.
+SMapWay FindWayByMap(const CMapTable& table, const SMapLocation& start, int mask)
 {
-    for (const SMapNeighbour& neighbour : start.Neighbours)
-    {
-        if (TempPlayer.IsPartReplay() && neighbour.Name == L"Back_150")
-        {
-            return WayByMapOnly;
-        }
-        if (&neighbour == &firstStep)
-        {
-            break;
-        }
-    }
-    return firstStep.Portal;
+    const SMapLocation* target = kvt::FindIf(table.GetLocations(), [&](const SMapLocation& location) {
+        return &location != &start && location.IsOnShow(SMapLocation::Active) &&
+               table.GetHintFlags(location.Name, mask);
+    });
+    return target ? SMapWay{target, 0, WayByMapOnly} : SMapWay{};
 }
 
 }
@@ -61,7 +56,7 @@ SMapWay FindMapWay(const CMapTable& table, const SMapLocation& start, int mask)
                 isNew ? SReached{to, from.FirstStep ? from.FirstStep : &neighbour, from.Steps + 1} : *known;
             if (!isLeftBehind && IsGoal(table, *from.Location, *to, mask))
             {
-                return {to, start.ZeroLengthOfWay ? 0 : way.Steps - 1, ChoosePortal(start, *way.FirstStep)};
+                return {to, start.ZeroLengthOfWay ? 0 : way.Steps - 1, way.FirstStep->Portal};
             }
             if (isNew)
             {
@@ -69,5 +64,5 @@ SMapWay FindMapWay(const CMapTable& table, const SMapLocation& start, int mask)
             }
         }
     }
-    return {};
+    return TempPlayer.IsPartReplay() ? FindWayByMap(table, start, mask) : SMapWay{};
 }

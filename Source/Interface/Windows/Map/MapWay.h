@@ -13,7 +13,7 @@ struct SMapWay
     std::wstring Portal;                  // of the start, for the first step
 };
 
-// What a part that is played again answers in place of a portal: only the map leads there.
+// In place of a portal, on the walk after the end: only the map leads there.
 inline constexpr const wchar_t* WayByMapOnly = L"PO_MapColl";
 
 // Looks only through scenes that can be passed; the start need not be one. `mask`: CHintSearch::EHintSearch.

@@ -21,10 +21,9 @@ class TheWalk : public CPlaceTest
 protected:
     using Meshes = std::vector<std::wstring>;
 
-    void WalkThrough(const std::wstring& episode)
+    void Begin(const std::wstring& episode)
     {
         Game.emplace(Home.Get());
-        Seen.clear();
         Player.OnSight = [](const std::wstring& what) {
             EXPECT_FALSE(what == L"Film" || what == L"Talk" || what == L"Received" || what == L"HelpMessage" ||
                          what == L"TutorialChoice")
@@ -32,6 +31,12 @@ protected:
         };
         ASSERT_TRUE(BeginEpisode(*Game, episode, {.Walk = true}));
         ASSERT_TRUE(Player.WaitForHerTurn());
+    }
+
+    void WalkThrough(const std::wstring& episode)
+    {
+        Seen.clear();
+        ASSERT_NO_FATAL_FAILURE(Begin(episode));
         EXPECT_TRUE(TempPlayer.GetCurrentProgress().MapOpened);
         const int problems = Game->Log().CountProblems(); // there is no sound device
         for (const SMapLocationState& place : std::vector(TempPlayer.GetCurrentProgress().MapLocationStates))
@@ -44,6 +49,26 @@ protected:
         EXPECT_TRUE(TempPlayer.GetCurrentProgress().Predmets.empty());
         EXPECT_TRUE(TempPlayer.GetCurrentProgress().Goals.empty());
         EXPECT_EQ(Game->Log().CountProblems(), problems);
+    }
+
+    void FollowHintsThrough(const std::wstring& episode)
+    {
+        ASSERT_NO_FATAL_FAILURE(Begin(episode));
+        const auto isAllFound = [] {
+            const auto isOpen = [](const auto& zone) { return zone.second.State == ZoneActive; };
+            return std::ranges::none_of(CurrentLogic().Simple[L"morph"], isOpen) &&
+                   std::ranges::none_of(CurrentLogic().Simple[L"collection"], isOpen);
+        };
+        EXPECT_FALSE(isAllFound());
+        EXPECT_EQ(Player.PlayUntil(isAllFound), CStoryPlayer::EEnd::Arrived);
+    }
+
+    static void ExpectAllSmallThings()
+    {
+        for (int counter = Collectibles::Fidgets; counter <= Collectibles::LastKind; counter++)
+        {
+            EXPECT_EQ(TempPlayer.GetCollectibleCount(counter), Collectibles::Totals[size_t(counter)]) << counter;
+        }
     }
 
 private:
@@ -126,11 +151,16 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
     WalkThrough(L"0");
     EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Pages), Collectibles::Totals[Collectibles::Pages]);
     WalkThrough(L"1");
-    for (int counter = Collectibles::Fidgets; counter <= Collectibles::LastKind; counter++)
-    {
-        EXPECT_EQ(TempPlayer.GetCollectibleCount(counter), Collectibles::Totals[size_t(counter)]) << counter;
-    }
+    ExpectAllSmallThings();
     EXPECT_THAT(TempPlayer.Achievements, testing::UnorderedElementsAre(1, 2, 4, 6, 7, 8, 9));
+}
+
+// The nine pages are hers to find.
+TEST_F(TheWalk, IsFinishedByWhoeverOnlyFollowsTheHints)
+{
+    FollowHintsThrough(L"0");
+    FollowHintsThrough(L"1");
+    ExpectAllSmallThings();
 }
 
 }
