@@ -56,6 +56,10 @@ int32_t CFire::Load(const TiXmlElement* properties, const std::wstring& modelFil
         return KVT_FAIL;
     }
     ReadProperties(properties);
+    if (Setting < 0)
+    {
+        return KVT_FAIL;
+    }
     InitFire(kvt::ValueUnicode(kvt::FindUpper(properties, "TexturePalitra")));
     SetPosition3D(Area.Pivot);
     SaveHome();

@@ -95,26 +95,30 @@ void CFirePart::LoadParticles(const TiXmlElement* element, unsigned flags)
     kvt::Read(force, "z", both.Acceleration.z);
     kvt::Read(force, "Ks", both.Drag);
 
-    SPointsSystemParams flames = both;
-    FlameEmitter = {.Dx = 20, .Dz = 10, .DVx = 5, .DVz = 20, .DTime = 0.1f, .Below = 0.3f};
-    flames.Texture =
-        ReadEmitter(FirstChildElementUpper(element, "Fire"), FlameEmitter, L"FX_part_fire_x32_2.tga", flags);
-    flames.Capacity = 200;
-    flames.Life = 2;
-    flames.FrameCount = 32;
-    flames.Size = [scale = Scale](float t) { return FirePartFlameSize(t) * scale; };
-    flames.Color = FirePartFlameColor;
-    flames.Frame = FirePartFlameFrame;
-    Flames = MakeSystem(flames);
-
-    SPointsSystemParams glows = both;
-    GlowEmitter = {.Dx = 12, .DVx = 20, .DVz = 50, .DTime = 0.15f};
-    glows.Texture = ReadEmitter(FirstChildElementUpper(element, "Overlay"), GlowEmitter, L"spot_part.tga", flags);
-    glows.Setting = L"MT_PARTICLE_OVERLAY";
-    glows.Capacity = 50;
-    glows.Size = [scale = Scale](float t) { return FirePartOverlaySize(t) * scale; };
-    glows.Color = FirePartOverlayColor;
-    Glows = MakeSystem(glows);
+    if (const TiXmlElement* fire = FirstChildElementUpper(element, "Fire"))
+    {
+        SPointsSystemParams flames = both;
+        FlameEmitter = {.Dx = 20, .Dz = 10, .DVx = 5, .DVz = 20, .DTime = 0.1f, .Below = 0.3f};
+        flames.Texture = ReadEmitter(fire, FlameEmitter, L"FX_part_fire_x32_2.tga", flags);
+        flames.Capacity = 200;
+        flames.Life = 2;
+        flames.FrameCount = 32;
+        flames.Size = [scale = Scale](float t) { return FirePartFlameSize(t) * scale; };
+        flames.Color = FirePartFlameColor;
+        flames.Frame = FirePartFlameFrame;
+        Flames = MakeSystem(flames);
+    }
+    if (const TiXmlElement* overlay = FirstChildElementUpper(element, "Overlay"))
+    {
+        SPointsSystemParams glows = both;
+        GlowEmitter = {.Dx = 12, .DVx = 20, .DVz = 50, .DTime = 0.15f};
+        glows.Texture = ReadEmitter(overlay, GlowEmitter, L"spot_part.tga", flags);
+        glows.Setting = L"MT_PARTICLE_OVERLAY";
+        glows.Capacity = 50;
+        glows.Size = [scale = Scale](float t) { return FirePartOverlaySize(t) * scale; };
+        glows.Color = FirePartOverlayColor;
+        Glows = MakeSystem(glows);
+    }
 }
 
 // Answers the picture of its particles.

@@ -5,7 +5,7 @@
 #include "Objects/source/Points.h"
 
 // FIRE_PART: a fire of rising flames, with faint glows over them and, if the data asks for it, a CFire between the two.
-// Each of the three may be missing.
+// Each of the three is there only if the data names it.
 class CFirePart : public CEffectObject
 {
 public:

@@ -22,10 +22,13 @@ int32_t CLuchiPil::Load(const TiXmlElement* properties, const std::wstring& mode
         return 0;
     }
     LoadDust(properties, flags);
+    Own = {};
+    UntilTarget = 0;
+    Brightness = Target = 1;
     const TiXmlElement* rays = kvt::FirstChildElementUpper(properties, "Luchi");
-    ReadNotNegative(rays, "MinDTime", "MaxDTime", Delays);
-    ReadNotNegative(rays, "MinAlpha", "MaxAlpha", Targets);
-    ReadNotNegative(rays, "Speed", GlideSpeed);
+    ReadNotNegative(rays, "MinDTime", "MaxDTime", Own.Delays);
+    ReadNotNegative(rays, "MinAlpha", "MaxAlpha", Own.Targets);
+    ReadNotNegative(rays, "Speed", Own.GlideSpeed);
     return 0;
 }
 
@@ -55,7 +58,7 @@ int CLuchiPil::Update(float dt, kvtgame::CMouseCursor*)
     {
         layer.V = std::fmod(layer.V - layer.Speed * dt, 1.f);
     }
-    if (Delays.Min != Delays.Max && Targets.Min != Targets.Max)
+    if (Own.Delays.Min != Own.Delays.Max && Own.Targets.Min != Own.Targets.Max)
     {
         StepBrightness(dt);
     }
@@ -67,10 +70,10 @@ void CLuchiPil::StepBrightness(float dt)
     UntilTarget -= dt;
     if (UntilTarget <= 0)
     {
-        Target = Targets.Draw();
-        UntilTarget = Delays.Draw();
+        Target = Own.Targets.Draw();
+        UntilTarget = Own.Delays.Draw();
     }
-    Approach(Brightness, Target, GlideSpeed * dt);
+    Approach(Brightness, Target, Own.GlideSpeed * dt);
 }
 
 int CLuchiPil::Render()

@@ -14,6 +14,11 @@ public:
     int Render() override;
 
 private:
+    struct SProperties
+    {
+        RangeValue Delays, Targets; // seconds between two targets; of the brightness
+        float GlideSpeed = 1;       // a second
+    };
     struct SLayer // in parts of the dust's picture
     {
         float U = 0, V = 0;
@@ -28,8 +33,7 @@ private:
     kvtcore::CTexture Dust;
     int32_t DustSetting = -1;
 
-    RangeValue Delays, Targets; // seconds between two targets; of the brightness
-    float UntilTarget = 0;
+    SProperties Own;
+    float UntilTarget = 0; // seconds
     float Brightness = 1, Target = 1;
-    float GlideSpeed = 1; // a second
 };

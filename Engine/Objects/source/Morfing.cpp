@@ -22,8 +22,9 @@ int32_t CMorfing::Load(const TiXmlElement* properties, const std::wstring& model
     kvt::Read(properties, "FileModel2", file);
     Shapes[1] = kvt::Read(properties, "NameModel2", name) ? AddModel(file, name, flags) : nullptr;
 
-    HoldTimes.ReadAsGiven(properties, "T1", "T2");
-    HoldTime = HoldTimes.Draw();
+    Own = {};
+    Own.HoldTimes.ReadAsGiven(properties, "T1", "T2");
+    HoldTime = Own.HoldTimes.Draw();
     HoldTimer = 0;
     ShowsSecond = false;
     Update(0, nullptr);
@@ -62,7 +63,7 @@ void CMorfing::StepFlitting(float dt)
     float held = std::min(1.f, (HoldTime - HoldTimer) / CrossFade);
     if (HoldTimer > HoldTime)
     {
-        HoldTime = HoldTimes.Draw();
+        HoldTime = Own.HoldTimes.Draw();
         HoldTimer = 0;
         ShowsSecond = !ShowsSecond;
         held = 1;

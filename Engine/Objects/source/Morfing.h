@@ -25,12 +25,17 @@ public:
     kvtmath::Vec3 GetModelPosition3D() const;
 
 private:
+    struct SProperties
+    {
+        RangeValue HoldTimes{3, 4}; // seconds, with the cross-fade
+    };
+
     void StepFound(float dt);
     void StepFlitting(float dt);
     void ShowShapes(float first, float second);
 
     std::array<kvtgame::CStaticObject3D*, 2> Shapes{};
-    RangeValue HoldTimes{3, 4}; // seconds, with the cross-fade
+    SProperties Own;
     float HoldTime = 4, HoldTimer = 0;
     bool ShowsSecond = false;
     bool Found = true;

@@ -17,15 +17,17 @@ constexpr float CloseUpDrop = 50; // units
 int32_t CMoveMask::Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags)
 {
     Release();
+    Own = {};
+    Offset = {};
     const kvtgame::CStaticObject3D* model = AddModel(properties, modelFile, flags);
     int inCloseUp = 0;
     kvt::Read(properties, "IsReg", inCloseUp);
     Base = model ? model->GetPosition3D() : kvtmath::Vec3{};
     Base.z -= inCloseUp == 1 ? CloseUpDrop : 0;
-    kvt::Read(properties, "MinX", Least.x);
-    kvt::Read(properties, "MaxX", Most.x);
-    kvt::Read(properties, "MinZ", Least.z);
-    kvt::Read(properties, "MaxZ", Most.z);
+    kvt::Read(properties, "MinX", Own.Least.x);
+    kvt::Read(properties, "MaxX", Own.Most.x);
+    kvt::Read(properties, "MinZ", Own.Least.z);
+    kvt::Read(properties, "MaxZ", Own.Most.z);
     SaveHome();
     return 0;
 }
@@ -40,8 +42,9 @@ int CMoveMask::Update(float dt, kvtgame::CMouseCursor* cursor)
     const kvtmath::Vec3 target = Pointer * Share;
     const float distance = kvtmath::Distance2D(Offset, target);
     Offset = distance > Speed * dt ? kvtmath::Lerp(Offset, target, Speed * dt / distance) : target;
-    Offset.x = std::min(std::max(Offset.x, Least.x), Most.x); // the data may have the limits the wrong way round
-    Offset.z = std::min(std::max(Offset.z, Least.z), Most.z);
+    Offset.x =
+        std::min(std::max(Offset.x, Own.Least.x), Own.Most.x); // the data may have the limits the wrong way round
+    Offset.z = std::min(std::max(Offset.z, Own.Least.z), Own.Most.z);
     GetModel()->SetPosition3D(Base + Offset);
     return 0;
 }

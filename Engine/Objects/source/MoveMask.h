@@ -12,8 +12,13 @@ public:
     int Render() override { return RenderModels(); }
 
 private:
+    struct SProperties
+    {
+        kvtmath::Vec3 Least{-49, 0, -96}, Most{50, 0, 24}; // of the offset
+    };
+
     static inline kvtmath::Vec3 Pointer; // as any mask saw it last: a scene under a close-up is given no cursor
 
+    SProperties Own;
     kvtmath::Vec3 Base, Offset;
-    kvtmath::Vec3 Least{-49, 0, -96}, Most{50, 0, 24}; // of the offset
 };

@@ -115,10 +115,16 @@ std::unique_ptr<kvtgame::CBaseGeometryObject> MakeObjectOfType(const std::wstrin
     return object;
 }
 
+bool LoadProperties(kvtgame::CBaseGeometryObject& effect, const TiXmlElement* description,
+                    const std::wstring& modelFile, unsigned flags)
+{
+    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
+    return properties && effect.Load(properties, modelFile, flags) >= 0;
+}
+
 std::unique_ptr<kvtgame::CBaseGeometryObject>
 LoadObjectOfType(const std::wstring& type, const TiXmlElement* description, const std::wstring& modelFile)
 {
-    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
-    std::unique_ptr<kvtgame::CBaseGeometryObject> object = properties ? MakeObjectOfType(type) : nullptr;
-    return object && object->Load(properties, modelFile, KVT_LM_GEOMETRY) >= 0 ? std::move(object) : nullptr;
+    std::unique_ptr<kvtgame::CBaseGeometryObject> object = MakeObjectOfType(type);
+    return object && LoadProperties(*object, description, modelFile) ? std::move(object) : nullptr;
 }

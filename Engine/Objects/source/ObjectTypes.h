@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Tavo/Core/Result.h"
+
 #include <memory>
 #include <string>
 
@@ -17,6 +19,17 @@ void RegisterObjectTypes(kvtgame::CFabrikObject<kvtgame::CBaseObject>& factory);
 
 // By the game's factory. Null: there is no such type.
 std::unique_ptr<kvtgame::CBaseGeometryObject> MakeObjectOfType(const std::wstring& type);
-// The same, loaded from the element's child Properties. Null also when there is none, or loading fails.
+
+// An effect is described by the child Properties of an element. False, or null: there is none, or loading fails.
+bool LoadProperties(kvtgame::CBaseGeometryObject& effect, const TiXmlElement* description,
+                    const std::wstring& modelFile, unsigned flags = KVT_LM_GEOMETRY);
 std::unique_ptr<kvtgame::CBaseGeometryObject>
 LoadObjectOfType(const std::wstring& type, const TiXmlElement* description, const std::wstring& modelFile);
+
+template <class T>
+std::unique_ptr<T> LoadEffect(const TiXmlElement* description, const std::wstring& modelFile,
+                              unsigned flags = KVT_LM_GEOMETRY)
+{
+    auto effect = std::make_unique<T>();
+    return LoadProperties(*effect, description, modelFile, flags) ? std::move(effect) : nullptr;
+}

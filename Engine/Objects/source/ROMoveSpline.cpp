@@ -71,23 +71,23 @@ void CROMoveSpline::LoadFrames(const TiXmlElement* element, const std::wstring& 
     {
         model->GetMesh().SetRenderSettings(FindRenderSetting(L"MT_TEXTURE_ALPHA_CULL_NONE"));
     }
-    ReadInterval(element, "TimeAnim", FramesTime);
-    ReadSwitch(element, "zEnable", DepthTest);
-    kvt::Read(element, "Alpha", OwnAlpha);
+    ReadInterval(element, "TimeAnim", Own.FramesTime);
+    ReadSwitch(element, "zEnable", Own.DepthTest);
+    kvt::Read(element, "Alpha", Own.Alpha);
     SetAlpha(GetAlpha());
     StepFrames(0);
 }
 
 void CROMoveSpline::ReadMove(const TiXmlElement* element)
 {
-    ReadInterval(element, "TimeMove", LegTime);
-    ReadSwitch(element, "Loop", Closed);
-    ReadSwitch(element, "Rand", EitherWay);
-    ReadSwitch(element, "SmoothDir", HeadFirst);
-    ReadSwitch(element, "Infinity", Endless);
-    kvt::Read(element, "UpKoef", UpFactor);
-    Scales.ReadAsGiven(element, "MinScale", "MaxScale");
-    AwayTimes.ReadAsGiven(element, "TimeStop1", "TimeStop2");
+    ReadInterval(element, "TimeMove", Own.LegTime);
+    ReadSwitch(element, "Loop", Own.Closed);
+    ReadSwitch(element, "Rand", Own.EitherWay);
+    ReadSwitch(element, "SmoothDir", Own.HeadFirst);
+    ReadSwitch(element, "Infinity", Own.Endless);
+    kvt::Read(element, "UpKoef", Own.UpFactor);
+    Own.Scales.ReadAsGiven(element, "MinScale", "MaxScale");
+    Own.AwayTimes.ReadAsGiven(element, "TimeStop1", "TimeStop2");
 }
 
 // Unless the element names it, the path is called as the model, and its container as the model's.
@@ -116,6 +116,8 @@ bool CROMoveSpline::LoadPath(const TiXmlElement* element, std::wstring file, std
 
 void CROMoveSpline::Release()
 {
+    Own = {};
+    State = EState::Running;
     Carried = nullptr;
     Frames.clear();
     Points.clear();
@@ -134,15 +136,15 @@ void CROMoveSpline::BeginPass(int direction)
 
 void CROMoveSpline::BeginAnyPass()
 {
-    BeginPass(!EitherWay || kvt::Rand() % 2 == 1 ? 1 : -1);
-    AwayTime = Closed ? 0 : std::max(AwayTimes.Draw(), 0.f);
+    BeginPass(!Own.EitherWay || kvt::Rand() % 2 == 1 ? 1 : -1);
+    AwayTime = Own.Closed ? 0 : std::max(Own.AwayTimes.Draw(), 0.f);
 }
 
 // The player comes upon it at any moment of its round.
 void CROMoveSpline::SkipAhead()
 {
     const float count = float(Points.size());
-    const float legs = kvt::RandomUnit() * (count + AwayTime / LegTime) - AwayTime / LegTime;
+    const float legs = kvt::RandomUnit() * (count + AwayTime / Own.LegTime) - AwayTime / Own.LegTime;
     if (legs > 0)
     {
         AwayTime = 0;
@@ -164,7 +166,7 @@ void CROMoveSpline::Play(int mode)
 
 void CROMoveSpline::Stop(int mode)
 {
-    if (mode == 1 || !Endless)
+    if (mode == 1 || !Own.Endless)
     {
         State = EState::Stopped;
     }
@@ -207,7 +209,7 @@ int CROMoveSpline::Update(float dt, kvtgame::CMouseCursor*)
 
 void CROMoveSpline::StepFrames(float dt)
 {
-    FramePhase = std::fmod(FramePhase + dt / FramesTime, 1.f);
+    FramePhase = std::fmod(FramePhase + dt / Own.FramesTime, 1.f);
     if (!Pictures.empty() && GetModel())
     {
         GetModel()->SetTexture(Pictures[size_t(float(Pictures.size()) * FramePhase) % Pictures.size()]);
@@ -223,7 +225,7 @@ void CROMoveSpline::Travel(float dt)
     }
     const float length = Length2D(GetLeg());
     const float firstPace = std::min(LastLength, length) > ShortestLeg ? std::min(LastLength / length, 2.f) : 1;
-    Progress += std::lerp(firstPace, 1.f, std::min(Progress / EasedPart, 1.f)) * dt / LegTime;
+    Progress += std::lerp(firstPace, 1.f, std::min(Progress / EasedPart, 1.f)) * dt / Own.LegTime;
     while (Progress > 1 && State != EState::Stopped)
     {
         PassPoint();
@@ -234,12 +236,12 @@ void CROMoveSpline::Travel(float dt)
 void CROMoveSpline::PassPoint()
 {
     const int count = int(Points.size()), next = Point + Direction;
-    const bool passEnds = Closed ? next < 0 || next >= count : next <= 0 || next >= count - 1;
+    const bool passEnds = Own.Closed ? next < 0 || next >= count : next <= 0 || next >= count - 1;
     if (passEnds && State == EState::LastPass)
     {
         State = EState::Stopped;
     }
-    if (passEnds && !Closed)
+    if (passEnds && !Own.Closed)
     {
         if (State == EState::Running)
         {
@@ -268,7 +270,8 @@ void CROMoveSpline::Place()
     const Vec3 leg = GetLeg(), place = Points[size_t(Point)] + leg * Progress;
     Heading = kvtmath::Lerp(LastHeading, kvtmath::Normalize({leg.x, 0, leg.z}), Progress);
     const float depth = Depths.Max - Depths.Min;
-    const float scale = std::lerp(Scales.Min, Scales.Max, depth > 0.01f ? (place.y - Depths.Min) / depth : 0.5f);
+    const float scale =
+        std::lerp(Own.Scales.Min, Own.Scales.Max, depth > 0.01f ? (place.y - Depths.Min) / depth : 0.5f);
 
     CStaticObject3D* frame = GetFrame();
     for (CBaseGeometryObject* object : {static_cast<CBaseGeometryObject*>(frame), Carried.Get()})
@@ -281,8 +284,8 @@ void CROMoveSpline::Place()
     }
     if (frame)
     {
-        frame->SetDirection3D(HeadFirst ? Heading : Vec3{0, 0, 1});
-        frame->SetUp3D({0, float(UpFactor) * float(Direction), 0}); // mirrored on the way back
+        frame->SetDirection3D(Own.HeadFirst ? Heading : Vec3{0, 0, 1});
+        frame->SetUp3D({0, float(Own.UpFactor) * float(Direction), 0}); // mirrored on the way back
     }
 }
 
@@ -306,7 +309,7 @@ int CROMoveSpline::Render()
         return 0;
     }
     const bool wasTested = render->IsDepthTest();
-    render->SetDepthMode(wasTested || DepthTest, false);
+    render->SetDepthMode(wasTested || Own.DepthTest, false);
     GetShown()->Render();
     render->SetDepthMode(wasTested, false);
     return 0;
@@ -315,10 +318,10 @@ int CROMoveSpline::Render()
 void CROMoveSpline::SetAlpha(float alpha)
 {
     CBaseGeometryObject::SetAlpha(alpha);
-    ForEachChild([&](CBaseGeometryObject& model) { model.SetAlpha(alpha * OwnAlpha); });
+    ForEachChild([&](CBaseGeometryObject& model) { model.SetAlpha(alpha * Own.Alpha); });
     if (Carried)
     {
-        Carried->SetAlpha(alpha * OwnAlpha);
+        Carried->SetAlpha(alpha * Own.Alpha);
     }
 }
 

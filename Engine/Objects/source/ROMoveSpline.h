@@ -37,6 +37,18 @@ private:
         Running
     };
 
+    struct SProperties
+    {
+        float FramesTime = 1; // seconds for all frames
+        float Alpha = 1;
+        bool DepthTest = false;
+        float LegTime = 0.2f;       // seconds from point to point
+        RangeValue Scales{1, 1};    // at the least and the greatest depth of the path
+        RangeValue AwayTimes{1, 1}; // seconds
+        bool Closed = false, EitherWay = true, HeadFirst = false, Endless = true;
+        int UpFactor = 1;
+    };
+
     std::vector<const kvtgame::CBaseGeometryObject*> GetTargets() const override { return {Carried.Get()}; }
     void LoadFrames(const TiXmlElement* element, const std::wstring& file, const std::wstring& name, unsigned flags);
     void ReadMove(const TiXmlElement* element);
@@ -54,22 +66,15 @@ private:
     kvtgame::CStaticObject3D* GetFrame() const;
     kvtgame::CBaseGeometryObject* GetShown() const;
 
+    SProperties Own;
+
     // What travels: a model for each frame (null: missing), or one model and one of Pictures for each.
     std::vector<kvtgame::CStaticObject3D*> Frames;
     kvtgame::Borrowed<kvtgame::CBaseGeometryObject> Carried;
-    float FramesTime = 1; // seconds for all frames
     float FramePhase = 0;
-    float OwnAlpha = 1;
-    bool DepthTest = false;
 
-    // How it travels.
-    std::vector<kvtmath::Vec3> Points; // none, or at least two
-    float LegTime = 0.2f;              // seconds from point to point
-    RangeValue Depths;                 // least and greatest y of the path
-    RangeValue Scales{1, 1};           // there
-    RangeValue AwayTimes{1, 1};        // seconds
-    bool Closed = false, EitherWay = true, HeadFirst = false, Endless = true;
-    int UpFactor = 1;
+    std::vector<kvtmath::Vec3> Points; // its way: none, or at least two
+    RangeValue Depths;                 // their least and greatest y
 
     // Where it is.
     EState State = EState::Running;

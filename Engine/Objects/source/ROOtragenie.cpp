@@ -19,6 +19,8 @@ constexpr float UsualAlpha = 0.85f;
 
 int32_t CROOtragenie::Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags)
 {
+    Own = {};
+    Phase = StepTimer = 0;
     RestX.clear();
     if (const kvtgame::CStaticObject3D* model = LoadOnlyModel(properties, modelFile, flags))
     {
@@ -28,19 +30,19 @@ int32_t CROOtragenie::Load(const TiXmlElement* properties, const std::wstring& m
         }
     }
     float percent = 0, alpha = UsualAlpha;
-    kvt::Read(properties, "Amplituda", Amplitude);
+    kvt::Read(properties, "Amplituda", Own.Amplitude);
     kvt::Read(properties, "StopProcent", percent);
-    kvt::Read(properties, "Skorost", Speed);
-    kvt::Read(properties, "KoefSdvigAmplituda", WaveFactor);
+    kvt::Read(properties, "Skorost", Own.Speed);
+    kvt::Read(properties, "KoefSdvigAmplituda", Own.WaveFactor);
     kvt::Read(properties, "Alpha", alpha);
-    Fade = percent / 100;
+    Own.Fade = percent / 100;
     SetAlpha(alpha);
     return 0;
 }
 
 int CROOtragenie::Update(float dt, kvtgame::CMouseCursor*)
 {
-    Phase = std::fmod(Phase + Speed * dt, FullTurn);
+    Phase = std::fmod(Phase + Own.Speed * dt, FullTurn);
     StepTimer += dt;
     if (StepTimer > StepTime && GetModel())
     {
@@ -58,12 +60,12 @@ void CROOtragenie::Ripple(kvtgame::CStaticObject3D& model) const
     {
         return;
     }
-    const float halfWaves = (float(RestX.size()) / 6 + 3) * WaveFactor; // a finer net carries more of them
+    const float halfWaves = (float(RestX.size()) / 6 + 3) * Own.WaveFactor; // a finer net carries more of them
     const std::span<kvtcore::SVertex> corners = model.GetMesh().EditVertices();
     for (size_t i = 0; i < corners.size(); ++i)
     {
         const float part = corners[i].Place.z / height;
-        const float strength = Fade > 1 ? std::min(-part / Fade, 1.f) : 1;
-        corners[i].Place.x = RestX[i] + std::sin(part * halfWaves * HalfTurn + Phase) * Amplitude * strength;
+        const float strength = Own.Fade > 1 ? std::min(-part / Own.Fade, 1.f) : 1;
+        corners[i].Place.x = RestX[i] + std::sin(part * halfWaves * HalfTurn + Phase) * Own.Amplitude * strength;
     }
 }

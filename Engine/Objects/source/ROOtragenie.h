@@ -13,12 +13,17 @@ public:
     int Render() override { return RenderModels(); }
 
 private:
+    struct SProperties
+    {
+        float Amplitude = 1.5f;  // units
+        float Speed = 5;         // radians a second
+        float WaveFactor = 1.3f; // on the number of waves
+        float Fade = 0;          // above 1: still at the pivot, in full swing this many model heights below it
+    };
+
     void Ripple(kvtgame::CStaticObject3D& model) const;
 
+    SProperties Own;
     std::vector<float> RestX; // of each corner
-    float Amplitude = 1.5f;   // units
-    float Speed = 5;          // radians a second
-    float WaveFactor = 1.3f;  // on the number of waves
-    float Fade = 0;           // above 1: still at the pivot, in full swing this many model heights below it
     float Phase = 0, StepTimer = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "Interface/WindowKit/WindowTools.h"
 #include "Objects/source/MaxAnim.h"
+#include "Objects/source/ObjectTypes.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Xml.h"
 
@@ -29,9 +30,11 @@ void CChangedPlotTimeState::Load(unsigned flags)
     {
         std::wstring type;
         kvt::Read(object, "Type", type);
-        const TiXmlElement* properties = kvt::FirstChildElementUpper(object, "Properties");
-        auto anim = std::make_unique<CMaxAnim>();
-        if (type == L"MAX_ANIM" && properties && anim->Load(properties, L"Back_100_reg_Geksagon.KVTM", flags) >= 0)
+        if (type != L"MAX_ANIM")
+        {
+            continue;
+        }
+        if (auto anim = LoadEffect<CMaxAnim>(object, L"Back_100_reg_Geksagon.KVTM", flags))
         {
             Anims.push_back(std::move(anim));
         }

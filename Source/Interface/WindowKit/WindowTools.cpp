@@ -7,6 +7,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Objects/source/MaxAnim.h"
+#include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/TextManager.h"
@@ -169,9 +170,7 @@ void FadeName(kvtgame::CGUIBaseObject* name, bool hovered, float dt)
 
 std::unique_ptr<CMaxAnim> LoadMaxAnim(const TiXmlElement* description, const std::wstring& modelFile)
 {
-    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
-    auto animation = std::make_unique<CMaxAnim>();
-    return properties && animation->Load(properties, modelFile, KVT_LM_TEXTURES) >= 0 ? std::move(animation) : nullptr;
+    return LoadEffect<CMaxAnim>(description, modelFile, KVT_LM_TEXTURES);
 }
 
 bool LoadMaxAnims(std::vector<std::unique_ptr<CMaxAnim>>& to, const std::wstring& file, std::string_view element,

@@ -1,5 +1,6 @@
 #include "Interface/Windows/Map/MapGlobalIco.h"
 
+#include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 
@@ -8,17 +9,6 @@
 using kvtmath::Vec3;
 
 namespace {
-
-template <class Type> std::unique_ptr<Type> LoadEffect(const TiXmlElement* description, Str modelFile)
-{
-    const TiXmlElement* properties = kvt::FirstChildElementUpper(description, "Properties");
-    auto effect = std::make_unique<Type>();
-    if (!properties || effect->Load(properties, modelFile, KVT_LM_GEOMETRY) < 0)
-    {
-        return nullptr;
-    }
-    return effect;
-}
 
 void Place(kvtgame::CBaseGeometryObject& icon, const Vec3& point, const Vec3& scale)
 {

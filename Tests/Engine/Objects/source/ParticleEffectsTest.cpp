@@ -5,6 +5,7 @@
 #include "Objects/source/ROBliki.h"
 #include "Objects/source/ROListopad.h"
 #include "Objects/source/RORain.h"
+#include "Tavo/Core/Random.h"
 #include "Tavo/Objects/FabrikObject.h"
 
 #include <cmath>
@@ -156,6 +157,18 @@ TEST_F(ParticleEffects, FlamesRiseFromTheFootOfTheirModelAndRunThroughTheStrip)
     EXPECT_GT(flames[4].Alpha, 240);
 }
 
+TEST_F(ParticleEffects, AFireHasNoFlamesAndNoGlowsThatItsDataLeavesOut)
+{
+    Make<CFirePart>("", "<FirePart><Fire Texture='f01.png'/><Pos NameModel='S_A'/></FirePart>");
+    const Draws flames = After(2);
+    ASSERT_EQ(flames.size(), 1u);
+    EXPECT_EQ(flames[0].Settings, L"MT_PARTICLE");
+    Load("", "<FirePart><Overlay Texture='f02.png'/></FirePart>");
+    const Draws glows = After(2);
+    ASSERT_EQ(glows.size(), 1u);
+    EXPECT_EQ(glows[0].Settings, L"MT_PARTICLE_OVERLAY");
+}
+
 TEST_F(FirePixels, HeatClimbsFromTheMiddleOfTheLowerEdgeInTheColoursOfThePalette)
 {
     std::vector<uint32_t> palette(40, 0xFF00FF00);
@@ -170,6 +183,47 @@ TEST_F(FirePixels, HeatClimbsFromTheMiddleOfTheLowerEdgeInTheColoursOfThePalette
     EXPECT_EQ(picture.At(0, 158) & 0xFFFFFF, 0x00FF00u);
     EXPECT_EQ(picture.At(0, 245) & 0xFFFFFF, 0u);
     EXPECT_EQ(picture.At(-480, 160) & 0xFFFFFF, 0u);
+}
+
+TEST_F(ParticleEffects, LoadedAnewTheyForgetTheirFormerProperties)
+{
+    const struct
+    {
+        const wchar_t* Type;
+        const char *Former, *FormerChildren = "", *Children = "";
+    } cases[] = {
+        {L"LUCHIPIL", "", "<Luchi MaxDTime='0.1' MaxAlpha='0.2' Speed='9'/>"},
+        {L"OTRAGENIE", "Amplituda='9' Skorost='9' KoefSdvigAmplituda='3' StopProcent='200' Alpha='0.1'"},
+        {L"MORFING", "NameModel2='S_B' T1='0.1' T2='0.2'"},
+        {L"MOVE_MASK", "MinX='20' MaxX='30' MinZ='20' MaxZ='30'"},
+        {L"MOVE_SPLINE", "",
+         "<Model Model='S_A' Spline='P_A' Alpha='0.1'/><Move TimeMove='9' MinScale='3' MaxScale='4' Rand='0' "
+         "Loop='1'/>",
+         "<Model Model='S_A' Spline='P_A'/><Move TimeStop1='0' TimeStop2='0'/>"},
+    };
+    kvtgame::CFabrikObject<kvtgame::CBaseObject> factory;
+    RegisterObjectTypes(factory);
+    for (const auto& one : cases)
+    {
+        SCOPED_TRACE(kvt::ToUtf8(one.Type));
+        const auto make = [&] {
+            Effect.reset(dynamic_cast<kvtgame::CBaseGeometryObject*>(factory.CreateObject(one.Type).release()));
+        };
+        const auto loadAndLook = [&] {
+            kvt::SeedRandom(5);
+            Load("NameModel='S_A'", one.Children);
+            return After(0.7f).at(0);
+        };
+        make();
+        const kvtcore::SDraw fresh = loadAndLook();
+        make();
+        Load("NameModel='S_A' " + std::string(one.Former), one.FormerChildren);
+        After(0.7f);
+        const kvtcore::SDraw again = loadAndLook();
+        EXPECT_EQ(again.Alpha, fresh.Alpha);
+        EXPECT_TRUE(again.World == fresh.World);
+        EXPECT_EQ(again.Vertices.at(0).Place.x, fresh.Vertices.at(0).Place.x);
+    }
 }
 
 TEST_F(ParticleEffects, DamagedPropertiesCostALineOfTheLog)
@@ -199,6 +253,7 @@ TEST_F(ParticleEffects, DamagedPropertiesCostALineOfTheLog)
         {L"LISTOPAD", "M1='S_Gone1'", "", 2, true},
         {L"FIRE", "NameModel='S_A' TSizeX='2000000000' DeltaTime='1e-30' KoefUgasanie='2000000000'"},
         {L"FIRE", "", "", 1, true},
+        {L"FIRE", "NameModel='S_A' NameRender='MT_GONE'", "", 1, true},
         {L"FIRE_PART", "",
          "<FirePart><F Ks='1e9'/><Fire Texture='dot.png' DTime='0'/><Overlay Texture='dot.png'/></FirePart>"},
         {L"FIRE_PART", "", "<Fire/>"},
