@@ -159,6 +159,10 @@ bool CBaseEpisod::ClickHintButton()
 
 void CBaseEpisod::ClickHint()
 {
+    if (IsChanging()) // the map opens, and shows the place
+    {
+        return;
+    }
     for (CBaseBack* view : GetViews())
     {
         view->RunAction(L"a_click_hint");

@@ -4,6 +4,7 @@
 
 #include "App/Source/DevConsole.h"
 #include "Benches/FirstChapterWalk.h"
+#include "Benches/Shortcuts.h"
 #include "GameState.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelParts.h"
@@ -60,6 +61,14 @@ struct TheMap : testing::Test
     }
     static const CHintMarkers::SHintMarker& Marker() { return g_pGamePanel->GetParts().HintMarkers.GetMarker(0); }
 
+    static void Spoil(const CTestFolder& data, const fs::path& file, const std::string& from, const std::string& to)
+    {
+        std::string text = data.Read(file);
+        text.replace(text.find(from), from.size(), to);
+        fs::remove(data.Get() / file); // or the writing would go through the link
+        data.Write(file, text);
+    }
+
     void Click(const kvtmath::Vec3& point, float seconds = 0.6f)
     {
         Game->Move(point);
@@ -70,7 +79,7 @@ struct TheMap : testing::Test
     bool OpenMap()
     {
         Click(g_pGamePanel->GetMapButtonPos() + kvtmath::Vec3{14, 0, -52}); // its pivot is where its name stands
-        return IsOpen();
+        return Game->WaitFor(IsOpen, 0.4f); // that of the spare hour takes longer
     }
     void TravelTo(Str name)
     {
@@ -173,26 +182,102 @@ TEST_F(TheMap, ExplainsItselfOnceAndTakesNoClickAwayFromThePlaces)
     EXPECT_FALSE(g_pHintMenu1->IsShown());
 }
 
+TEST_F(TheMap, KeepsUpWithTheStory)
+{
+    ASSERT_TRUE(Play(MovesToTheHall + 2));
+    const struct
+    {
+        const wchar_t *Tab, *Place;
+        int State; // of the zone
+        const wchar_t *Kind, *Zone;
+        std::set<std::wstring> Drawn, Gone;
+    } moments[] = {
+        {L"BQuay", L"Back_6", ZoneActive, L"portal", L"B6B13", {L"S_BridgeMended", L"S_MillWheel01"}, {L"S_WayToHill"}},
+        {L"BQuay", L"Back_13", ZoneDone, L"region", L"H6R4", {L"S_BridgeMended", L"S_WayToHill"}, {L"S_MoonHome"}},
+        {L"BHill", L"Back_11", ZoneActive, L"find", L"B11Afloat", {L"S_MaybeOnSlip", L"S_SlipBoat"}, {L"S_SeaBoat"}},
+        {L"BHill", L"Back_11", ZoneDone, L"find", L"B11Afloat", {L"S_MaybeAfloat", L"S_SeaBoat"}, {L"S_SlipBoat"}},
+        {L"BFarLight", L"Back_29", ZoneActive, L"find", L"B29Trust", {L"S_BarnabyHides"}, {L"S_BarnabySits"}},
+        {L"BFarLight", L"Back_29", ZoneDone, L"find", L"B29Trust", {L"S_BarnabySits"}, {L"S_BarnabyHides"}},
+        {L"BFarLight", L"Back_29", ZoneDone, L"find", L"B29KeeperUp", {L"S_TowerKeeper"}, {L"S_BarnabySits"}},
+        {L"BFarLight", L"Back_42", ZoneActive, L"find", L"B42Golden", {L"S_Fog1"}, {L"S_LampLit", L"S_Beam"}},
+        {L"BFarLight", L"Back_42", ZoneDone, L"find", L"B42Golden", {L"S_LampLit", L"S_Beam"}, {L"S_Fog1"}},
+    };
+    for (const auto& moment : moments)
+    {
+        SCOPED_TRACE(kvt::ToUtf8(std::wstring(moment.Zone) + L' ' + std::to_wstring(moment.State)));
+        TempPlayer.AddMapLocationState(moment.Place, SMapLocation::Active);
+        CurrentLogic().SetLogicValue(moment.Kind, moment.Zone, moment.State);
+        ASSERT_TRUE(OpenMap());
+        Game->Click(g_pMap->GetPage(), moment.Tab);
+        const std::vector<std::wstring> drawn = Game->Drawn();
+        for (const std::wstring& model : moment.Drawn)
+        {
+            EXPECT_TRUE(std::ranges::count(drawn, model)) << kvt::ToUtf8(model);
+        }
+        for (const std::wstring& model : moment.Gone)
+        {
+            EXPECT_FALSE(std::ranges::count(drawn, model)) << kvt::ToUtf8(model);
+        }
+        Game->Key(Key::Escape);
+        Game->Run(1);
+    }
+}
+
+// Where she is, what she has seen, and a click takes her there. Not yet seen: in pencil.
+TEST_F(TheMap, OfTheSpareHourKnowsTheOldPlacesToo)
+{
+    Game.emplace(Home.Get());
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    ASSERT_TRUE(CStoryPlayer(*Game, EPace::Hurried).WaitForHerTurn());
+    Episod().RunAction(L"a_OpenMap");
+    Game->Run(1);
+    ASSERT_TRUE(OpenMap());
+    EXPECT_TRUE(Row(L"Back_2").Bonus && Row(L"Back_2").PlayerHere);
+    EXPECT_FALSE(Row(L"Back_4").IsOnShow(SMapLocation::Active));
+    TravelTo(L"Back_3");
+    ASSERT_TRUE(OpenMap());
+    EXPECT_TRUE(Row(L"Back_3").PlayerHere);
+    TravelTo(L"Back_2");
+}
+
+TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
+{
+    const CTestFolder data;
+    LinkBuiltGame(data.Get());
+    Spoil(data, "Data/Interface/Map/map_anim.xml", "</Objects>", R"(
+        <Object Type="STATIC"><Properties NameModel="S_Wash1"/></Object>
+        <Object Type="STATIC" Render2D="0"><Properties NameModel="S_Wash2"/></Object>
+        <Object Type="STATIC"><Properties NameModel="S_Wash3"/></Object>
+        <Object Type="KACHANIE"><Properties NameModel="S_QuayFerry" Amplituda="3" Chastota="1"/></Object>
+        <Object Type="OTRAGENIE"><Properties NameModel="S_Jelly1"/></Object>
+        <Object Type="LISTOPAD"><Properties M1="S_Jelly2" Num="3"/></Object>
+        <Object Type="MAX_ANIM"><Properties NameModel="S_SeaBoat"><Anim FileAnim="Back_19_MG.xaf" NameAnim="Jar" Speed="5"/></Properties></Object>
+        <Object Type="UNHEARD"><Properties NameModel="S_SlipBoat"/></Object></Objects>)");
+    ASSERT_TRUE(Play(MovesToTheHall + 2, data.Get()));
+    ASSERT_TRUE(OpenMap());
+    const std::vector<std::wstring> drawn = Game->Drawn();
+    const auto count = [&](const wchar_t* model) { return std::ranges::count(drawn, model); };
+    EXPECT_EQ(count(L"S_Wash1"), 0) << "The first plain model is the diary's";
+    EXPECT_EQ(count(L"S_Wash2") + count(L"S_Wash3"), 2);
+    EXPECT_EQ(count(L"S_Jelly1") + count(L"S_SeaBoat"), 2);
+    EXPECT_EQ(count(L"S_Jelly2"), 3);
+    EXPECT_EQ(count(L"S_SlipBoat"), 0);
+}
+
 TEST_F(TheMap, WhatIsMissingCostsOneLineEach)
 {
     const CTestFolder data;
     LinkBuiltGame(data.Get());
-    const auto spoil = [&](const fs::path& file, const std::string& from, const std::string& to) {
-        std::string text = data.Read(file);
-        text.replace(text.find(from), from.size(), to);
-        fs::remove(data.Get() / file); // or the writing would go through the link
-        data.Write(file, text);
-    };
-    spoil("Data/Interface/Map.xml", R"(<Level Name="Back_4")", R"(<Level StrModel="Back_4" Name="Back_Nameless")");
-    spoil("Data/Interface/Map.xml", "</Form>", R"(<Level Name="Back_Unheard" StrModel="Back_Unseen"/></Form>)");
-    spoil("Data/Interface/Map/MapPage.xml", "S_SheetQuay", "S_SheetLost");
-    spoil("Data/Interface/Map/MapHelpTable.xml", "<Window>", "<Wind");
+    Spoil(data, "Data/Interface/Map.xml", R"(<Level Name="Back_3_Hog")", R"(<Level Name="Back_Nameless")");
+    Spoil(data, "Data/Interface/Map.xml", "</Form>", R"(<Level Name="Back_Unheard" StrModel="Back_Unseen"/></Form>)");
+    Spoil(data, "Data/Interface/Map/MapPage.xml", "S_SheetQuay", "S_SheetLost");
+    Spoil(data, "Data/Interface/Map/MapHelpTable.xml", "<Window>", "<Wind");
 
     ASSERT_TRUE(Play(MovesToTheHall + 2, data.Get()));
     TravelTo(L"Back_1");
     TravelTo(L"Back_3");
     for (const wchar_t* missing :
-         {L"row for Back_4", L"name for Back_Unheard", L"Back_Unseen_open", L"S_SheetLost", L"MapHelpTable"})
+         {L"row for Back_3_Hog", L"name for Back_Unheard", L"Back_Unseen_open", L"S_SheetLost", L"MapHelpTable"})
     {
         int lines = 0;
         for (const kvtcore::CLogCapture::SEntry& entry : Game->Log().GetEntries())
@@ -261,7 +346,10 @@ void CheckWays(const SMapLocation& row, const CBaseLevel& scene, const SScripts&
             continue; // its chapter is not there yet. A slip of the pen shows at the other end
         }
         EXPECT_GE(scene.FindEntry(neighbour.Portal), 0) << "No such portal";
-        EXPECT_TRUE(row.ZeroLengthOfWay || std::ranges::count(other->Neighbours, row.Name, &SMapNeighbour::Name))
+        const auto leadsBack = [&](const SMapLocation& end) {
+            return end.Name == neighbour.Name && std::ranges::count(end.Neighbours, row.Name, &SMapNeighbour::Name);
+        };
+        EXPECT_TRUE(row.ZeroLengthOfWay || std::ranges::any_of(table.GetLocations(), leadsBack))
             << "It stands in the rows of both its ends; only a puzzle has nothing but its way back";
     }
     if (row.InMap)

@@ -123,8 +123,11 @@ void CLists::Begin(const SKind& kind, const std::string& data)
 
 void CLists::Claim(const SKind& kind, Xml entry, Xml origin)
 {
-    // Each kind of item has a table of its own, and a thing may be in several.
-    const std::string table = *kind.Entry ? "" : " <" + entry->ValueStr() + ">";
+    // Each kind of item has a table of its own, and a thing may be in several; a place may lie on the maps of both
+    // tales.
+    const std::string table = !*kind.Entry            ? " <" + entry->ValueStr() + ">"
+                              : Child(entry, "Bonus") ? " in the bonus chapter"
+                                                      : "";
     Mistakes.Claim(kind.Thing + Attribute(entry, kind.Key) + table, Where(origin));
 }
 

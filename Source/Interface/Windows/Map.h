@@ -69,7 +69,9 @@ private:
     struct SPart // of the game
     {
         CMapPage Page;
-        CMapAnimation Scenery;
+        CMapAnimation Scenery; // on all of its sheets
+
+        void UpdateScenery(float dt);
     };
 
     void LoadVignettes(const SMapLook& look);

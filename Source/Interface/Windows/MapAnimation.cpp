@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr std::wstring_view AnimatedTypes[] = {L"MAX_ANIM", L"PARTICLE_EFFECT", L"LISTOPAD", L"OTRAGENIE", L"KACHANIE"};
-
 MapModel LoadStatic(const TiXmlElement* object, Str modelFile)
 {
     std::wstring name;
@@ -24,35 +22,44 @@ MapModel LoadStatic(const TiXmlElement* object, Str modelFile)
 void CMapAnimation::Load(Str modelFile, Str descriptionFile)
 {
     *this = {};
-    TiXmlDocument document;
-    if (!kvt::LoadXml(document, descriptionFile))
+    if (TiXmlDocument document; kvt::LoadXml(document, descriptionFile))
     {
-        return;
+        Load(modelFile, kvt::FirstChildElementUpper(&document, "Objects"));
     }
-    for (const TiXmlElement* object : kvt::ElementsUpper(kvt::FirstChildElementUpper(&document, "Objects"), "Object"))
+}
+
+void CMapAnimation::Load(Str modelFile, const TiXmlElement* description)
+{
+    *this = {};
+    for (const TiXmlElement* element : kvt::ElementsUpper(description, "Object"))
     {
         std::wstring type;
-        kvt::Read(object, "Type", type);
-        if (type == L"STATIC")
+        kvt::Read(element, "Type", type);
+        const bool isPlain = type == L"STATIC";
+        SObject object{isPlain ? LoadStatic(element, modelFile) : LoadObjectOfType(type, element, modelFile),
+                       SStoryMoment(element)};
+        if (object.Picture)
         {
-            Statics.push_back(LoadStatic(object, modelFile));
-        }
-        else if (std::ranges::count(AnimatedTypes, type))
-        {
-            AnimatedObjects.push_back(LoadObjectOfType(type, object, modelFile));
+            (isPlain ? Statics : AnimatedObjects).push_back(std::move(object));
         }
     }
-    std::erase(Statics, nullptr);
-    std::erase(AnimatedObjects, nullptr);
+}
+
+void CMapAnimation::SObject::Render() const
+{
+    if (When.IsNow())
+    {
+        Picture->Render();
+    }
 }
 
 template <class Call> void CMapAnimation::ForEachObject(Call call)
 {
     for (const Objects* objects : {&AnimatedObjects, &Statics})
     {
-        for (const auto& object : *objects)
+        for (const SObject& object : *objects)
         {
-            call(*object);
+            call(*object.Picture);
         }
     }
 }
@@ -64,9 +71,9 @@ void CMapAnimation::UnLoad(unsigned flags)
 
 void CMapAnimation::RestartLoops()
 {
-    for (const auto& object : AnimatedObjects)
+    for (const SObject& object : AnimatedObjects)
     {
-        if (auto* keyframes = dynamic_cast<CMaxAnim*>(object.get()))
+        if (auto* keyframes = dynamic_cast<CMaxAnim*>(object.Picture.get()))
         {
             keyframes->PlayLoop();
         }
@@ -75,9 +82,9 @@ void CMapAnimation::RestartLoops()
 
 void CMapAnimation::RestartEffects()
 {
-    for (const auto& object : AnimatedObjects)
+    for (const SObject& object : AnimatedObjects)
     {
-        if (auto* particles = dynamic_cast<ParticleEngine::CParticleEffect*>(object.get()))
+        if (auto* particles = dynamic_cast<ParticleEngine::CParticleEffect*>(object.Picture.get()))
         {
             particles->Start(true);
         }
@@ -99,18 +106,21 @@ void CMapAnimation::SetSceneryWorldMatrix(const kvtmath::Mat4& world)
     ForEachObject([&](auto& object) { object.SetWorldMatrix3D(world); });
 }
 
+void CMapAnimation::Render()
+{
+    std::ranges::for_each(Statics, &SObject::Render);
+    RenderObjects();
+}
+
 void CMapAnimation::RenderObjects()
 {
-    for (const auto& object : AnimatedObjects)
-    {
-        object->Render();
-    }
+    std::ranges::for_each(AnimatedObjects, &SObject::Render);
 }
 
 void CMapAnimation::RenderStatic(size_t index)
 {
     if (index < Statics.size())
     {
-        Statics[index]->Render();
+        Statics[index].Render();
     }
 }

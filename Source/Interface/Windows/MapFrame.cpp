@@ -71,6 +71,7 @@ void CMap::Open(CBaseEpisod* episode)
     if (SPart* part = GetCurrentPart())
     {
         part->Scenery.RestartLoops();
+        part->Page.RestartLoops();
     }
 }
 
@@ -91,11 +92,17 @@ void CMap::Close()
     }
 }
 
+void CMap::SPart::UpdateScenery(float dt)
+{
+    Scenery.Update(dt);
+    Page.UpdateScenery(dt);
+}
+
 int CMap::UpdateAnimations(float dt)
 {
     if (SPart* part = GetCurrentPart())
     {
-        part->Scenery.Update(dt);
+        part->UpdateScenery(dt);
     }
     if (TweenState == ETween::Rests)
     {
@@ -153,7 +160,7 @@ int CMap::Update(float dt, Cursor cursor)
     Icons.Update(dt);
     if (SPart* part = GetCurrentPart())
     {
-        part->Scenery.Update(dt);
+        part->UpdateScenery(dt);
     }
     if (TweenState != ETween::Rests || WindowTips::Update(dt, cursor))
     {

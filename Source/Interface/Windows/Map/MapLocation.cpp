@@ -59,6 +59,14 @@ void SMapLocation::ReadLook(const TiXmlElement* row)
     ReadChild(row, "ZOffset", "Value", lowered);
     LabelZ -= lowered;
 
+    ReadChild(row, "MarkScale", "Value", MarkScale);
+    for (const TiXmlElement* element : kvt::ElementsUpper(row, "Picture"))
+    {
+        std::wstring name;
+        kvt::Read(element, "Name", name);
+        Pictures.push_back({name, SStoryMoment(element)});
+    }
+
     std::wstring entryPoint;
     ReadChild(row, "EntryPoint", "Name", entryPoint);
     HasWay = entryPoint != L"Empty";

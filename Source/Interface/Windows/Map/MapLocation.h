@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Interface/Windows/Map/StoryMoment.h"
 #include "Logic/LogicDefine.h"
 
 #include <string>
@@ -27,8 +28,15 @@ struct SMapPageLink
     std::wstring ModelOnPrewPage, CloseModelOnPrewPage;
 };
 
+// A model that lies over the place's picture for a part of the story.
+struct SMapPicture
+{
+    std::wstring Name;
+    SStoryMoment When;
+};
+
 // One full scene as the map knows it: its row of "Map.xml", and what is to be found there now. A scene without a
-// vignette of its own, such as a puzzle, counts for its parent.
+// vignette of its own, such as a puzzle, counts for its parent. A place of both tales has a row for each.
 struct SMapLocation
 {
     enum EState : int // as scripts write them
@@ -68,6 +76,8 @@ struct SMapLocation
     std::wstring ModelOnCurrentPage; // the way's whole name; empty: it is named like the other models
     std::wstring ConnectPrewLocName; // the way is shown once that place is listed
     SMapPageLink PageLink;
+    std::vector<SMapPicture> Pictures;
+    float MarkScale = 1; // of pin, lantern and the other marks, for a small vignette
 
     // ---- The game being played
     int State = NotListed;

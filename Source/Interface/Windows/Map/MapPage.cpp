@@ -3,7 +3,6 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Map/MapGlobalIco.h"
 #include "Interface/Windows/Map/MapLocation.h"
-#include "Levels/BackObject.h"
 #include "Players/InfoPlayer.h"
 
 #include <algorithm>
@@ -55,15 +54,7 @@ void CMapPage::LoadSheet(const TiXmlElement* page)
         kvt::Read(element, "Set2DWay", arrow.Set2DWay);
         AddArrow(GetDefaultFileModel(), arrow, int(Sheets.size()) - 1);
     }
-    for (const TiXmlElement* element : kvt::ElementsUpper(page, "Sign"))
-    {
-        std::wstring name;
-        SMapSign& sign = sheet.Signs.emplace_back();
-        kvt::Read(element, "Name", name);
-        kvt::Read(element, "Kind", sign.Kind);
-        kvt::Read(element, "Zone", sign.Zone);
-        sign.Model = LoadMapModel(GetDefaultFileModel(), name);
-    }
+    sheet.Scenery.Load(GetDefaultFileModel(), page);
 }
 
 void CMapPage::AddArrow(Str modelFile, const SArrowInfo& arrow, int sheet)
@@ -86,16 +77,13 @@ void CMapPage::PrepareSheet(int sheet)
 
 int CMapPage::UnLoad(unsigned flags)
 {
-    for (const SMapSheet& sheet : Sheets)
+    for (SMapSheet& sheet : Sheets)
     {
         for (const SMapArrow& arrow : sheet.Arrows)
         {
             UnLoadEach(flags, arrow.OpenModel, arrow.ClosedModel);
         }
-        for (const SMapSign& sign : sheet.Signs)
-        {
-            UnLoadEach(flags, sign.Model);
-        }
+        sheet.Scenery.UnLoad(flags);
     }
     return CGUIForm::UnLoad(flags);
 }
@@ -109,9 +97,20 @@ void CMapPage::Release()
 
 // ---- What it shows
 
-bool CMapPage::SMapSign::IsWaiting() const
+void CMapPage::UpdateScenery(float dt)
 {
-    return CurrentLogic().GetLogicValue(Kind, Zone) == ZoneActive && !TempPlayer.HasPredmet(Zone);
+    if (HasSheet(Shown))
+    {
+        Sheets[size_t(Shown)].Scenery.Update(dt);
+    }
+}
+
+void CMapPage::RestartLoops()
+{
+    for (SMapSheet& sheet : Sheets)
+    {
+        sheet.Scenery.RestartLoops();
+    }
 }
 
 int CMapPage::Update(float dt, Cursor cursor)
@@ -187,7 +186,7 @@ void CMapPage::SetPageAlpha(float alpha)
     const auto share = [](int state) { return state == SMapLocation::Closed ? ClosedWayAlpha : 1; };
     SetAlpha(alpha);
     FadeEach(std::min(1.f, alpha * float(Sheets.size())), FindWidget(Decoration));
-    for (const SMapSheet& sheet : Sheets)
+    for (SMapSheet& sheet : Sheets)
     {
         FadeEach(alpha, sheet.SheetModel);
         for (const SMapArrow& arrow : sheet.Arrows)
@@ -195,27 +194,21 @@ void CMapPage::SetPageAlpha(float alpha)
             const float faint = arrow.ClosedModel ? 1 : share(arrow.StartState) * share(arrow.EndState);
             FadeEach(alpha * faint, arrow.OpenModel, arrow.ClosedModel);
         }
-        for (const SMapSign& sign : sheet.Signs)
-        {
-            FadeEach(alpha, sign.Model);
-        }
+        sheet.Scenery.SetAlpha(alpha);
     }
 }
 
 void CMapPage::SetPageWorldMatrix(const kvtmath::Mat4& world)
 {
     SetWorldMatrix3D(world);
-    for (const SMapSheet& sheet : Sheets)
+    for (SMapSheet& sheet : Sheets)
     {
         MoveEach(world, sheet.SheetModel);
         for (const SMapArrow& arrow : sheet.Arrows)
         {
             MoveEach(world, arrow.OpenModel, arrow.ClosedModel);
         }
-        for (const SMapSign& sign : sheet.Signs)
-        {
-            MoveEach(world, sign.Model);
-        }
+        sheet.Scenery.SetSceneryWorldMatrix(world);
     }
 }
 
@@ -224,13 +217,7 @@ void CMapPage::RenderWithIcons(CMapGlobalIco& icons)
     if (HasSheet(Shown))
     {
         RenderEach(Sheets[size_t(Shown)].SheetModel);
-        for (const SMapSign& sign : Sheets[size_t(Shown)].Signs)
-        {
-            if (sign.IsWaiting())
-            {
-                RenderEach(sign.Model);
-            }
-        }
+        Sheets[size_t(Shown)].Scenery.Render();
     }
     RenderTabs();
     for (const SMapSheet& sheet : Sheets)

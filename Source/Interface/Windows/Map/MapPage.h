@@ -2,6 +2,7 @@
 
 #include "Cursor.h"
 #include "Interface/Windows/Map/MapTools.h"
+#include "Interface/Windows/MapAnimation.h"
 #include "Tavo/Gui/GUIForm.h"
 
 #include <string>
@@ -35,6 +36,8 @@ public:
     int UnLoad(unsigned flags) override;
     void Release() override;
     int Update(float dt, Cursor cursor) override;
+    void UpdateScenery(float dt);
+    void RestartLoops(); // of the scenery
     void AddArrow(Str modelFile, const SArrowInfo& arrow, int sheet);
 
     void ResetMarks();
@@ -58,15 +61,6 @@ private:
     {
         bool Active = false, Morph = false, Collection = false, Player = false;
     };
-    // What waits at a place that is only sketched: shown while its zone of the story is open, until she has the item
-    // of that name.
-    struct SMapSign
-    {
-        MapModel Model;
-        std::wstring Kind, Zone;
-
-        bool IsWaiting() const;
-    };
     struct SMapSheet
     {
         CGUIBaseObject* Tab = nullptr;
@@ -75,7 +69,7 @@ private:
         kvtmath::Vec3 MarkScale{0.5f, 1, 0.5f}; // of pin and lantern
         SMarks Marks;
         std::vector<SMapArrow> Arrows;
-        std::vector<SMapSign> Signs;
+        CMapAnimation Scenery; // lies under the places
     };
 
     bool HasSheet(int sheet) const { return sheet >= 0 && size_t(sheet) < Sheets.size(); }

@@ -31,15 +31,22 @@ void CMapTable::Load(const TiXmlElement* form)
 
 // ---- Look-ups
 
+// That of the tale which is played, if there are two.
+template <class Question> const SMapLocation* CMapTable::FindRow(Question isIt) const
+{
+    const SMapLocation* row = kvt::FindIf(
+        Locations, [&](const SMapLocation& location) { return isIt(location) && location.IsInCurrentPart(); });
+    return row ? row : kvt::FindIf(Locations, isIt);
+}
+
 const SMapLocation* CMapTable::Find(Str name) const
 {
-    return kvt::Find(Locations, name, &SMapLocation::Name);
+    return FindRow([&](const SMapLocation& location) { return location.Name == name; });
 }
 
 const SMapLocation* CMapTable::FindScene(Str file) const
 {
-    const SMapLocation* found =
-        kvt::FindIf(Locations, [&](const SMapLocation& location) { return location.IsScene(file); });
+    const SMapLocation* found = FindRow([&](const SMapLocation& location) { return location.IsScene(file); });
     if (!found)
     {
         ReportMissingRow(SplitPath(file).Name);

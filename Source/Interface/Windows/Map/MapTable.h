@@ -32,6 +32,7 @@ public:
     bool OpenAll = false; // developers: every scene is asked, as if it were listed
 
 private:
+    template <class Question> const SMapLocation* FindRow(Question isIt) const;
     SMapLocation* Change(const SMapLocation* location) { return const_cast<SMapLocation*>(location); }
     void ReportMissingRow(Str name) const;
     void PlacePlayer(const CBaseLevel& level);

@@ -35,6 +35,7 @@ SMapLook::SMapLook(const TiXmlElement* form)
         return element = kvt::IterateChildrenElementUpper(form, name, element);
     };
     kvt::Read(next("MiniatureLocations"), "Name", Miniature);
+    kvt::Read(element, "File", MiniatureFile);
     kvt::Read(next("OpenLocations"), "Name", Open);
     kvt::Read(next("CloseLocations"), "Name", Close);
     kvt::Read(next("NoOpenLocations"), "Name", NoOpen);
@@ -62,12 +63,16 @@ CMapVignette::CMapVignette(const SMapLocation& location, const SMapLook& look, S
     ModelOpen = LoadMapModel(models, named(look.Open));
     ModelClose = LoadMapModel(models, named(look.Close));
     ModelNoOpen = LoadMapModel(models, named(look.NoOpen), false);
-    ModelMiniature = LoadMapModel(models, named(look.Miniature));
+    ModelMiniature = LoadMapModel(look.MiniatureFile.empty() ? models : look.MiniatureFile, named(look.Miniature));
     if (location.HasWay)
     {
         const std::wstring& ownWay = location.ModelOnCurrentPage;
         ModelWay = LoadMapModel(models, ownWay.empty() ? named(look.Way) : ownWay, !look.Set2DWay);
         ModelWayClose = LoadMapModel(models, ownWay.empty() ? named(look.WayClose) : ownWay);
+    }
+    for (const SMapPicture& picture : location.Pictures)
+    {
+        Pictures.push_back(LoadMapModel(models, picture.Name));
     }
 
     TriDef = LoadMapMesh(meshes, named(look.DefTri));
@@ -86,12 +91,14 @@ void CMapVignette::UnLoad(unsigned flags)
 {
     UnLoadEach(flags, ModelOpen, ModelNoOpen, ModelClose, ModelMiniature, ModelWay, ModelWayClose);
     UnLoadEach(flags, EffectActive, EffectPlayer, EffectActivePlayer);
+    std::ranges::for_each(Pictures, [=](const MapModel& picture) { UnLoadEach(flags, picture); });
 }
 
 void CMapVignette::SetWorldMatrix(const kvtmath::Mat4& world)
 {
     MoveEach(world, ModelOpen, ModelNoOpen, ModelClose, ModelMiniature, ModelWay, ModelWayClose, TriDef);
     MoveEach(world, EffectActive, EffectPlayer, EffectActivePlayer);
+    std::ranges::for_each(Pictures, [&](const MapModel& picture) { MoveEach(world, picture); });
 }
 
 void CMapVignette::SetAlpha(float alpha)
@@ -99,6 +106,7 @@ void CMapVignette::SetAlpha(float alpha)
     const bool closed = Location->GetState() == SMapLocation::Closed;
     Alpha = alpha;
     FadeEach(alpha, ModelOpen, ModelNoOpen, ModelClose, ModelWayClose);
+    std::ranges::for_each(Pictures, [=](const MapModel& picture) { FadeEach(alpha, picture); });
     FadeEach(closed ? alpha * std::min(alpha, ClosedWayAlpha) : alpha, ModelWay);
     FadeEach(alpha * alpha, EffectActive, EffectPlayer, EffectActivePlayer);
 }
@@ -153,15 +161,22 @@ void CMapVignette::UpdateHover(float dt, bool hovered)
 
 void CMapVignette::RenderPlace()
 {
-    if (Location->IsOnShow(SMapLocation::Active))
+    if (!Location->IsOnShow(SMapLocation::Active))
     {
-        RenderEach(ModelOpen);
+        RenderEach(ModelNoOpen, ModelNoOpen); // twice: its thin lines come out darker
+        if (Location->IsOnShow(SMapLocation::Closed))
+        {
+            RenderEach(ModelClose);
+        }
         return;
     }
-    RenderEach(ModelNoOpen, ModelNoOpen); // twice: its thin lines come out darker
-    if (Location->IsOnShow(SMapLocation::Closed))
+    RenderEach(ModelOpen);
+    for (size_t i = 0; i < Pictures.size(); ++i)
     {
-        RenderEach(ModelClose);
+        if (Location->Pictures[i].When.IsNow())
+        {
+            RenderEach(Pictures[i]);
+        }
     }
 }
 
@@ -187,7 +202,7 @@ void CMapVignette::RenderMarks(CMapGlobalIco& icons)
     {
         const float others = icons.GetAlpha();
         icons.SetAlpha(std::min(Alpha, ClosedWayAlpha));
-        icons.RenderOpenMark(TriAction->GetPosition3D());
+        icons.RenderOpenMark(TriAction->GetPosition3D(), GetMarkScale());
         icons.SetAlpha(others);
     }
     if (!TriDef || !Location->IsOnShow(SMapLocation::Active))
@@ -196,15 +211,15 @@ void CMapVignette::RenderMarks(CMapGlobalIco& icons)
     }
     if (TriAction)
     {
-        icons.RenderOpenMark(TriAction->GetPosition3D());
+        icons.RenderOpenMark(TriAction->GetPosition3D(), GetMarkScale());
         if (Location->HasTask && TempPlayer.ActiveLocation)
         {
-            icons.RenderActionMark(TriAction->GetPosition3D());
+            icons.RenderActionMark(TriAction->GetPosition3D(), GetMarkScale());
         }
     }
     if (TriPlayer && Location->PlayerHere)
     {
-        icons.RenderPlayerMarker(TriPlayer->GetPosition3D());
+        icons.RenderPlayerMarker(TriPlayer->GetPosition3D(), GetMarkScale());
     }
     RenderEach(ChooseEffect(TempPlayer.ActiveLocation));
 }
@@ -217,11 +232,11 @@ void CMapVignette::RenderFinds(CMapGlobalIco& icons)
     }
     if (TriMorf && Location->HasMorph)
     {
-        icons.RenderMorphIcon(TriMorf->GetPosition3D());
+        icons.RenderMorphIcon(TriMorf->GetPosition3D(), GetMarkScale());
     }
     if (TriColl && Location->HasCollection)
     {
-        icons.RenderCollectionIcon(TriColl->GetPosition3D());
+        icons.RenderCollectionIcon(TriColl->GetPosition3D(), GetMarkScale());
     }
 }
 

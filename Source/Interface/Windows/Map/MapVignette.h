@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 class CMapGlobalIco;
 
@@ -17,7 +18,8 @@ struct SMapLook
     explicit SMapLook(const TiXmlElement* form);
 
     std::wstring Miniature, Open, Close, NoOpen, Way, WayClose;
-    bool Set2DWay = false; // ways do not stand on whole pixels
+    std::wstring MiniatureFile; // empty: the drawing of the map
+    bool Set2DWay = false;      // ways do not stand on whole pixels
     std::wstring PlayerEffect, ActiveEffect, ActivePlayerEffect;
     std::wstring DefTri, MorfTri, CollTri, ActionTri, PlayerTri, LabelTri;
 };
@@ -55,9 +57,11 @@ private:
 
     ParticleEngine::CParticleEffect* ChooseEffect(bool showTask) const;
     kvtmath::Vec3 GetPlaceAbove() const;
+    kvtmath::Vec3 GetMarkScale() const { return {Location->MarkScale, 1, Location->MarkScale}; }
 
     const SMapLocation* Location;
     MapModel ModelOpen, ModelNoOpen, ModelClose, ModelMiniature, ModelWay, ModelWayClose;
+    std::vector<MapModel> Pictures; // one for each of the location's
     MapMesh TriDef, TriMorf, TriColl, TriAction, TriPlayer, TriLabel;
     Effect EffectActive, EffectPlayer, EffectActivePlayer;
     float Alpha = 1;
