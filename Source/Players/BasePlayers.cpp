@@ -57,7 +57,7 @@ void CBasePlayers::Load()
             BrokenFiles.push_back(copies.GetFileName());
             break;
         case CPlayerCopies::EFound::Untouchable:
-            BrokenFiles.push_back(copies.GetFileName());
+            BrokenFiles.push_back(copies.GetFileName()); // the player must know, though the file stays where it is
             UntouchableStems.insert(stem);
             break;
         case CPlayerCopies::EFound::Nothing:

@@ -102,9 +102,9 @@ SDL_Rect GetRoom(SDL_Window* window)
     SDL_Rect room{0, 0, int(DesignWidth), int(DesignHeight)};
     SDL_GetDisplayUsableBounds(GetDisplay(window), &room);
     int top = 0, left = 0, bottom = 0, right = 0;
-    if (window)
+    if (window && SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right) != 0)
     {
-        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+        top = 72; // Wayland tells neither frame nor panels: these are a usual title and a usual panel
     }
     return {room.x + left, room.y + top, room.w - left - right, room.h - top - bottom};
 }
