@@ -1,7 +1,5 @@
 #include "Levels/2-StillWater/Level_1_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
-
 #include <ranges>
 
 using kvt::None;
@@ -11,10 +9,8 @@ namespace {
 
 const SceneClass<CLevel_1_MG> Joins{L"Back_1_MG.xml"};
 
-constexpr auto Id = L"B1_MG";
-constexpr auto Active = L"active_minigame_B1_MG";          // active: the loose boards are drawn too
-constexpr auto StairShown = L"fake_active_minigame_B1_MG"; // active: so is what lies on the stair, also after the win
-constexpr auto Anchor = L"Back_____", HeldAnchor = L"A_PuhLetaet_03";
+constexpr auto StairShown = L"fake_active_minigame_B1_MG"; // active: the boards on the stair are drawn, also later
+constexpr auto HeldAnchor = L"A_PuhLetaet_03";
 
 constexpr std::array StartOrder{6, 7, 8, 9, 10, 11, 5, 4, 3, 2, 1, 0};
 constexpr float Reach = 95;     // of a step, for a board that is dropped
@@ -25,58 +21,23 @@ constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
 
-int CLevel_1_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
-}
+CLevel_1_MG::CLevel_1_MG()
+    : CLevelPuzzle({{L"Back_____"}, {HeldAnchor}},
+                   {.Id = L"B1_MG", .Active = L"active_minigame_B1_MG", .WinLists = {L"a_win_minigame_B1_MG"}})
+{}
 
 void CLevel_1_MG::Start()
-{
-    TapCamera(*this);
-    BuildPieces();
-    SetCustomRender(Anchor, 1);
-    SetCustomRender(HeldAnchor, 1);
-}
-
-// The loose boards go; the script shows the mended stair and runs the win list.
-void CLevel_1_MG::Skip()
-{
-    Over = true;
-    Hand.Reset();
-    Returning = {};
-    HeldBoard = None;
-    Complete(Id);
-}
-
-void CLevel_1_MG::Reset()
-{
-    if (Over)
-    {
-        return;
-    }
-    if (!Treads.IsEmpty())
-    {
-        Play(L"B1MG_Reset");
-    }
-    BuildPieces();
-}
-
-// Sets every field: the same object serves all visits, all players and the replay.
-void CLevel_1_MG::BuildPieces()
 {
     Treads = {};
     DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
     Hand.Reset();
     HeldBoard = None;
-    Returning = Finishing = {};
-    Over = false;
+    Returning = {};
+    Finishing = {};
 
     for (int n = 1; n <= std::ssize(Steps); n++)
     {
-        Steps[n - 1] = {Mesh(*this, L"T_Stupen_%.2d", n)};
+        Steps[n - 1] = Mesh(*this, L"T_Stupen_%.2d", n);
     }
     for (int n = 1; n <= std::ssize(Boards); n++)
     {
@@ -94,28 +55,26 @@ void CLevel_1_MG::BuildPieces()
     }
 }
 
-// What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
-void CLevel_1_MG::UpdateLogic(float dt, Cursor cursor)
+void CLevel_1_MG::Reset()
 {
-    const bool takesInput = !Over && FindValue(Active) == ZoneActive;
-    const Pointer pointer(*this, takesInput ? cursor : nullptr);
-    if (Finishing.Running())
+    if (!Treads.IsEmpty())
     {
-        UpdateWinAnimation(dt);
+        Play(L"B1MG_Reset");
     }
-    else if (Returning.Running())
-    {
-        UpdateReturn(dt);
-    }
-    else if (Hand.Holds())
-    {
-        UpdateDrag(pointer);
-    }
-    else
-    {
-        UpdateHover(pointer, dt);
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
+    Start();
+}
+
+// The loose boards go; the script shows the mended stair and runs the win list.
+void CLevel_1_MG::Skip()
+{
+    Hand.Reset();
+    Returning = {};
+    HeldBoard = None;
+}
+
+void CLevel_1_MG::Step(float dt, const Pointer& pointer)
+{
+    Hand.Holds() ? UpdateDrag(pointer) : UpdateHover(pointer, dt);
 }
 
 // ---- Lifting
@@ -193,7 +152,7 @@ int CLevel_1_MG::FindFreeStep(const Vec3& place) const
     float least = Reach;
     for (int step = 0; step < std::ssize(Steps); step++)
     {
-        const auto* mesh = Steps[step].Object;
+        const auto* mesh = Steps[step];
         const float distance = mesh ? kvtmath::Distance2D(mesh->GetPosition3D(), place) : Reach;
         if (distance < least)
         {
@@ -210,12 +169,6 @@ void CLevel_1_MG::Fix(int step)
     Play(L"B1MG_Doska_fiksiruetsya");
     Boards[board].OnStep[0].GoHome();
     Treads.Fix(board, step);
-    OnBoardFixed(step);
-    CheckWin();
-}
-
-void CLevel_1_MG::OnBoardFixed(int step)
-{
     LeanBoards();
     if (Treads.IsJoined(step / 2))
     {
@@ -241,25 +194,29 @@ void CLevel_1_MG::SendBack()
     Returning.Start(Hand.Place(), home->GetPosition3D(), ReturnRate);
 }
 
-void CLevel_1_MG::UpdateReturn(float dt)
+// The board that flies back, and after the win the nails: a tread every 0.3 s.
+bool CLevel_1_MG::Move(float dt)
 {
-    const bool arrives = Returning.Step(dt);
-    Boards[HeldBoard].SetHeldPosition(Returning.Place());
-    if (arrives)
+    if (Returning.Running())
     {
-        HeldBoard = None;
-        DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
+        const bool arrives = Returning.Step(dt);
+        Boards[HeldBoard].SetHeldPosition(Returning.Place());
+        if (arrives)
+        {
+            HeldBoard = None;
+            DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
+        }
     }
+    Finishing.Step(dt);
+    for (int pair = 0; pair < int(Finishing.T() * StairTreads::PairCount); pair++)
+    {
+        LogOf(pair).Shown = true;
+    }
+    return Returning.Running();
 }
 
-// ---- The win
-
-void CLevel_1_MG::CheckWin()
+void CLevel_1_MG::OnWin()
 {
-    if (!Treads.IsSolved())
-    {
-        return;
-    }
     for (int pair = 0; pair < StairTreads::PairCount; pair++)
     {
         const auto* left = Boards[Treads.GetOccupant(2 * pair)].OnStep[2 * pair].Object;
@@ -269,28 +226,14 @@ void CLevel_1_MG::CheckWin()
             log->SetPositionX3D(left->GetAABBox(inTheScene).max.x); // its pivot is the joint
         }
     }
-    Over = true;
-    Finishing.Start({}, {}, 1 / (SecondsPerLog * StairTreads::PairCount));
-    Complete(Id);
-    RunAction(L"a_win_minigame_B1_MG");
-}
-
-void CLevel_1_MG::UpdateWinAnimation(float dt)
-{
-    Finishing.Step(dt);
-    const int finished = int(Finishing.T() * StairTreads::PairCount);
-    for (int pair = 0; pair < finished; pair++)
-    {
-        LogOf(pair).Shown = true;
-    }
+    Finishing.Start(1 / (SecondsPerLog * StairTreads::PairCount));
 }
 
 // ---- The picture
 
-void CLevel_1_MG::RenderEntry(SBackObject& entry)
+void CLevel_1_MG::DrawPieces(const Anchor& anchor)
 {
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, Anchor))
+    if (!anchor.Is(HeldAnchor))
     {
         for (const int board : DrawingOrder)
         {
@@ -298,7 +241,7 @@ void CLevel_1_MG::RenderEntry(SBackObject& entry)
         }
         RenderStair();
     }
-    else if (kvt::EqualNoCase(entry.NameModel, HeldAnchor) && HeldBoard != None)
+    else if (HeldBoard != None)
     {
         RenderLoose(HeldBoard);
     }
@@ -306,7 +249,7 @@ void CLevel_1_MG::RenderEntry(SBackObject& entry)
 
 void CLevel_1_MG::RenderLoose(int board) const
 {
-    if (!Over && FindValue(Active) == ZoneActive && Treads.FindStep(board) == None)
+    if (!IsOver() && IsActive() && Treads.FindStep(board) == None)
     {
         Boards[board].Render(board == HeldBoard);
     }

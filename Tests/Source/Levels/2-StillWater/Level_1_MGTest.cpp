@@ -113,6 +113,19 @@ TEST_F(Level_1_MG, ABoardFliesBackUnlessTheNearestStepIsFreeAndInReach)
     EXPECT_TRUE(Stair.Shows(L"S_Doska2_06"));
 }
 
+TEST_F(Level_1_MG, ADraggedBoardLiesWhereItIsLetGo)
+{
+    Stair.Drag(L"T_Doska2", Step(6));
+    EXPECT_TRUE(Stair.Shows(L"S_Doska2_06"));
+    Stair.Drag(Step(6), Step(5));
+    EXPECT_TRUE(Stair.Shows(L"S_Doska2_05"));
+    Stair.Drag(Step(5), PivotOf(Step(5)) - kvtmath::Vec3{200, 0, 0});
+    Take(3); // a press ends the flight of the other, and counts
+    EXPECT_TRUE(Stair.Shows(L"S_Doska2"));
+    Stair.Click(Step(5));
+    EXPECT_TRUE(Stair.Shows(L"S_Doska3_05"));
+}
+
 TEST_F(Level_1_MG, AfterAResetTheFirstStepIsStillOnTheStair)
 {
     Take(1);
