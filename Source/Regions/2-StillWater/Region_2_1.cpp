@@ -1,22 +1,24 @@
 #include "Regions/2-StillWater/Region_2_1.h"
 
+#include "Tavo/Core/Find.h"
+
 #include <algorithm>
 
+using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
 
 const SceneClass<CRegion_2_1> Joins{L"Back_2_reg_1.xml"};
 
-constexpr const wchar_t* LandingSound = L"B2_Bukva_ostanovilas";
 constexpr float Speed = 1500; // units a second
 
-// The tray from left to right: K O B E D O.
+// The tray from left to right: D O P L E O.
 constexpr struct
 {
     int Model, Value;
-} Letters[CRegion_2_1::TileCount] = {{4, 0}, {2, 1}, {1, 2}, {5, 3}, {6, 4}, {3, 1}};
-constexpr int SolvedWord[CRegion_2_1::TileCount] = {2, 1, 5, 0, 3, 4}; // tiles
+} Letters[] = {{4, 0}, {2, 1}, {1, 2}, {5, 3}, {6, 4}, {3, 1}};
+constexpr int SolvedWord[] = {2, 1, 5, 0, 3, 4}; // tiles
 
 // The board: its rows from below, and its cells. It sits a little askew in the drawer.
 constexpr int TrayRow = 0, PassageRow = 1, WordRow = 2;
@@ -24,31 +26,20 @@ constexpr float CellSize = 83;
 constexpr Vec3 FirstCell{-202, 0, -38};
 const kvtmath::Mat4 Board = kvtmath::RotationYMatrix4x4(0.009f);
 
-struct SCell
-{
-    int Column, Row;
-};
-
 Vec3 CellToPoint(int column, int row)
 {
     return kvtmath::Transform(FirstCell + Vec3{float(column) * CellSize, 0, float(row) * CellSize}, Board);
 }
 
-// For a point that CellToPoint has made: the slack only takes up rounding.
-SCell PointToCell(const Vec3& point)
-{
-    constexpr float slack = 0.1f;
-    const Vec3 onBoard = kvtmath::Transform(point, kvtmath::InverseMatrix4x4(Board)) - FirstCell;
-    return {int(onBoard.x / CellSize + slack), int(onBoard.z / CellSize + slack)};
 }
 
-}
+// ---- A tile
 
 void SLetterTile::Init(kvtgame::CStaticObject3D* object, int value)
 {
+    *this = {};
     Object = object;
     Value = value;
-    ClearPath();
 }
 
 void SLetterTile::AddWaypoint(const Vec3& point)
@@ -59,19 +50,9 @@ void SLetterTile::AddWaypoint(const Vec3& point)
         {
             return;
         }
-        StartLeg(GetPositionXZ(), point);
+        Leg.StartSpeed(GetPositionXZ(), point, Speed);
     }
     Waypoints.push_back(point);
-}
-
-void SLetterTile::ClearPath()
-{
-    Waypoints.clear();
-}
-
-void SLetterTile::StartLeg(const Vec3& from, const Vec3& to)
-{
-    Leg.StartSpeed(from, to, Speed);
 }
 
 bool SLetterTile::Update(float dt)
@@ -86,100 +67,91 @@ bool SLetterTile::Update(float dt)
         Waypoints.pop_front();
         if (!IsAtRest())
         {
-            StartLeg(Leg.Place(), Waypoints.front());
+            Leg.StartSpeed(Leg.Place(), Waypoints.front(), Speed);
         }
     }
     SetPosition3D(Leg.Place());
     return IsAtRest();
 }
 
+// ---- The lock
+
+CRegion_2_1::CRegion_2_1() // the scene draws the tiles, and the script that skips also runs the win
+    : CRegionPuzzle({}, {.SkipSound = L"B2_Skip", .WinLists = {L"B2_R1_MG_complete"}, .SkipName = L"B2_R1_MG_skip"})
+{}
+
 void CRegion_2_1::Start()
 {
     for (int tile = 0; tile < TileCount; tile++)
     {
         Tiles[tile].Init(Model(*this, L"S_B2Bukva_%i", Letters[tile].Model), Letters[tile].Value);
+        Tiles[tile].SetPosition3D(CellToPoint(tile, TrayRow));
     }
-    ResetTiles(false);
-    State = EState::Waiting;
-}
-
-void CRegion_2_1::Reset()
-{
-    if (State != EState::Over)
-    {
-        ResetTiles(true);
-    }
+    Word.clear();
+    Playing = false;
 }
 
 void CRegion_2_1::Event(Str name)
 {
-    if (!IsOpened() || State == EState::Over)
+    Playing |= kvt::EqualNoCase(name, L"B2_R1_MG_acn_play");
+}
+
+void CRegion_2_1::Reset()
+{
+    if (!Word.empty())
     {
-        return;
+        Play(L"B2_Reset");
     }
-    if (kvt::EqualNoCase(name, L"B2_R1_MG_acn_play"))
+    Word.clear();
+    for (int tile = 0; tile < TileCount; tile++)
     {
-        State = EState::Playing;
-    }
-    else if (kvt::EqualNoCase(name, L"B2_R1_MG_skip")) // the script that skips also runs the win
-    {
-        Play(L"B2_Skip");
-        State = EState::Over;
-        ShowSolution();
+        Jump(tile, tile, TrayRow);
     }
 }
 
-void CRegion_2_1::Step(float dt, const Pointer& pointer)
+void CRegion_2_1::Skip()
 {
-    if (State != EState::Playing)
+    Word.assign(std::begin(SolvedWord), std::end(SolvedWord));
+    for (int slot = 0; slot < TileCount; slot++)
     {
-        return;
-    }
-    UpdateTiles(dt, pointer);
-    if (CheckWord())
-    {
-        State = EState::Over;
-        RunAction(L"B2_R1_MG_complete");
+        Jump(Word[slot], slot, WordRow);
     }
 }
 
-void CRegion_2_1::UpdateTiles(float dt, const Pointer& pointer)
+void CRegion_2_1::Jump(int tile, int column, int row)
 {
-    for (SLetterTile& tile : Tiles)
+    constexpr float longerThanAnyPath = 100; // seconds
+    Tiles[tile].AddWaypoint(CellToPoint(column, row));
+    if (Tiles[tile].Update(longerThanAnyPath))
     {
-        if (tile.Update(dt))
-        {
-            Play(LandingSound);
-        }
+        Play(L"B2_Bukva_ostanovilas");
     }
-    const auto touched = std::ranges::find_if(Tiles, [&](const SLetterTile& tile) { return tile.HitTest(pointer); });
-    if (touched == Tiles.end() || !IsSceneFree())
-    {
-        return;
-    }
-    if (pointer.OfferPress(L"cur_click"))
+}
+
+void CRegion_2_1::Step(float, const Pointer& pointer)
+{
+    const int touched = kvt::IndexIf(Tiles, [&](const SLetterTile& tile) { return pointer.Inside(tile.Object); });
+    if (touched != None && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B2_Nazhimaem_knopku");
-        Send(int(touched - Tiles.begin()));
+        Send(touched);
     }
 }
 
 void CRegion_2_1::Send(int tile)
 {
-    const auto [column, row] = PointToCell(Tiles[tile].GetPositionXZ());
-    if (row == TrayRow)
+    const int slot = kvt::IndexOf(Word, tile);
+    if (slot == None)
     {
-        Slide(tile, column, int(Word.size()), WordRow);
+        Slide(tile, tile, int(Word.size()), WordRow);
         Word.push_back(tile);
+        return;
     }
-    else if (row == WordRow && column >= 0 && column < std::ssize(Word))
+    Slide(tile, slot, tile, TrayRow);
+    Word.erase(Word.begin() + slot);
+    for (int next = slot; next < std::ssize(Word); next++) // they close the gap
     {
-        Word.erase(Word.begin() + column);
-        for (int slot = column; slot < std::ssize(Word); slot++)
-        {
-            Tiles[Word[slot]].AddWaypoint(CellToPoint(slot, WordRow));
-        }
-        Slide(tile, column, tile, TrayRow);
+        Tiles[Word[next]].AddWaypoint(CellToPoint(next, WordRow));
     }
 }
 
@@ -190,42 +162,20 @@ void CRegion_2_1::Slide(int tile, int fromColumn, int toColumn, int toRow)
     Tiles[tile].AddWaypoint(CellToPoint(toColumn, toRow));
 }
 
-bool CRegion_2_1::CheckWord() const
+bool CRegion_2_1::Move(float dt)
+{
+    for (SLetterTile& tile : Tiles)
+    {
+        if (tile.Update(dt))
+        {
+            Play(L"B2_Bukva_ostanovilas");
+        }
+    }
+    return !std::ranges::all_of(Tiles, &SLetterTile::IsAtRest);
+}
+
+bool CRegion_2_1::IsSolved() const
 {
     const auto letter = [this](int tile) { return Tiles[tile].Value; };
-    return std::ranges::all_of(Tiles, &SLetterTile::IsAtRest) &&
-           std::ranges::equal(Word, SolvedWord, {}, letter, letter);
-}
-
-void CRegion_2_1::ResetTiles(bool aloud)
-{
-    for (int tile = 0; tile < TileCount; tile++)
-    {
-        Jump(tile, tile, TrayRow, aloud);
-    }
-    if (aloud && !Word.empty())
-    {
-        Play(L"B2_Reset");
-    }
-    Word.clear();
-}
-
-void CRegion_2_1::ShowSolution()
-{
-    Word.assign(std::begin(SolvedWord), std::end(SolvedWord));
-    for (int slot = 0; slot < TileCount; slot++)
-    {
-        Tiles[Word[slot]].ClearPath();
-        Jump(Word[slot], slot, WordRow, true);
-    }
-}
-
-void CRegion_2_1::Jump(int tile, int column, int row, bool aloud)
-{
-    constexpr float longerThanAnyPath = 100; // seconds
-    Tiles[tile].AddWaypoint(CellToPoint(column, row));
-    if (Tiles[tile].Update(longerThanAnyPath) && aloud)
-    {
-        Play(LandingSound);
-    }
+    return std::ranges::equal(Word, SolvedWord, {}, letter, letter);
 }

@@ -14,51 +14,38 @@ struct SLetterTile : SPiece
 
     void Init(kvtgame::CStaticObject3D* object, int value);
     void AddWaypoint(const kvtmath::Vec3& point);
-    void ClearPath();
     bool Update(float dt); // true in the step in which it comes to rest
-
     bool IsAtRest() const { return Waypoints.empty(); }
-    bool HitTest(const Pointer& pointer) const { return IsAtRest() && pointer.Inside(Object); }
 
 private:
-    void StartLeg(const kvtmath::Vec3& from, const kvtmath::Vec3& to);
-
     std::deque<kvtmath::Vec3> Waypoints; // the first is where the leg ends
     Flight Leg;
 };
 
 // The word lock: a click sends one of six letters from the tray to the end of the word, or out of the word back to the
-// tray. It is solved when the word is BOOKED.
+// tray. Three words can be laid; it opens for the one that its label shows, POODLE.
 class CRegion_2_1 : public CRegionPuzzle
 {
 public:
-    static constexpr int TileCount = 6;
-
-    CRegion_2_1() : CRegionPuzzle({}) {} // the scene draws the tiles
-
-protected:
-    void Start() override;
-    void Reset() override;
-    void Event(Str name) override;
-    void Step(float dt, const Pointer& pointer) override;
+    CRegion_2_1();
 
 private:
-    enum class EState
-    {
-        Waiting, // for the script to let the player in
-        Playing,
-        Over // won or skipped
-    };
+    static constexpr int TileCount = 6;
 
-    void UpdateTiles(float dt, const Pointer& pointer);
+    void Start() override;
+    void Reset() override;
+    void Skip() override;
+    void Event(Str name) override;
+    bool Move(float dt) override;
+    bool IsActive() const override { return Playing; }
+    bool IsSolved() const override;
+    void Step(float dt, const Pointer& pointer) override;
+
     void Send(int tile);
     void Slide(int tile, int fromColumn, int toColumn, int toRow);
-    bool CheckWord() const;
-    void ResetTiles(bool aloud);
-    void ShowSolution();
-    void Jump(int tile, int column, int row, bool aloud);
+    void Jump(int tile, int column, int row);
 
     std::array<SLetterTile, TileCount> Tiles; // in the order of the tray
     std::vector<int> Word;                    // a tile has its slot from the click on, while it is still on its way
-    EState State = EState::Waiting;
+    bool Playing = false;                     // the script has let her in
 };

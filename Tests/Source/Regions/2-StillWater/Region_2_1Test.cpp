@@ -9,15 +9,15 @@
 namespace {
 
 constexpr const wchar_t *File = L"Back_2_reg_1.xml", *Win = L"B2_R1_MG_complete", *Landing = L"B2_Bukva_ostanovilas";
-constexpr const char* Untouched = "....../KOBEDO";
+constexpr const char* Untouched = "....../DOPLEO";
 enum Letter
 {
-    B = 1,
+    P = 1,
     O,
     OtherO,
-    K,
-    E,
-    D
+    D,
+    L,
+    E
 };
 
 struct Region_2_1 : testing::Test
@@ -38,7 +38,7 @@ struct Region_2_1 : testing::Test
     std::string Board()
     {
         std::string board = "....../......";
-        for (int letter = B; letter <= D; letter++)
+        for (int letter = P; letter <= E; letter++)
         {
             const kvtmath::Vec3 at = Lock.Hand().PivotOf(kvt::Format(L"S_B2Bukva_%i", letter));
             for (int cell = 0; cell < 12; cell++)
@@ -46,7 +46,7 @@ struct Region_2_1 : testing::Test
                 const float x = float(cell % 6) * 83 - 202, z = cell < 6 ? 128 : -38;
                 if (std::hypot(at.x - (x - z * 0.009f), at.z - (z + x * 0.009f)) < 0.1f)
                 {
-                    board[cell + cell / 6] = "BOOKED"[letter - B];
+                    board[cell + cell / 6] = "POODLE"[letter - P];
                 }
             }
         }
@@ -59,7 +59,7 @@ struct Region_2_1 : testing::Test
 TEST_F(Region_2_1, ItStartsSilentlyAndWaitsForItsScript)
 {
     Lock.Start();
-    Send({B});
+    Send({P});
     EXPECT_EQ(Board(), Untouched);
     EXPECT_EQ(Lock.Played(Landing), 0);
 }
@@ -70,8 +70,8 @@ TEST_F(Region_2_1, ItsSolutionWinsOnceAndThenNothingMoves)
     Lock.Solve();
     Lock.Run(L"B2_R1_MG_acn_play");
     Lock.Run(L"a_reload_minigame");
-    Send({K});
-    EXPECT_EQ(Board(), "BOOKED/......");
+    Send({D});
+    EXPECT_EQ(Board(), "POODLE/......");
     EXPECT_EQ(Lock.Ran(Win), 1);
     EXPECT_EQ(Lock.Played(Landing), 6);
     EXPECT_EQ(Lock.CountProblems(), 0);
@@ -80,31 +80,36 @@ TEST_F(Region_2_1, ItsSolutionWinsOnceAndThenNothingMoves)
 TEST_F(Region_2_1, EitherOMayComeFirstAndTheWinWaitsForTheLastTile)
 {
     Begin();
-    Send({B, OtherO, O, K, E, D}, 0);
+    Send({P, OtherO, O, D, L, E}, 0);
     EXPECT_EQ(Lock.Ran(Win), 0);
     Lock.Step(0.5f);
     EXPECT_EQ(Lock.Ran(Win), 1);
 }
 
-TEST_F(Region_2_1, AWrongWordIsMendedLetterByLetter)
+TEST_F(Region_2_1, TheLockKnowsOneOfThreeWordsAndAWrongOneIsMendedLetterByLetter)
 {
     Begin();
-    Send({D, B, O, OtherO, K, E});
-    EXPECT_EQ(Board(), "DBOOKE/......");
-    Send({D});
-    EXPECT_EQ(Board(), "BOOKE./....D.");
+    Send({L, O, OtherO, P, E, D});
+    EXPECT_EQ(Board(), "LOOPED/......");
+    Send({L, P, E, L, P, E});
+    EXPECT_EQ(Board(), "OODLPE/......");
+    Send({P});
+    EXPECT_EQ(Board(), "OODLE./..P...");
     EXPECT_EQ(Lock.Ran(Win), 0);
-    Send({D});
+
+    Send({O, OtherO, D, L, E});
+    Lock.Solve();
     EXPECT_EQ(Lock.Ran(Win), 1);
 }
 
-TEST_F(Region_2_1, ATileOnItsWayTakesNoClickButClosesAGap)
+TEST_F(Region_2_1, AClickWhileTilesGlideCounts)
 {
     Begin();
-    Send({K, B});
-    Send({OtherO, OtherO, K}, 0);
+    Send({D, P}, 0);
+    Send({OtherO}, 0);
+    Send({D}, 0); // out again: the others close the gap
     Lock.Step(1);
-    EXPECT_EQ(Board(), "BO..../KO.ED.");
+    EXPECT_EQ(Board(), "PO..../DO.LE.");
     EXPECT_EQ(Lock.Played(L"B2_Nazhimaem_knopku"), 4);
 }
 
@@ -125,18 +130,18 @@ TEST_F(Region_2_1, AResetFetchesMovingTilesTooAndSoundsOnlyForAWord)
 TEST_F(Region_2_1, ASkipOfAFullWordShowsTheSolutionAndLeavesTheWinToTheScript)
 {
     Begin();
-    Send({D, E, K, O, B, OtherO}, 0);
+    Send({D, E, L, O, P, OtherO}, 0);
     Lock.Run(L"B2_R1_MG_skip");
     Lock.Run(L"B2_R1_MG_acn_play");
     Send({D});
-    EXPECT_EQ(Board(), "BOOKED/......");
+    EXPECT_EQ(Board(), "POODLE/......");
     EXPECT_EQ(Lock.Ran(Win), 0);
 }
 
 TEST_F(Region_2_1, LeftHalfWayItHearsNoSkipAndBeginsAnew)
 {
     Begin();
-    Send({K, E}, 0);
+    Send({L, E}, 0);
     Lock.Leave();
     Lock.Run(L"B2_R1_MG_skip");
     Begin();
