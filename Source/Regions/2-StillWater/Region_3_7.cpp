@@ -1,17 +1,13 @@
 #include "Regions/2-StillWater/Region_3_7.h"
 
-#include "Levels/SceneKit/Hurry.h"
-
 #include <algorithm>
 
 namespace {
 
 const SceneClass<CRegion_3_7> Joins{L"Back_3_Hog_reg_7.xml"};
 
-constexpr auto Value = L"active_minigame_Back_3_Hog_reg_7"; // active: the story has come to it, done: it is solved
 constexpr auto Completed = L"a_complite_minigame_Back_3_Hog_reg_7";
 constexpr auto NotReady = L"a_minigame_not_ready_Back_3_Hog_reg_7";
-constexpr auto Tin = L"S_MebGeksagon_02";
 
 constexpr int Code[] = {2, 3, 1, 0};
 constexpr float PressRate = 5, SkipRate = 2; // in a second
@@ -26,7 +22,13 @@ void Draw(const SPiece& piece, float alpha)
 
 }
 
-CRegion_3_7::CRegion_3_7() : CRegionPuzzle({{Tin}}) {}
+CRegion_3_7::CRegion_3_7()
+    : CRegionPuzzle({{L"S_MebGeksagon_02"}}, {.Active = L"active_minigame_Back_3_Hog_reg_7",
+                                              .TriedEarly = true,
+                                              .ResetSound = L"B3Hog_Reset",
+                                              .SkipSound = L"B3Hog_Skip",
+                                              .WinLists = {Completed, L"a_final_minigame_Back_3_Hog_reg_7"}})
+{}
 
 void CRegion_3_7::Start()
 {
@@ -34,9 +36,8 @@ void CRegion_3_7::Start()
     Presses.Clear();
     Tries = {};
     Pressing = Skipping = {};
-    Started = Active = FindValue(Value) == ZoneActive;
-    Over = FindValue(Value) == ZoneDone;
-    if (Over)
+    Started = IsActive();
+    if (IsDone())
     {
         PutDown(ButtonCount);
     }
@@ -55,35 +56,11 @@ void CRegion_3_7::BuildButtons()
     }
 }
 
-void CRegion_3_7::Skip()
-{
-    if (!Over)
-    {
-        Play(L"B3Hog_Skip");
-        Pressing = {};
-        Skipping.Start({}, {}, SkipRate);
-        Win();
-    }
-}
-
-// There is nothing to put back: any wrong button does that.
-void CRegion_3_7::Reset()
-{
-    Play(L"B3Hog_Reset");
-}
-
 void CRegion_3_7::Event(Str name)
 {
-    if (kvt::EqualNoCase(name, L"a_start_minigame_Back_3_Hog_reg_7"))
-    {
-        Started = true;
-        if (FindValue(Value) == ZoneActive)
-        {
-            Active = true;
-            LightAll();
-        }
-    }
-    else if (kvt::EqualNoCase(name, L"a_render_select_minigame_Back_3_Hog_reg_7"))
+    const bool starts = kvt::EqualNoCase(name, L"a_start_minigame_Back_3_Hog_reg_7");
+    Started |= starts;
+    if ((starts && IsActive()) || kvt::EqualNoCase(name, L"a_render_select_minigame_Back_3_Hog_reg_7"))
     {
         LightAll();
     }
@@ -97,6 +74,78 @@ void CRegion_3_7::LightAll()
     }
 }
 
+// ---- Pressing
+
+void CRegion_3_7::Step(float dt, const Pointer& pointer)
+{
+    for (int i = 0; Started && i < ButtonCount; i++)
+    {
+        const bool hovered = !Presses.Has(i) && pointer.Over(Buttons[i].Mesh);
+        StepGlow(Buttons[i].Glow, hovered && (IsActive() || Tries.Left > 0) && !pointer.Finger, dt, Glow);
+        if (hovered && pointer.OfferPress(L"cur_click"))
+        {
+            return Press(i);
+        }
+    }
+}
+
+void CRegion_3_7::Press(int button)
+{
+    if (!Tries.Take(IsActive()))
+    {
+        RunAction(NotReady);
+        return;
+    }
+    Play(L"B3Hog_Knopku_nazhimaem");
+    Buttons[button].Glow = 0;
+    Presses.Toggle(button);
+    Pressing.Start(PressRate);
+}
+
+bool CRegion_3_7::Move(float dt)
+{
+    if (Pressing.Step(dt))
+    {
+        EndPress();
+    }
+    if (Skipping.Running())
+    {
+        const bool ends = Skipping.Step(dt);
+        PutDown(int(Skipping.T() * ButtonCount) + 1);
+        if (ends)
+        {
+            RunAction(Completed); // once more
+        }
+    }
+    return Pressing.Running() || Skipping.Running();
+}
+
+void CRegion_3_7::EndPress()
+{
+    if (!IsActive())
+    {
+        RunAction(NotReady);
+    }
+    else if (!Presses.PrefixOk(Code))
+    {
+        Play(L"B3Hog_Knopka_otzhimaetsya");
+        Presses.Clear();
+    }
+}
+
+bool CRegion_3_7::IsSolved() const
+{
+    return Presses.SameOrder(Code);
+}
+
+// The script hears of the win at once, while the buttons still go down one by one.
+void CRegion_3_7::Skip()
+{
+    Pressing = {};
+    Skipping.Start(SkipRate);
+    Win();
+}
+
 void CRegion_3_7::PutDown(int count)
 {
     for (int i = 0; i < std::min(count, ButtonCount); i++)
@@ -108,81 +157,7 @@ void CRegion_3_7::PutDown(int count)
     }
 }
 
-void CRegion_3_7::Step(float dt, const Pointer& pointer)
-{
-    if (Skipping.Running())
-    {
-        UpdateSkip(dt);
-    }
-    else if (Pressing.Running())
-    {
-        if (Pressing.Step(Hurry(dt, pointer)))
-        {
-            Active ? CheckSequence() : void(RunAction(NotReady));
-        }
-    }
-    if (!Skipping.Running() && !Pressing.Running() && Started && !Over)
-    {
-        UpdateButtons(dt, pointer);
-    }
-}
-
-void CRegion_3_7::UpdateButtons(float dt, const Pointer& pointer)
-{
-    for (int i = 0; i < ButtonCount; i++)
-    {
-        const bool hovered = !Presses.Has(i) && pointer.Over(Buttons[i].Mesh) && IsSceneFree();
-        StepGlow(Buttons[i].Glow, hovered && (Active || Tries.Left > 0) && !pointer.Finger, dt, Glow);
-        if (hovered && pointer.OfferPress(L"cur_click"))
-        {
-            return Press(i);
-        }
-    }
-}
-
-void CRegion_3_7::Press(int button)
-{
-    if (!Tries.Take(Active))
-    {
-        RunAction(NotReady);
-        return;
-    }
-    Play(L"B3Hog_Knopku_nazhimaem");
-    Buttons[button].Glow = 0;
-    Presses.Toggle(button);
-    Pressing.Start({}, {}, PressRate);
-}
-
-void CRegion_3_7::CheckSequence()
-{
-    if (!Presses.PrefixOk(Code))
-    {
-        Play(L"B3Hog_Knopka_otzhimaetsya");
-        Presses.Clear();
-    }
-    else if (Presses.SameOrder(Code))
-    {
-        Win();
-    }
-}
-
-// The skip has run the win already. The script hears of it once more when the last button is down.
-void CRegion_3_7::UpdateSkip(float dt)
-{
-    const bool ends = Skipping.Step(dt);
-    PutDown(int(Skipping.T() * ButtonCount) + 1);
-    if (ends)
-    {
-        RunAction(Completed);
-    }
-}
-
-void CRegion_3_7::Win()
-{
-    Over = true;
-    RunAction(Completed);
-    RunAction(L"a_final_minigame_Back_3_Hog_reg_7");
-}
+// ---- The picture
 
 void CRegion_3_7::DrawPieces(const Anchor&)
 {

@@ -6,20 +6,12 @@
 
 #include <array>
 
-// The tea caddy: four buttons, each of which lets one claw of the lid go. It is solved when they are pressed in the
-// order in which the moon grows; a wrong one brings them all up again.
+// The tea caddy: four buttons, each of which lets one claw of the lid go. They show what lies on the shelf, and go down
+// in the order of its number: one spoon, two cups, three lumps of sugar, four biscuits. A wrong one brings them all up.
 class CRegion_3_7 : public CRegionPuzzle
 {
 public:
     CRegion_3_7();
-
-protected:
-    void Start() override;
-    void Skip() override;
-    void Reset() override;
-    void Event(Str name) override;
-    void Step(float dt, const Pointer& pointer) override;
-    void DrawPieces(const Anchor& anchor) override;
 
 private:
     static constexpr int ButtonCount = 4;
@@ -32,20 +24,24 @@ private:
         float Glow = 0; // 0 to 1
     };
 
+    void Start() override;
+    void Reset() override {} // there is nothing to put back: any wrong button does that
+    void Skip() override;
+    void Event(Str name) override;
+    bool Move(float dt) override;
+    bool IsSolved() const override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+
     void BuildButtons();
     void LightAll();
     void PutDown(int count); // the first so many, whatever the code
-    void UpdateButtons(float dt, const Pointer& pointer);
     void Press(int button);
-    void CheckSequence();
-    void UpdateSkip(float dt);
-    void Win();
+    void EndPress();
 
     std::array<SCodeButton, ButtonCount> Buttons;
     CodeEntry Presses;
     FreeTries Tries;
-    Flight Pressing, Skipping;
+    Timer Pressing, Skipping;
     bool Started = false; // the buttons answer
-    bool Active = false;  // and count
-    bool Over = false;    // won or skipped
 };
