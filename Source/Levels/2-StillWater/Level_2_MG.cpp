@@ -1,8 +1,6 @@
 #include "Levels/2-StillWater/Level_2_MG.h"
 
 #include "Levels/SceneKit/Effects.h"
-#include "Levels/SceneKit/Pieces.h"
-#include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Particles/ParticleEffect.h"
@@ -15,9 +13,6 @@ using kvtmath::Vec3;
 namespace {
 
 const SceneClass<CLevel_2_MG> Joins{L"Back_2_MG.xml"};
-
-constexpr auto Id = L"B2_MG";
-constexpr auto Anchor = L"S_Centr";
 
 constexpr float LiftedGrowth = 0.05f, LiftedShadowDrop = 50;
 
@@ -56,52 +51,19 @@ void CLevel_2_MG::SLook::Render(const RoundDance::SFigurine& figurine) const
 
 // ---- The scene
 
-int CLevel_2_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_reload_minigame", [this] { ResetBoard(); }},
-                     {L"B2_MG_start", [this] { Playing = FiguresShown = true; }},
-                     {L"B2_MG_skip", [this] { Skip(); }}});
-}
-
-void CLevel_2_MG::Start()
-{
-    TapCamera(*this);
-    SetCustomRender(Anchor, 1);
-    BuildFigurines();
-    EndCarry();
-    TakeAllowed = true;
-    Playing = FiguresShown = FindValue(L"active_mg_B2") == ZoneActive;
-}
-
-// They fly to their places, and that is a win like any other.
-void CLevel_2_MG::Skip()
-{
-    if (std::exchange(TakeAllowed, false))
-    {
-        EndCarry();
-        Dance.SendAllToTheirPlaces();
-        Complete(Id);
-    }
-}
-
-void CLevel_2_MG::ResetBoard()
-{
-    if (!TakeAllowed)
-    {
-        return;
-    }
-    EndCarry();
-    if (Dance.SendAllHome())
-    {
-        Play(L"B2MG_Reset");
-    }
-}
+CLevel_2_MG::CLevel_2_MG()
+    : CLevelPuzzle({{L"S_Centr"}}, {.Id = L"B2_MG",
+                                    .Active = L"active_mg_B2",
+                                    .WinLists = {L"B2_MG_complete"},
+                                    .WinsAfterSkip = true,
+                                    .SkipName = L"B2_MG_skip"})
+{}
 
 // The drawing has each model in its place in the ring, and its mesh on the shelf.
-void CLevel_2_MG::BuildFigurines()
+void CLevel_2_MG::Start()
 {
+    EndCarry();
+    Playing = CLevelPuzzle::IsActive();
     for (int i = 0; i < RoundDance::Count; i++)
     {
         const int number = i + 1, shine = RoundDance::Count - i;
@@ -124,32 +86,48 @@ void CLevel_2_MG::BuildFigurines()
     }
 }
 
-// Flights and the win need no pointer: after a skip the mouse is still over the panel.
-void CLevel_2_MG::UpdateLogic(float dt, Cursor cursor)
+void CLevel_2_MG::Reset()
 {
-    cursor = FreeCursor(*this, cursor);
+    EndCarry();
+    if (Dance.SendAllHome())
+    {
+        Play(L"B2MG_Reset");
+    }
+}
+
+void CLevel_2_MG::Skip()
+{
+    EndCarry();
+    Dance.SendAllToTheirPlaces();
+}
+
+void CLevel_2_MG::Event(Str name)
+{
+    Playing |= kvt::EqualNoCase(name, L"B2_MG_start");
+}
+
+bool CLevel_2_MG::Move(float dt)
+{
     if (Dance.Step(dt) > 0)
     {
         Play(L"B2MG_Fiksiruetsa");
     }
-    if (const Pointer pointer(*this, cursor); pointer && Playing && TakeAllowed)
-    {
-        Hand.Holds() ? CarryFigurine(pointer) : TakeFigurine(pointer);
-    }
+    return Dance.IsMoving();
+}
+
+void CLevel_2_MG::Step(float, const Pointer& pointer)
+{
+    Hand.Holds() ? CarryFigurine(pointer) : TakeFigurine(pointer);
+}
+
+void CLevel_2_MG::StepAlways(float dt)
+{
     for (int i = 0; i < RoundDance::Count; i++)
     {
         Looks[i].Follow(Dance[i]);
         Looks[i].Update(dt, Highlighted && i == Carried);
     }
     SortDrawList();
-
-    if (Playing && Dance.IsSolved())
-    {
-        Playing = TakeAllowed = false;
-        Complete(Id);
-        RunAction(L"B2_MG_complete");
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
 }
 
 void CLevel_2_MG::TakeFigurine(const Pointer& pointer)
@@ -199,12 +177,11 @@ void CLevel_2_MG::SortDrawList()
     });
 }
 
-void CLevel_2_MG::RenderEntry(SBackObject& entry)
+void CLevel_2_MG::DrawPieces(const Anchor&)
 {
-    CBaseLevel::RenderEntry(entry);
-    if (FiguresShown && kvt::EqualNoCase(entry.NameModel, Anchor))
+    for (const int i : DrawList)
     {
-        for (const int i : DrawList)
+        if (Playing)
         {
             Looks[i].Render(Dance[i]);
         }

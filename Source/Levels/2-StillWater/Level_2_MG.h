@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Levels/2-StillWater/RoundDance.h"
-#include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 
@@ -13,12 +13,10 @@ class CParticleEffect;
 
 // The music box of the Lending Hall: nine clay dancers are carried from their shelves to a ring of studs. It is solved
 // when they all hold hands.
-class CLevel_2_MG : public CBaseLevel
+class CLevel_2_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_2_MG();
 
 private:
     // What is seen of a figurine. Lights and effect shine on its leading hand while that is held.
@@ -35,10 +33,16 @@ private:
         void Render(const RoundDance::SFigurine& figurine) const;
     };
 
-    void Start();
-    void Skip();
-    void ResetBoard();
-    void BuildFigurines();
+    void Start() override;
+    void Reset() override;
+    void Skip() override;
+    void Event(Str name) override;
+    bool Move(float dt) override;
+    bool IsActive() const override { return Playing; }
+    bool IsSolved() const override { return Dance.IsSolved(); }
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
 
     void TakeFigurine(const Pointer& pointer);
     void CarryFigurine(const Pointer& pointer);
@@ -52,6 +56,5 @@ private:
     Carry Hand{LiftedPiece(true)};
     int Carried = RoundDance::Nobody;
     bool Highlighted = false; // the carried one: it was tapped, and stays where it is
-    bool Playing = false, FiguresShown = false;
-    bool TakeAllowed = false; // until a skip or the win
+    bool Playing = false;     // they are on show, also after the win
 };

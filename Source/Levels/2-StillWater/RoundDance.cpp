@@ -149,6 +149,11 @@ int RoundDance::FindHandAt(const Vec3& place, bool leading, int except) const
     return Nobody;
 }
 
+bool RoundDance::IsMoving() const
+{
+    return std::ranges::any_of(Figurines, &SFigurine::Settling);
+}
+
 bool RoundDance::IsSolved() const
 {
     return std::ranges::all_of(Figurines,

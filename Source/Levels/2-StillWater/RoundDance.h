@@ -40,6 +40,7 @@ public:
     void SendAllToTheirPlaces();
     int Step(float dt); // answers how many have arrived
 
+    bool IsMoving() const; // one is on its way, or not yet down
     bool IsSolved() const;
     const SFigurine& operator[](int figurine) const { return Figurines[figurine]; }
 
