@@ -83,7 +83,7 @@ void CBaseEpisod::LeaveRolik()
 
 void CBaseEpisod::HushForRolik()
 {
-    constexpr float fade = 1; // seconds
+    constexpr float fade = 1, trackFade = 0.15f; // seconds; the film's music begins with its first picture
     if (Level)
     {
         Level->GetSounds().StopAmbientSounds(fade);
@@ -99,7 +99,7 @@ void CBaseEpisod::HushForRolik()
         Level->GetSounds().StopMusic(fade);
     }
     Music->StopSounds(fade);
-    StopMusic(fade, false);
+    StopMusic(trackFade, false);
 }
 
 void CBaseEpisod::EndRolik(Str name)

@@ -19,6 +19,7 @@ namespace kvtgame {
 namespace {
 
 constexpr int MaxCopies = 8;                           // of one sound at once; more are only noise
+constexpr float SameMoment = 0.02f;                    // seconds
 constexpr size_t MixStep = CMediaReader::Rate / 5 * 2; // samples; less than the voices have in hand
 
 }
@@ -280,7 +281,12 @@ void CGameSoundSystem::Play(const std::wstring& name, const SManaged& how)
 void CGameSoundSystem::Start(SSound& sound, const SManaged& how)
 {
     const auto copies = std::ranges::count(Playing, &sound, [](const auto& playing) { return playing->Sound; });
-    if (copies >= MaxCopies)
+    bool isEcho = false; // of one that has just begun: three pieces put down at once would only be three times as loud
+    ForEach(&sound, nullptr, [&](const SPlaying& playing) {
+        isEcho |=
+            playing.How.Owner == how.Owner && playing.How.Delay == how.Delay && playing.Voice.GetTime() < SameMoment;
+    });
+    if (copies >= MaxCopies || isEcho)
     {
         return;
     }

@@ -196,6 +196,8 @@ TEST_F(Sounds, SoundAtMostEightTimesAtOnce)
     for (int i = 0; i < 12; ++i)
     {
         System.Play(L"Second");
+        System.Play(L"Second"); // at the same moment: heard as one
+        System.Mix(0.03f);
     }
     EXPECT_NEAR(Loudness(), 0.8f, 0.01f);
 }
