@@ -14,6 +14,7 @@
 #include "Logic/Logic.h"
 #include "Support/BuiltGame.h"
 #include "Support/TestFolder.h"
+#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
@@ -79,7 +80,7 @@ struct TheMap : testing::Test
     bool OpenMap()
     {
         Click(g_pGamePanel->GetMapButtonPos() + kvtmath::Vec3{14, 0, -52}); // its pivot is where its name stands
-        return Game->WaitFor(IsOpen, 0.4f); // that of the spare hour takes longer
+        return Game->WaitFor(IsOpen, 0.4f);                                 // that of the spare hour takes longer
     }
     void TravelTo(Str name)
     {
@@ -180,6 +181,19 @@ TEST_F(TheMap, ExplainsItselfOnceAndTakesNoClickAwayFromThePlaces)
 
     ASSERT_TRUE(OpenMap());
     EXPECT_FALSE(g_pHintMenu1->IsShown());
+}
+
+TEST_F(TheMap, TakesHerToAPlaceOfTheZoomedPictureToo)
+{
+    ASSERT_TRUE(Play(MovesToTheHall + 2));
+    const_cast<SPanelParts&>(g_pGamePanel->GetParts()).Cheats.TapMove = true;
+    ASSERT_TRUE(OpenMap());
+    const kvtmath::Vec3 before = PlaceOf(L"Back_1");
+    Game->Move({});
+    CGlobalMouseGetInstance2()->FeedWheel(1);
+    Game->Run(1);
+    EXPECT_LT(PlaceOf(L"Back_1").x, before.x - 1);
+    TravelTo(L"Back_1");
 }
 
 TEST_F(TheMap, KeepsUpWithTheStory)
