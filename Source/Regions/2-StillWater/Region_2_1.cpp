@@ -164,14 +164,21 @@ void CRegion_2_1::Slide(int tile, int fromColumn, int toColumn, int toRow)
 
 bool CRegion_2_1::Move(float dt)
 {
+    bool landed = false;
     for (SLetterTile& tile : Tiles)
     {
         if (tile.Update(dt))
         {
             Play(L"B2_Bukva_ostanovilas");
+            landed = true;
         }
     }
-    return !std::ranges::all_of(Tiles, &SLetterTile::IsAtRest);
+    const bool rest = std::ranges::all_of(Tiles, &SLetterTile::IsAtRest);
+    if (landed && rest && std::ssize(Word) == TileCount && !IsSolved())
+    {
+        RunAction(L"B2_R1_MG_wrong_word");
+    }
+    return !rest;
 }
 
 bool CRegion_2_1::IsSolved() const

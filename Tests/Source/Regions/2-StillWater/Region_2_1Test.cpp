@@ -91,6 +91,7 @@ TEST_F(Region_2_1, TheLockKnowsOneOfThreeWordsAndAWrongOneIsMendedLetterByLetter
     Begin();
     Send({L, O, OtherO, P, E, D});
     EXPECT_EQ(Board(), "LOOPED/......");
+    EXPECT_EQ(Lock.Ran(L"B2_R1_MG_wrong_word"), 1);
     Send({L, P, E, L, P, E});
     EXPECT_EQ(Board(), "OODLPE/......");
     Send({P});
