@@ -228,6 +228,11 @@ void CBaseEpisod::LeaveLevel()
         sound->Stop(L"I_Kollektciya_open");
     }
     Level->BeginLeave();
+    if (Change.Ends)
+    {
+        constexpr float fade = 0.5f; // seconds, as the picture: a film may follow
+        StopMusic(fade, false);
+    }
     if (g_pGamePanel)
     {
         g_pGamePanel->ReturnCarriedItem();
