@@ -3,6 +3,7 @@
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Render/LiningFigures.h"
 
 #include <algorithm>
 #include <cmath>
@@ -55,7 +56,8 @@ public:
         if (file >= 0 && fstat(file, &info) == 0 && info.st_size > 0)
         {
             void* start = mmap(nullptr, size_t(info.st_size), PROT_READ, MAP_PRIVATE, file, 0);
-            Bytes = start == MAP_FAILED ? Bytes : std::span(static_cast<const char*>(start), size_t(info.st_size));
+            Mapped = start == MAP_FAILED ? Mapped : std::span(static_cast<const char*>(start), size_t(info.st_size));
+            Changed = MakeFiguresLining(Mapped);
         }
         if (file >= 0)
         {
@@ -64,18 +66,23 @@ public:
     }
     ~CFile()
     {
-        if (!Bytes.empty())
+        if (!Mapped.empty())
         {
-            munmap(const_cast<char*>(Bytes.data()), Bytes.size());
+            munmap(const_cast<char*>(Mapped.data()), Mapped.size());
         }
     }
     CFile(const CFile&) = delete;
     CFile& operator=(const CFile&) = delete;
 
-    SDL_RWops* Read() const { return SDL_RWFromConstMem(Bytes.data(), int(Bytes.size())); } // null: no such file
+    SDL_RWops* Read() const // null: no such file
+    {
+        const std::span<const char> bytes = Changed.empty() ? Mapped : Changed;
+        return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    }
 
 private:
-    std::span<const char> Bytes;
+    std::span<const char> Mapped;
+    std::vector<char> Changed;
 };
 
 CFonts& CFonts::Get()
