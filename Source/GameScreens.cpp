@@ -60,7 +60,7 @@ bool IsOverGame() // the window was opened from the pause menu
 struct SWindowScreen
 {
     int State;
-    Form* (*GetWindow)(); // null: this edition lacks it
+    Form* (*GetWindow)();
     void (*Open)(bool fromPause);
 };
 
@@ -69,19 +69,20 @@ template <auto* Pointer> Form* Window()
     return *Pointer;
 }
 
-template <auto* Pointer> void Open(bool)
+template <auto* Pointer> void Open(bool fromPause)
 {
-    (*Pointer)->Open();
-}
-
-// These two look different over the game.
-template <auto* Pointer> void OpenFor(bool fromPause)
-{
-    (*Pointer)->SetDecorPhase(fromPause);
+    if constexpr (requires { (*Pointer)->Open(fromPause); }) // it looks different over the game
+    {
+        (*Pointer)->Open(fromPause);
+    }
+    else
+    {
+        (*Pointer)->Open();
+    }
 }
 
 constexpr SWindowScreen WindowScreens[] = {
-    {Options, Window<&g_pOptionsMenu>, OpenFor<&g_pOptionsMenu>},
+    {Options, Window<&g_pOptionsMenu>, Open<&g_pOptionsMenu>},
     {Credits, Window<&g_pCreditsMenu>, Open<&g_pCreditsMenu>},
     {Players, Window<&g_pUserMenu>, Open<&g_pUserMenu>},
     {NewNameCreate, Window<&g_pUserNameMenu>, Open<&g_pUserNameMenu>},
@@ -91,13 +92,12 @@ constexpr SWindowScreen WindowScreens[] = {
     {PlayerExists, Window<&g_pUserExistMenu>, Open<&g_pUserExistMenu>},
     {TooManyPlayers, Window<&g_pUserNameMenuMnogo>, Open<&g_pUserNameMenuMnogo>},
     {KeepMode, Window<&g_pSaveOptionsMenu>, Open<&g_pSaveOptionsMenu>},
-    {Difficulty, Window<&g_pSelectDifficultyMenu>, OpenFor<&g_pSelectDifficultyMenu>},
+    {Difficulty, Window<&g_pSelectDifficultyMenu>, Open<&g_pSelectDifficultyMenu>},
 };
 
 const SWindowScreen* FindWindowScreen(int state)
 {
-    const SWindowScreen* screen = kvt::Find(WindowScreens, state, &SWindowScreen::State);
-    return screen && screen->GetWindow() ? screen : nullptr;
+    return kvt::Find(WindowScreens, state, &SWindowScreen::State);
 }
 
 // Windows that open over the running story, in the order in which they are drawn. The story stands still meanwhile.
@@ -172,10 +172,6 @@ void CGame::UpdateWindowScreen(float dt, kvtgame::CMouseCursor* cursor)
     if (!IsOverGame())
     {
         g_pMainMenu->UpdateBackground(dt, cursor);
-    }
-    if (g_GameState == Difficulty && !IsOverGame())
-    {
-        g_WindowExitState = InGame; // the choice starts the game
     }
     if (const SWindowScreen* screen = FindWindowScreen(g_GameState))
     {

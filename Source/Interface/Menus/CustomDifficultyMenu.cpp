@@ -8,6 +8,7 @@
 #include "Tavo/Core/Find.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -69,9 +70,15 @@ CCustomDifficultyMenu::CCustomDifficultyMenu()
 
 void CCustomDifficultyMenu::Open()
 {
-    TempPlayer.DifficultyMode = DifficultyMode::Custom;
+    ModeBefore = std::exchange(TempPlayer.DifficultyMode, DifficultyMode::Custom);
     LoadFromPlayer();
     Show();
+}
+
+void CCustomDifficultyMenu::OnEscape()
+{
+    TempPlayer.DifficultyMode = ModeBefore; // all else waits for Apply
+    Close();
 }
 
 // ---- The player's record
@@ -104,6 +111,21 @@ void CCustomDifficultyMenu::ApplyPreset(int mode, bool aids, int timeIndex)
         TempPlayer.*recharge.Time = recharge.Times[size_t(timeIndex)];
     }
     LoadFromPlayer();
+    TellPanel();
+}
+
+void CCustomDifficultyMenu::TakeBack(const SInfoPlayer& before)
+{
+    TempPlayer.DifficultyMode = before.DifficultyMode;
+    for (const SAid& aid : Aids)
+    {
+        TempPlayer.*aid.On = before.*aid.On;
+    }
+    for (const SRecharge& recharge : Recharges)
+    {
+        TempPlayer.*recharge.Offered = before.*recharge.Offered;
+        TempPlayer.*recharge.Time = before.*recharge.Time;
+    }
     TellPanel();
 }
 

@@ -20,6 +20,7 @@ public:
     void ApplyCasualPreset();
     void ApplyMediumPreset();
     void ApplyExpertPreset();
+    void TakeBack(const SInfoPlayer& before);
 
     void SetAlpha(float alpha) override;
 
@@ -43,8 +44,10 @@ private:
     void ApplyPreset(int mode, bool aids, int timeIndex);
     void ApplyToPlayer();
     int DetectMode() const;
+    void OnEscape() override;
 
     std::array<SRecharge, 2> Recharges;
+    int ModeBefore = 0; // when it opened
 };
 
 inline CCustomDifficultyMenu* g_pCustomDifficultyMenu = nullptr;

@@ -125,9 +125,14 @@ void CMainMenuAnim::Update(float dt, kvtgame::CMouseCursor* cursor)
 
 void CMainMenuAnim::Render(bool withInterface)
 {
+    // A film that waits keeps its last picture, and both lie in one place.
+    const std::wstring& waits = ClickVideo.Playing ? ClickVideo.Looping : ClickVideo.Clicked;
     for (CMenuAnimObject& entry : Objects)
     {
-        entry.Render(withInterface);
+        if (waits.empty() || entry.GetName() != waits)
+        {
+            entry.Render(withInterface);
+        }
     }
 }
 
@@ -136,6 +141,7 @@ void CMainMenuAnim::Render(bool withInterface)
 void CMainMenuAnim::PlayVideos()
 {
     ForVideos(&CVideoObject3D::PlayLoop);
+    ResetClickVideo();
 }
 
 void CMainMenuAnim::PauseVideos()

@@ -76,7 +76,7 @@ void CMainMenu::OpenExtras()
 {
     ClearState();
     g_pExtrasMenuExt->SetOpenAnimated(1);
-    g_pExtrasMenuExt->SetDecorPhase(CBaseWindowAnimation::DecorOpens);
+    g_pExtrasMenuExt->Open();
 }
 
 void CMainMenu::OpenMoreGames()

@@ -5,7 +5,6 @@
 #include "GameState.h"
 #include "Interface/Menus/BadWindowModeMenu.h"
 #include "Interface/WindowKit/FormControls.h"
-#include "Interface/Windows/CreditsMenu.h"
 #include "Players/PlayerOptions.h"
 #include "Players/PlayerSaver.h"
 #include "Tavo/Core/Text.h"
@@ -63,7 +62,7 @@ COptionsMenu::COptionsMenu() : CMenuWindow(EKind::Screen, MenuWay::FromRight)
 
 // ---- Opening
 
-int COptionsMenu::SetDecorPhase(int fromPause)
+void COptionsMenu::Open(bool fromPause)
 {
     ShowVolumes();
     FindPlayerMode();
@@ -71,10 +70,8 @@ int COptionsMenu::SetDecorPhase(int fromPause)
     SetTicked(*this, FullScreenBox, BaseAppSettings.Video.FullScreen);
     OldCursor = TempPlayer.CursorWindows;
     SetTicked(*this, CursorBox, OldCursor);
-    SetShown(*this, L"BCredits", g_pCreditsMenu != nullptr);
     Tween = fromPause ? MenuWay::OverPause : MenuWay::FromRight;
     Show();
-    return 1;
 }
 
 void COptionsMenu::ShowVolumes()

@@ -13,7 +13,7 @@ class COptionsMenu : public CMenuWindow
 public:
     COptionsMenu();
 
-    int SetDecorPhase(int fromPause) override; // opens it
+    void Open(bool fromPause);
     void Close() override;
 
     void SetAlpha(float alpha) override;

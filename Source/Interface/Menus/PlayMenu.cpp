@@ -10,7 +10,6 @@
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 
@@ -83,6 +82,8 @@ void CPlayMenu::Open(EMode mode)
     SetShown(*this, L"BonusImage", playable);
     SetShown(*this, L"TextBonus", bonusOpen);
     SetShown(*this, DisabledText, !bonusOpen);
+    SetShown(*this, L"TitlePlay", mode == Main);
+    SetShown(*this, L"TitleSearch", mode == Replay);
     SetShown(*this, L"TextAgain", mode == Main && TempPlayer.AskDifficulty);
     const SProgressInfo& bonus = TempPlayer.Progress[ProgressSlot::BonusChapter];
     SetShown(*this, L"TextBonusAgain", mode == Main && playable && bonus.FinishCount > 0 && bonus.StepName.empty());
@@ -159,7 +160,7 @@ void CPlayMenu::StartStory()
         return;
     }
     StartGame(ProgressSlot::MainStory);
-    if (std::exchange(TempPlayer.AskDifficulty, 0)) // the story begins anew
+    if (TempPlayer.AskDifficulty) // the story begins anew
     {
         g_ReturnGameState = GameState::MainMenu;
         g_NextGameState = GameState::Difficulty;

@@ -6,7 +6,6 @@
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Players/Difficulty.h"
-#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUILabel.h"
@@ -71,8 +70,9 @@ void CSelectDifficultyMenu::AddCaption(const wchar_t* pattern, const wchar_t* bu
     }
 }
 
-int CSelectDifficultyMenu::SetDecorPhase(int fromPause)
+void CSelectDifficultyMenu::Open(bool fromPause)
 {
+    Before = TempPlayer;
     if (TempPlayer.DifficultyMode == DifficultyMode::Unset)
     {
         TempPlayer.DifficultyMode = DifficultyMode::Casual; // a new record already holds its settings
@@ -81,7 +81,6 @@ int CSelectDifficultyMenu::SetDecorPhase(int fromPause)
     g_pCustomDifficultyMenu->LoadFromPlayer();
     Tween = fromPause ? MenuWay::OverPause : MenuWay::FromAbove;
     Show();
-    return 1;
 }
 
 int CSelectDifficultyMenu::UpdateShown(float dt, Cursor cursor)
@@ -98,7 +97,7 @@ int CSelectDifficultyMenu::UpdateShown(float dt, Cursor cursor)
     }
     const auto* choice =
         kvt::FindIf(Choices, [&](const SChoice& c) { return Clicked(GetChild(c.Button), dt, cursor); });
-    if (choice && g_pCustomDifficultyMenu)
+    if (choice)
     {
         (g_pCustomDifficultyMenu->*choice->Choose)();
         ShowSelectedEffect();
@@ -125,6 +124,17 @@ void CSelectDifficultyMenu::ShowSelectedEffect()
 
 void CSelectDifficultyMenu::ApplyAndClose()
 {
-    CloseToState(g_ReturnGameState == GameState::PauseMenu ? GameState::PauseMenu : GameState::InGame);
+    const bool changes = g_ReturnGameState == GameState::PauseMenu; // else the choice starts the game
+    if (!changes)
+    {
+        TempPlayer.AskDifficulty = 0;
+    }
+    CloseToState(changes ? GameState::PauseMenu : GameState::InGame);
     ReportDifficulty();
+}
+
+void CSelectDifficultyMenu::OnEscape()
+{
+    g_pCustomDifficultyMenu->TakeBack(Before);
+    CloseToState(g_ReturnGameState);
 }

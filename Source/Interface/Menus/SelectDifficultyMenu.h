@@ -1,15 +1,17 @@
 #pragma once
 
 #include "Interface/WindowKit/MenuWindow.h"
+#include "Players/InfoPlayer.h"
 
 // How much help the player wants: one of three ready-made difficulties, or her own mixture, for which the custom window
-// opens over this one. It is a screen of its own, before a game or from the pause menu; a choice holds at once.
+// opens over this one. It is a screen of its own, before a game or from the pause menu. A choice holds at once; Esc
+// takes it back.
 class CSelectDifficultyMenu : public CMenuWindow
 {
 public:
     CSelectDifficultyMenu();
 
-    int SetDecorPhase(int fromPause) override; // opens it
+    void Open(bool fromPause);
 
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     int Render() override;
@@ -19,6 +21,9 @@ private:
     int UpdateShown(float dt, Cursor cursor) override;
     void ShowSelectedEffect();
     void ApplyAndClose();
+    void OnEscape() override;
+
+    SInfoPlayer Before; // when it opened
 };
 
 inline CSelectDifficultyMenu* g_pSelectDifficultyMenu = nullptr;

@@ -129,25 +129,13 @@ int CBaseWindowAnimation::StepTween(float dt)
 
 // ---- Decorations
 
-int CBaseWindowAnimation::SetDecorPhase(int phase)
+void CBaseWindowAnimation::SetDecorPhase(EDecorPhase phase)
 {
-    switch (phase)
+    DecorDrive = phase == DecorOpens;
+    if (phase != DecorOpened)
     {
-    case DecorOpens:
-        DecorDrive = true;
-        GearSpin = 1;
-        break;
-    case DecorOpened:
-        DecorDrive = false;
-        break;
-    case DecorCloses:
-        DecorDrive = false;
-        GearSpin = 0;
-        break;
-    default:
-        break;
+        GearSpin = phase == DecorOpens ? 1 : 0;
     }
-    return 1;
 }
 
 void CBaseWindowAnimation::SWindowFeather::Step(bool driven)

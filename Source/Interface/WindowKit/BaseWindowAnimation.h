@@ -31,7 +31,7 @@ public:
     int Render() override;
     void Release() override;
     void SetAlpha(float alpha) override; // the dimmer follows
-    virtual int SetDecorPhase(int phase);
+    void SetDecorPhase(EDecorPhase phase);
     void SetAlphaWithDimmer(float window, float dimmer);
     virtual void AnimateOpenClose(float dt); // a window's part of its opening and closing
 

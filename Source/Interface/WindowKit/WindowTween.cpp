@@ -14,12 +14,11 @@ namespace {
 constexpr float OpeningRate = 5, ClosingRate = 7; // radians a second
 constexpr float FadeRate = 1.5f;                  // of the whole way, a second
 
-// Some windows override SetDecorPhase as their own way of opening; what moves here are the decorations.
 void SetDecorations(kvtgame::CGUIForm& form, CBaseWindowAnimation::EDecorPhase phase)
 {
     if (auto* window = dynamic_cast<CBaseWindowAnimation*>(&form))
     {
-        window->CBaseWindowAnimation::SetDecorPhase(phase);
+        window->SetDecorPhase(phase);
     }
 }
 

@@ -155,7 +155,7 @@ void CExtrasMenuExt::ReLoadTexts()
 
 // ---- Opening and closing
 
-int CExtrasMenuExt::SetDecorPhase(int)
+void CExtrasMenuExt::Open()
 {
     TempPlayer.ProgressIndex = ProgressSlot::Extras;
     Items.fill(1);
@@ -166,7 +166,6 @@ int CExtrasMenuExt::SetDecorPhase(int)
     {
         Tween.Rest(*this);
     }
-    return 1;
 }
 
 // Back from a replay, which may have solved a stage or found something. A walk has played in a slot of its own.

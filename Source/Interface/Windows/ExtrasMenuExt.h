@@ -25,7 +25,7 @@ public:
     ~CExtrasMenuExt() override;
 
     void SetOpenAnimated(int flag) { OpenAnimated = flag != 0; } // for the next opening
-    int SetDecorPhase(int) override;                             // opens it
+    void Open();
     void Close() override;
     bool IsVideoPlaying() const { return Video != nullptr; } // a film covers the main menu
 

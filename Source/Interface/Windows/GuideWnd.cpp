@@ -19,7 +19,8 @@ namespace {
 constexpr auto Drawing = L"Guide_window.KVTM";
 constexpr auto BlackBackground = L"Guide_BkgBlackModel", CloseBigLabel = L"Guide_LCloseBigPic";
 constexpr int Chapters = 8, BonusLevels = 4; // that commands can open; the bonus levels count on from the chapters
-constexpr size_t ShotsBesideWideText = 3;
+constexpr int ShotsBesideWideText = 3;
+constexpr float ScaleOfSeveral = 0.6f; // pictures on one page
 constexpr float ZoomSpeed = 2500;      // units a second
 constexpr float LeastZoomToClose = .1; // or the click that enlarges a picture would close it again
 
@@ -27,6 +28,12 @@ Vec3 SizeOf(const kvtgame::CStaticObject3D& model)
 {
     const kvtmath::AABBox3 box = model.GetAABBoxPr();
     return box.max - box.min;
+}
+
+void Place(kvtgame::CBaseGeometryObject& object, const Vec3& place, float scale)
+{
+    object.SetPosition3D(place);
+    object.SetScale({scale, 1, scale});
 }
 
 }
@@ -64,9 +71,9 @@ int32_t CGuideWnd::LoadProperty(const TiXmlElement* form, unsigned flags)
     {
         SShot& shot = SmallShots[i];
         shot.Model.LoadModel(Drawing, kvt::Format(L"B_Screen_small_%.2i", i + 1), flags);
-        shot.Home = shot.Model.GetPosition3D();
         shot.Label = GetChild(kvt::Format(L"Guide_LSmallPic%i", i + 1));
     }
+    ShotHome = SmallShots[0].Model.GetPosition3D();
     if (BigShot.LoadModel(Drawing, L"S_Screen_big", flags))
     {
         const Vec3 small = SizeOf(SmallShots[0].Model), big = SizeOf(BigShot);
@@ -126,7 +133,7 @@ void CGuideWnd::ShowPage(const SGuidePage* page)
 
 void CGuideWnd::ShowTexts()
 {
-    const bool wide = CurrentPage && CurrentPage->Scr.size() <= ShotsBesideWideText;
+    const bool wide = CurrentPage && int(CurrentPage->Scr.size()) <= ShotsBesideWideText;
     SetShown(*this, L"Guide_LGuideText", wide);
     SetShown(*this, L"Guide_LGuideTextSmall", CurrentPage && !wide);
     SetLabel(*this, L"Guide_LPage", CurrentPage ? std::to_wstring(CurrentPage->ID) : L"");
@@ -137,25 +144,32 @@ void CGuideWnd::ShowTexts()
     ShowText(GetChild<kvtgame::CGUILabel>(L"Guide_BtMenu"), L"k_extras", L"t_extr_menu_continue_game");
 }
 
-// Up to three pictures stand at their homes. More stand in rows of two, in which the even homes are the right ones; a
-// fifth that has its row to itself stands in the middle.
 void CGuideWnd::ShowShots()
 {
-    const size_t count = CurrentPage ? CurrentPage->Scr.size() : 0;
-    for (size_t i = 0; i < SmallShots.size(); ++i)
+    const int count = CurrentPage ? int(CurrentPage->Scr.size()) : 0;
+    ShotScale = count > 1 ? ScaleOfSeveral : 1;
+    for (int i = 0; i < CGuidePages::MostShots; ++i)
     {
         SShot& shot = SmallShots[i];
-        const Vec3 inRow =
-            count == 5 && i == 4 ? kvtmath::Lerp(shot.Home, SmallShots[5].Home, .5f) : SmallShots[i ^ 1].Home;
-        const Vec3 place = count <= ShotsBesideWideText ? shot.Home : inRow;
         shot.Shown = i < count && shot.Model.SetTexture(kvt::Format(L"scr%.3i.jpg", CurrentPage->Scr[i]));
-        shot.Model.SetPosition3D(place);
+        Place(shot.Model, GetShotPlace(i, count), ShotScale);
         if (shot.Label)
         {
             shot.Label->SetVisible(shot.Shown);
-            shot.Label->SetPosition3D(place);
+            Place(*shot.Label, GetShotPlace(i, count), ShotScale);
         }
     }
+}
+
+// Up to three stand below each other, more in rows of two; one that is left over stands in the middle of its row.
+Vec3 CGuideWnd::GetShotPlace(int shot, int count) const
+{
+    constexpr float width = 198, height = 132;
+    const int perRow = count <= ShotsBesideWideText ? 1 : 2;
+    const int row = shot / perRow, rows = (count + perRow - 1) / perRow;
+    const bool alone = perRow == 1 || shot == count - 1;
+    const float toTheLeft = shot % perRow != 0 ? 0 : alone ? float(perRow - 1) / 2 : 1;
+    return ShotHome + Vec3{-width * toTheLeft, 0, height * (float(rows - 1) / 2 - float(row))};
 }
 
 void CGuideWnd::ReLoadTexts()
@@ -182,7 +196,7 @@ void CGuideWnd::UpdateZoom(float dt)
     const float step = way < 1 ? 1 : ZoomSpeed * dt / way;
     Zoom = std::clamp(Zoom + (CloseBigRequested ? -step : step), 0.f, 1.f);
     BigShot.SetPosition3D(kvtmath::Lerp(from, BigHome, Zoom));
-    BigShot.SetScale(kvtmath::Lerp(ShotRatio, {1, 1, 1}, Zoom));
+    BigShot.SetScale(kvtmath::Lerp(ShotRatio * ShotScale, {1, 1, 1}, Zoom));
     SetFaint(*this, BlackBackground, Zoom);
     if (CloseBigRequested && Zoom == 0)
     {

@@ -23,7 +23,6 @@ private:
     {
         kvtgame::CStaticObject3D Model;
         kvtgame::CGUIBaseObject* Label = nullptr; // its frame, which takes the click
-        kvtmath::Vec3 Home;
         bool Shown = false;
     };
 
@@ -36,6 +35,7 @@ private:
     void TurnTo(const SGuidePage* page);   // null: stays where it is
     void ShowTexts();
     void ShowShots();
+    kvtmath::Vec3 GetShotPlace(int shot, int count) const;
     void RenderInWindow(kvtgame::CStaticObject3D& model);
 
     void OpenBigShot(int index);
@@ -49,7 +49,9 @@ private:
 
     kvtgame::CStaticObject3D BigShot;
     kvtmath::Vec3 BigHome;
-    kvtmath::Vec3 ShotRatio{1, 1, 1}; // size of a small picture, as a scale of the big one
+    kvtmath::Vec3 ShotHome;           // of a picture that has the page to itself
+    kvtmath::Vec3 ShotRatio{1, 1, 1}; // its size, as a scale of the big one
+    float ShotScale = 1;              // of this page's pictures: several are smaller
     int BigShotIndex = -1;            // -1: none is enlarged
     float Zoom = 0;                   // 0 small, 1 full size
     bool CloseBigRequested = false;

@@ -115,6 +115,30 @@ TEST_F(Difficulty, FromThePauseMenuItIsChangedWithoutLeavingTheGame)
     EXPECT_EQ(g_GameState, GameState::InGame);
 }
 
+TEST_F(Difficulty, EscLeavesEverythingAsItWas)
+{
+    Press(g_pMainMenu, L"B_play");
+    Choose(L"BExpert");
+    Escape();
+    EXPECT_EQ(g_GameState, GameState::MainMenu) << "No game has begun";
+    EXPECT_EQ(TempPlayer.DifficultyMode, DifficultyMode::Unset) << "She is asked again";
+
+    PlayAndPause();
+    Press(g_pEscMenu, L"BDifficulty");
+    Choose(L"BMedium");
+    Choose(L"BCustom");
+    Custom(L"CheckHint");
+    Escape();
+    ASSERT_FALSE(g_pCustomDifficultyMenu->GetVisible());
+    ASSERT_EQ(g_GameState, GameState::Difficulty);
+    EXPECT_EQ(TempPlayer.DifficultyMode, DifficultyMode::Medium);
+    EXPECT_THAT((std::array{TempPlayer.Hint, TempPlayer.HintTime}), ElementsAre(1, 30));
+    Escape();
+    EXPECT_EQ(g_GameState, GameState::PauseMenu);
+    EXPECT_EQ(TempPlayer.DifficultyMode, DifficultyMode::Casual);
+    EXPECT_EQ(TempPlayer.HintTime, 15);
+}
+
 // ---- Piece by piece
 
 TEST_F(Difficulty, EachBoxSetsItsOwnHelpAndMakesTheGameEasierThanAnExperts)
@@ -156,7 +180,7 @@ TEST_F(Difficulty, NoMoreHelpThanAnExpertsCountsAsAnExpert)
     Custom(L"BApply");
     EXPECT_THAT((std::array{TempPlayer.Hint, TempPlayer.Skip}), ElementsAre(0, 0));
 
-    g_pSelectDifficultyMenu->SetDecorPhase(0); // opened anew
+    g_pSelectDifficultyMenu->Open(false);
     EXPECT_THAT(GetMarked(), ElementsAre(L"Custom"));
 }
 
@@ -183,11 +207,10 @@ TEST_F(Difficulty, TheTimesStopAtTheirEndsAndRestWithoutTheirBox)
     EXPECT_EQ(shown(), L"90 150");
 }
 
-TEST_F(Difficulty, TheCustomWindowTakesAllClicksAndIsLeftOnlyByItsButton)
+TEST_F(Difficulty, TheCustomWindowTakesAllClicks)
 {
     OpenCustomFrom(L"BCasual");
     Choose(L"BExpert");
-    Escape();
     Custom(L"CheckTutorialFeatures"); // part of the tutorial
     EXPECT_TRUE(IsTicked(*g_pCustomDifficultyMenu, L"CheckTutorialFeatures"));
     EXPECT_EQ(TempPlayer.DifficultyMode, DifficultyMode::Custom);

@@ -181,7 +181,8 @@ TEST_F(MenuScenery, AClickOnTheSpotPlaysTheOtherFilmOnce)
         return std::pair{!SWatchedFilm::Made[0]->IsStopped(), !SWatchedFilm::Made[1]->IsStopped()};
     };
     Scenery.EnableClickVideo();
-    Scenery.ResetClickVideo();
+    Scenery.PlayVideos();
+    EXPECT_EQ(std::pair(true, false), playing()) << "The other one would lie over it";
 
     Engine.Click({100, 0, 0}, Frame);
     EXPECT_EQ(std::pair(true, false), playing());

@@ -190,7 +190,7 @@ TEST_F(FirstScreens, AfterItsEndTheMenuComesOutOfTheBlackWithThanksAndTheStoryAs
 
     Game->Click(g_pPlayMenu, L"BGame");
     EXPECT_EQ(Difficulty, g_GameState);
-    EXPECT_EQ(0, TempPlayer.AskDifficulty);
+    EXPECT_EQ(1, TempPlayer.AskDifficulty) << "She may still leave that window, and is asked again then";
     EXPECT_FALSE(IsShown(g_pPlayMenu)) << "It would stick out behind the difficulties";
 }
 

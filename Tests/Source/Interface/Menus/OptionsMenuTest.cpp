@@ -10,7 +10,6 @@
 #include "Interface/Menus/SaveOptionsMenu.h"
 #include "Interface/Menus/UserMenu.h"
 #include "Interface/WindowKit/FormControls.h"
-#include "Interface/Windows/CreditsMenu.h"
 #include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -169,12 +168,6 @@ TEST_F(Options, EscapeIsIgnoredWhileTheWindowMoves)
     Game->Key(Key::Escape);
     Settle();
     EXPECT_EQ(g_GameState, GameState::KeepMode);
-}
-
-TEST_F(Options, TheCreditsAreOfferedOnlyWhenThereAreAny)
-{
-    Open();
-    EXPECT_EQ(g_pOptionsMenu->GetChild(L"BCredits")->GetVisible(), g_pCreditsMenu != nullptr);
 }
 
 // ---- The display

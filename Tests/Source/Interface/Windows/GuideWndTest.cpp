@@ -34,6 +34,22 @@ protected:
     }
     void Use(const wchar_t* widget) { Press(g_pGuideWnd, widget); }
     static std::wstring Page() { return GetText(g_pGuideWnd, L"Guide_LPage"); }
+    static bool DoPicturesOverlap()
+    {
+        std::vector<kvtmath::Rect2> shown;
+        for (int i = 1; i <= CGuidePages::MostShots; ++i)
+        {
+            if (const auto& mount = Part(kvt::Format(L"Guide_LSmallPic%d", i).c_str()); mount.GetVisible())
+            {
+                shown.push_back(mount.GetRectRender());
+            }
+        }
+        return std::ranges::any_of(shown, [&](const kvtmath::Rect2& a) {
+            return std::ranges::count_if(shown, [&](const kvtmath::Rect2& b) {
+                       return a.x1 < b.x2 && b.x1 < a.x2 && a.y1 < b.y2 && b.y1 < a.y2;
+                   }) > 1; // each with itself
+        });
+    }
     static kvtgame::CGUIBaseObject& Part(const wchar_t* name) { return *g_pGuideWnd->GetChild(name); }
 
     CAlteredGame Data;
@@ -58,6 +74,7 @@ TEST_F(Guide, TurnsOverWrittenPagesAndOpensAgainWhereSheRead)
     EXPECT_TRUE(Part(L"Guide_LGuideTextSmall").GetVisible());
     EXPECT_TRUE(Part(L"Guide_LSmallPic5").GetVisible());
     EXPECT_FALSE(Part(L"Guide_LSmallPic6").GetVisible());
+    EXPECT_FALSE(DoPicturesOverlap());
 
     for (const auto& [saved, page] : {std::pair{4, L"4"}, {99, L""}})
     {
