@@ -53,7 +53,7 @@ void CBaseBack::UpdateScene(float dt, Cursor cursor)
     Sounds->UpdateSounds(dt);
     UpdateHintText(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));
     UpdateItemMenu(dt, g_MouseOwner.Pass(cursor, EMouseOwner::ItemWindow));
-    Tips->UpdateHintAppearance(*Sounds);
+    Tips->UpdateHintAppearance(*this);
     Debug->PollDebugKeys();
 }
 

@@ -34,8 +34,10 @@ struct EpisodBench : testing::Test
         Engine.Write(L"Steps.xml", R"(<Steps><Level NameStep="S1" NameState="InitEpisod" Value="0"/>
                                              <Level NameStep="S2" NameState="CalculateEpisod" Value="0"/></Steps>)");
         Engine.Write(L"logic.xml", R"(<Logic><Episodes><Episode Path="Data\" XML="Episod.xml"/></Episodes></Logic>)");
-        Engine.Write(L"predmets.xml", R"(<Panel><Predmets><push Name="Scoop"/>
+        Engine.Write(L"predmets.xml",
+                     R"(<Panel><Predmets><push Name="Scoop"/><find Name="Plate" Model="Plate.KVTM" Count="2"/>
             <region Name="Box" RegionName="Box.xml"/></Predmets></Panel>)");
+        Engine.Write(L"Plate.KVTM", R"(<Models><Model Name="F_Plate"/></Models>)");
         Engine.Write(L"Levels.xml", R"(<Levels><Level Xml="Yard.xml"/><Level Xml="Shed.xml"/></Levels>)");
         Engine.Write(L"Regions.xml", R"(<Regions><Region Xml="Box.xml"/></Regions>)");
         Engine.Write(L"Roliki.xml", R"(<Roliki><Rolik Name="Moon" File="Moon.xml"/></Roliki>)");
@@ -43,12 +45,12 @@ struct EpisodBench : testing::Test
         Engine.Write(L"I_Game_panel.KVTM", R"(<Models><Model Name="S_ScreenAlpha"/></Models>)");
         WriteScene(L"Shed", "Nail");
         WriteScene(L"Box", "Lid");
-        Engine.Write(L"Yard.xml", R"(<Back><Objects><Object TriangleModel="TF_Scoop"/>
+        Engine.Write(L"Yard.xml", R"(<Back><Objects><Object NameModel="F_Scoop" TriangleModel="TF_Scoop"/>
             <Object NameModel="HK_Heap_%.2d" TriangleModel="THK_Heap_%.2d" Numbers="1 3"/></Objects>
             <Logic><Simple Kind="find" Name="Scoop" Triangle="TF_Scoop"/><Complex Kind="hog" Name="Heap" Lines="2">
             <Piece Number="%d" Triangle="THK_Heap_%.2d" Numbers="1 3"/></Complex></Logic></Back>)");
-        Engine.Write(L"Yard.KVTM", R"(<Models><Model Name="HK_Heap_01"/><Model Name="HK_Heap_02"/>
-            <Model Name="HK_Heap_03"/></Models>)");
+        Engine.Write(L"Yard.KVTM", R"(<Models><Model Name="F_Scoop"/><Model Name="HK_Heap_01"/>
+            <Model Name="HK_Heap_02"/><Model Name="HK_Heap_03"/></Models>)");
         Engine.Write(L"Yard.KVTT", R"(<Meshes><Mesh Name="TF_Scoop" Width="40" Height="40"/>
             <Mesh Name="THK_Heap_01" X="100" Width="40" Height="40"/>
             <Mesh Name="THK_Heap_02" X="200" Width="40" Height="40"/>

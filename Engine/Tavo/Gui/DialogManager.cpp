@@ -44,6 +44,7 @@ void CDialogManager::StartDialog(const std::wstring& box, const std::wstring* te
     }
     Running = dialog;
     CTextBox& shown = Running->Box;
+    shown.SetPosition3D(shown.GetSavePos());
     shown.SetText({}, Running->Width);
     shown.SetKey(key ? *key : text ? SInitInfoKeyText() : Running->Key);
     if (text)
@@ -60,6 +61,25 @@ void CDialogManager::Stop()
     {
         Running->Box.Hide(0);
         Running = nullptr;
+    }
+}
+
+AABBox3 CDialogManager::GetBox() const
+{
+    if (!Running)
+    {
+        return {};
+    }
+    const Vec3 place = GetPosition3D() + Running->Box.GetPosition3D();
+    const AABBox3 box = Running->Box.GetAABBoxPr();
+    return {place + box.min, place + box.max};
+}
+
+void CDialogManager::MoveBox(float up)
+{
+    if (Running)
+    {
+        Running->Box.AddPositionZ3D(up);
     }
 }
 

@@ -18,6 +18,10 @@ public:
     using CBaseGeometryObject::Stop;
     void Stop(); // gone at once
 
+    // Where the running box stands, in the view; empty: there is none. It may be moved, until it goes.
+    AABBox3 GetBox() const;
+    void MoveBox(float up);
+
     int UnLoad(unsigned flags) override;
     int Update(float dt, CMouseCursor* cursor) override;
     int Render() override;

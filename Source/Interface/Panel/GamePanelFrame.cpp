@@ -46,7 +46,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     }
     if (AreCheatsOn())
     {
-        Parts->Cheats.Update(dt, *Episod);
+        Parts->Cheats.Update(*Episod);
     }
     IsMagicMachineBack = IsInMagicMachine(*Episod);
     Parts->HintMarkers.ReportToAutoPlay();
@@ -54,6 +54,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     {
         g_pHelpMessageWindow->Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::HelpMessage));
     }
+    PanelNotices::Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
     if (IsDialogMode())
     {
         UpdateDialogModes(dt, cursor);
@@ -82,7 +83,6 @@ void CGamePanel::UpdateDialogModes(float dt, Cursor cursor)
         {
             g_pDialogInterface->Update(dt, nullptr);
         }
-        PanelNotices::UpdateTask(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
     }
     else
     {
@@ -94,7 +94,6 @@ void CGamePanel::UpdateDialogModes(float dt, Cursor cursor)
 
 void CGamePanel::UpdatePlay(float dt, Cursor cursor)
 {
-    PanelNotices::UpdateTask(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
     UpdateSlide(dt, cursor);
     Approach(PushAlpha, Shows().Play == SPanelMode::Story ? 1 : 0, dt);
     Parts->HogWords.Update(dt, Episod);
@@ -109,7 +108,6 @@ void CGamePanel::UpdatePlay(float dt, Cursor cursor)
 
     const Cursor own = g_MouseOwner.Pass(cursor, EMouseOwner::Panel);
     UpdateButtons(dt, own);
-    PanelNotices::Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
     UpdateExits(dt, own);
     UpdateItems(dt, own);
     UpdateCarriedItem(dt, cursor);
@@ -127,7 +125,7 @@ void CGamePanel::UpdateButtons(float dt, Cursor cursor)
                                 GetTipKey(Episod->HasGlobalRegion() ? g_pHintMenu3 : nullptr);
 
     const bool menuClicked = Clicked(Widgets.BMenu, dt, cursor);
-    if (menuClicked || KeyPressed(Key::Menu))
+    if (menuClicked || (KeyPressed(Key::Menu) && !CloseRegionByKey()))
     {
         Episod->RequestInGameMenu();
     }
@@ -156,7 +154,6 @@ void CGamePanel::UpdateSlide(float dt, Cursor cursor)
     }
     Parts->PortalButton.Follow(GetSlideOffset());
     Parts->HintMarkers.Update(dt);
-    PanelNotices::UpdateFlights(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
 }
 
 bool CGamePanel::IsWantedInView(const Vec3& cursorPoint) const
@@ -180,12 +177,29 @@ float CGamePanel::GetSlideOffset() const
 
 // ---- Ways out
 
+void CGamePanel::CloseRegion(CBaseRegion& region)
+{
+    &region == Episod->GetGlobalRegion() ? Episod->CloseGlobalRegion() : region.SetCloseRequest(true);
+}
+
+// A puzzle that is left begins anew, so there the key only pauses.
+bool CGamePanel::CloseRegionByKey()
+{
+    CBaseRegion* region = GetFrontRegion();
+    const bool closes = region && region->IsClosable() && region->CanInteract() && Shows().Play == SPanelMode::Story;
+    if (closes)
+    {
+        CloseRegion(*region);
+    }
+    return closes;
+}
+
 void CGamePanel::UpdateExits(float dt, Cursor cursor)
 {
     constexpr float besideLists = 40; // the boards of the other modes are full to their edge
     if (CBaseRegion* region = GetFrontRegion(); region && MousePressed() && IsCursorOnPortal(cursor))
     {
-        region == Episod->GetGlobalRegion() ? Episod->CloseGlobalRegion() : region->SetCloseRequest(true);
+        CloseRegion(*region);
     }
     if (Widgets.BMove)
     {

@@ -1,6 +1,7 @@
 #include "Interface/Panel/GamePanelVH.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Objects/source/MaxAnim.h"
@@ -15,7 +16,7 @@ constexpr const wchar_t* AnimationFile = L"Data\\Interface\\game_panel_anim.xml"
 
 constexpr float HintBarDepth = 800, SkipBarDepth = 900;
 constexpr float BarMargin = 10;                             // units that a mask goes beyond its bar
-constexpr kvtmath::Vec3 DiaryParticlesPlace{-439, 0, -277}; // in the design area
+constexpr kvtmath::Vec3 DiaryParticlesPlace{-453, 0, -252}; // in the design area
 constexpr int Left = -1, Right = 1, Down = -1, Up = 1;
 
 }
@@ -58,7 +59,6 @@ void CGamePanelVH::FindWidgets(const kvtgame::CGUIBaseObject& form)
     MapButton = form.GetChild(L"BMap");
     MapCloseButton = form.GetChild(L"BMapClose");
     MapName = form.GetChild(L"BMapName");
-    BarText = form.GetChild(L"gp_right_Top_bottomText");
     AdditionsOpen = {form.GetChild(L"BAdditions"), form.GetChild(L"BAdditionsNameOpen"),
                      form.GetChild(L"BAdditionsOpenShadow"), form.GetChild(L"BAdditionsOpenShadowTap")};
     AdditionsClose = {form.GetChild(L"BAdditionsClose"), form.GetChild(L"BAdditionsNameClose"),
@@ -112,7 +112,7 @@ std::vector<CGamePanelVH::SCornerObject> CGamePanelVH::GetCornerObjects()
     add(Left, Group{AdditionsOpen.Button, AdditionsOpen.Shadow, AdditionsOpen.TapShadow});
     add(Left, Group{AdditionsClose.Button, AdditionsClose.Shadow, AdditionsClose.TapShadow});
 
-    add(Right, Group{MapButton, MapCloseButton, &MapCloseShape, BarText});
+    add(Right, Group{MapButton, MapCloseButton, &MapCloseShape});
     add(Right, MapAnims);
     add(Right, MapHoverAnims);
     add(Right, Bars[HintBar].GetModels());
@@ -156,10 +156,11 @@ void CGamePanelVH::SetBarFill(EBar bar, float fill)
     Bars[bar].SetMaskShift((1 - fill) * BarSize);
 }
 
-// No button is shown that would lead nowhere.
+// No button is shown that would lead nowhere, or before the notebook has flown there.
 bool CGamePanelVH::HasDiary()
 {
-    return g_pDnevnik && TempPlayer.GetCurrentProgress().DiaryOpened;
+    const bool arrives = g_pBookVHMove && g_pBookVHMove->IsCarryingDiary();
+    return g_pDnevnik && TempPlayer.GetCurrentProgress().DiaryOpened && !arrives;
 }
 
 bool CGamePanelVH::HasMap()

@@ -160,8 +160,7 @@ private:
     EAdditionsState AdditionsState = AdditionsFolded;
 
     std::array<CRechargeBar, 2> Bars; // by EBar
-    Widget* BarText = nullptr;
-    float BarSize = 102; // the way of a mask, units
+    float BarSize = 102;              // the way of a mask, units
 
     SLayout Layout;
     SlideAway Slide;

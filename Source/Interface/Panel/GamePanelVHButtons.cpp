@@ -193,8 +193,7 @@ void CGamePanelVH::HighlightDiaryButton()
 
 void CGamePanelVH::OnDiaryClosed()
 {
-    PlaySound(L"I_Zakrytie_dnevnika");
-    DiaryHighlight = 0;
+    DiaryHighlight = 0; // the small book shuts with the large one, and is heard
 }
 
 // ---- Frame
@@ -296,6 +295,10 @@ void CGamePanelVH::OpenDiary(CBaseEpisod& episode)
 
 void CGamePanelVH::UpdateDiaryHighlight(float dt)
 {
+    if (!HasDiary()) // it begins when the book is there
+    {
+        return;
+    }
     Approach(DiaryHighlight, 0, dt);
     if (DiaryHighlight <= 0)
     {
@@ -359,7 +362,7 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
     }
 
     const bool opens = !CursorOverPanel && AdditionsState == AdditionsFolded && frame.TipAllows(L"HintAdditional");
-    const bool closes = !CursorOverPanel && AdditionsState == AdditionsUnfolded && !frame.BoxOpen && !IsFinger();
+    const bool closes = !CursorOverPanel && AdditionsState == AdditionsUnfolded && !frame.BoxOpen;
     const SButtonInput open = Poll(AdditionsOpen.Button, frame.Dt, opens ? frame.Pointer : nullptr);
     const SButtonInput close = Poll(AdditionsClose.Button, frame.Dt, closes ? frame.Pointer : nullptr);
     UpdateName(AdditionsOpen.Label, open, frame.Dt);
@@ -420,5 +423,5 @@ bool CGamePanelVH::IsOverAdditionsButton(Cursor cursor) const
 
 bool CGamePanelVH::IsOverDiaryHighlight(Cursor cursor) const
 {
-    return DiaryHighlight > 0 && cursor && DiaryCloseShape.PickOrthoPointY(cursor->GetPosition3D());
+    return HasDiary() && DiaryHighlight > 0 && cursor && DiaryCloseShape.PickOrthoPointY(cursor->GetPosition3D());
 }

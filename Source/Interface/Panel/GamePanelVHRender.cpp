@@ -146,7 +146,7 @@ void CGamePanelVH::RenderMap(Widget* button)
     }
     button->Render();
     Show(MapAnims);
-    if (MapHover)
+    if (MapHover && button == MapButton) // they are drawn for the map, not for the scroll
     {
         Show(MapHoverAnims);
     }
@@ -172,11 +172,9 @@ void CGamePanelVH::RenderHintSkipBar(bool usable, Widget* button, bool suppress,
     else if (active && !charged && Bars[bar].CanFill())
     {
         Bars[bar].RenderFilling(length - time);
-        Show(BarText);
     }
     else
     {
-        Show(BarText);
         Bars[bar].RenderEmpty();
     }
 }

@@ -31,8 +31,8 @@ struct SMoveMenuElement // a part of a notice that slides with it; usually one o
 class CSlideNotice : public kvtgame::CGUIForm
 {
 public:
-    void Start(); // from the hidden place; a running one begins anew
-    virtual void Hide();
+    void Start();                                 // from the hidden place; a running one begins anew
+    virtual void Hide();                          // with all that goes on beside the slip
     int Update(float dt, Cursor cursor) override; // null cursor: it can't be clicked
     int Render() override;
     void Release() override;
@@ -50,7 +50,7 @@ protected:
     void Layout();
     void Slide(float out); // 0 shown, 1 beyond the edge
 
-    virtual void End() { Hide(); }
+    virtual void End() { CSlideNotice::Hide(); }
     virtual bool IsWaiting() const { return false; } // stands still while a window lies over it
     virtual bool IsDrawn(const SMoveMenuElement&) const { return true; }
 

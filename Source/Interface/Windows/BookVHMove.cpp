@@ -78,6 +78,28 @@ void CBookVHMove::AddFlyer(std::unique_ptr<kvtgame::CBaseGeometryObject> object)
     Flyers.push_back({std::move(object), start});
 }
 
+int CBookVHMove::Update(float dt, Cursor cursor)
+{
+    UpdateFly(dt);
+    return CCountingNotice::Update(dt, cursor);
+}
+
+int CBookVHMove::Render()
+{
+    CCountingNotice::Render();
+    for (const SFlyer& flyer : Flyers)
+    {
+        flyer.Object->Render();
+    }
+    return 0;
+}
+
+void CBookVHMove::Hide()
+{
+    EndFly();
+    CCountingNotice::Hide();
+}
+
 void CBookVHMove::UpdateFly(float dt)
 {
     if (Flying == ECargo::None)
@@ -95,14 +117,6 @@ void CBookVHMove::UpdateFly(float dt)
     {
         flyer.Object->SetPosition3D(GetArcPosition(flyer.Start, target, FlyTime));
         flyer.Object->SetScale({std::max(0.f, 1 - Narrowing * FlyTime), 1, std::max(0.f, 1 - FlyTime)});
-    }
-}
-
-void CBookVHMove::RenderFly()
-{
-    for (const SFlyer& flyer : Flyers)
-    {
-        flyer.Object->Render();
     }
 }
 

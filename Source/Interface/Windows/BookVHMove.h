@@ -12,9 +12,10 @@ public:
     void StartNotice(CBaseEpisod* owner); // the page is in BonusParts already
     // What flies is a form, a model, or both; the files are named without their endings.
     void StartFly(CBaseEpisod* owner, Str formFile, Str modelFile, Str model);
-    void UpdateFly(float dt);
-    void RenderFly();
-    void EndFly();
+    bool IsCarryingDiary() const { return Flying == ECargo::Diary; }
+    int Update(float dt, Cursor cursor) override;
+    int Render() override;
+    void Hide() override;
 
 private:
     struct SFlyer
@@ -29,6 +30,8 @@ private:
         Diary
     };
 
+    void UpdateFly(float dt);
+    void EndFly();
     void AddFlyer(std::unique_ptr<kvtgame::CBaseGeometryObject> object);
 
     std::vector<SFlyer> Flyers;

@@ -242,7 +242,7 @@ int CHintMenu::UpdateQueue(float dt, Cursor cursor)
     {
         Arrow->Update(dt);
     }
-    if (message.State != EState::Standing || !(Box->UpdateBox(dt, cursor) & kvtgame::CGUIMessageBox::Closed))
+    if (message.State != EState::Standing || !IsClosedByPlayer(message, dt, cursor))
     {
         return 0;
     }
@@ -253,6 +253,13 @@ int CHintMenu::UpdateQueue(float dt, Cursor cursor)
         message.State = EState::Disappearing;
     }
     return Closed;
+}
+
+bool CHintMenu::IsClosedByPlayer(const SHintMessage& message, float dt, Cursor cursor)
+{
+    const bool clicked = message.Place.AnyClickCloses && IsUnder(cursor) && MouseReleased(), wasTicked = GetCheck();
+    const bool byButton = (Box->UpdateBox(dt, cursor) & kvtgame::CGUIMessageBox::Closed) != 0;
+    return byButton || (clicked && GetCheck() == wasTicked);
 }
 
 void CHintMenu::Begin(SHintMessage& message)

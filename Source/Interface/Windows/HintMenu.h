@@ -40,10 +40,11 @@ public:
         EAlignH AlignH = Centre; // both in the middle: the box lies on the point, without an arrow
         EAlignV AlignV = Middle;
         bool WithArrow = true;
-        bool Replace = true;    // forgets the other messages first
-        bool AutoPlace = false; // chooses the edges by where the point lies
-        float Offset = 0;       // from point to box without an arrow
-        float FadeSpeed = 2;    // a second. 0: it comes at once, and only CloseMessage lets the next one follow
+        bool Replace = true;         // forgets the other messages first
+        bool AutoPlace = false;      // chooses the edges by where the point lies
+        float Offset = 0;            // from point to box without an arrow
+        float FadeSpeed = 2;         // a second. 0: it comes at once, and only CloseMessage lets the next one follow
+        bool AnyClickCloses = false; // on the box, but for the tick; else only its buttons do
     };
     static constexpr int Closed = 0x80; // bit of UpdateQueue
 
@@ -104,6 +105,7 @@ private:
 
     void Clear();
     void LoadProperties(const TiXmlElement* root);
+    bool IsClosedByPlayer(const SHintMessage& message, float dt, Cursor cursor);
     void Begin(SHintMessage& message);
     void SendTexts(const SHintProperty& property);
     void Layout(SPlace place);

@@ -52,12 +52,19 @@ void CSwirlNotice::StartOverlay(const kvtmath::Vec3& position, kvtgame::CBaseGeo
     OverlayModel.SetPosition3D(position);
 }
 
-void CSwirlNotice::UpdateOverlay(float dt)
+int CSwirlNotice::Update(float dt, Cursor cursor)
 {
     if (OverlayActive && (OverlayTime += dt) > SwirlTime)
     {
         ResetOverlay();
     }
+    return CCountingNotice::Update(dt, cursor);
+}
+
+void CSwirlNotice::Hide()
+{
+    ResetOverlay();
+    CCountingNotice::Hide();
 }
 
 void CSwirlNotice::ResetOverlay()

@@ -5,18 +5,18 @@
 #include "Tavo/Objects/StaticObject3D.h"
 
 // The notice of a thing that was found in the scene. For three seconds silver dust swirls round the thing where it
-// lies: the game panel steps that, the scene draws it.
+// lies; the scene draws that.
 class CSwirlNotice : public CCountingNotice
 {
 public:
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     int UnLoad(unsigned flags) override;
     void Release() override;
+    int Update(float dt, Cursor cursor) override;
+    void Hide() override;
 
     void StartOverlay(const kvtmath::Vec3& position, kvtgame::CBaseGeometryObject* thing);
-    void UpdateOverlay(float dt);
     bool RenderOverlay(const kvtmath::Mat4& world); // with the thing, also a hidden one. False: it has ended
-    void ResetOverlay();
 
 protected:
     enum class EThing
@@ -29,6 +29,7 @@ protected:
     bool IsWaiting() const override;
 
 private:
+    void ResetOverlay();
     void RenderDust(const kvtmath::Mat4& world);
 
     EThing Thing;

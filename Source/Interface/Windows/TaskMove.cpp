@@ -135,9 +135,15 @@ void CTaskMove::CutToEnd()
 
 // ---- Frame
 
+// One that was on its way when she switched these notices off neither shows nor takes the mouse.
+bool CTaskMove::IsOnShow() const
+{
+    return GetVisible() && TempPlayer.TaskList;
+}
+
 int CTaskMove::Update(float dt, Cursor cursor)
 {
-    if (!GetVisible())
+    if (!IsOnShow())
     {
         return 0;
     }
@@ -201,7 +207,11 @@ void CTaskMove::UpdateFolding(float dt, bool begins)
 
 int CTaskMove::Render()
 {
-    if (!GetVisible() || Timer > Folds)
+    if (!IsOnShow())
+    {
+        return 0;
+    }
+    if (Timer > Folds)
     {
         return CSlideNotice::Render();
     }
@@ -223,5 +233,5 @@ bool CTaskMove::IsDrawn(const SMoveMenuElement& element) const
 
 bool CTaskMove::IsCursorOver(Cursor cursor) const
 {
-    return Timer > Folds && CSlideNotice::IsCursorOver(cursor);
+    return IsOnShow() && Timer > Folds && g_AutoPlayMode == 0 && CSlideNotice::IsCursorOver(cursor);
 }

@@ -25,8 +25,7 @@ public:
     void Show(const std::wstring& goal, bool isNew); // unless the player wants no such notices
     void Hide() override;
     bool IsCursorOver(Cursor cursor) const override;
-    virtual float GetTimer() const { return Timer; } // above 0: on show
-    void CutToEnd();                                 // it rests only a moment longer
+    void CutToEnd(); // it rests only a moment longer
 
 private:
     struct SAnimation
@@ -36,6 +35,7 @@ private:
     };
 
     bool IsDrawn(const SMoveMenuElement& element) const override;
+    bool IsOnShow() const;
     void ShowCaption();
     void TakeClicks(float dt, Cursor cursor);
     void UpdateFolding(float dt, bool begins);

@@ -23,20 +23,18 @@ CLevel_1::CLevel_1() : Tutored(L"a_HintReloadTutorial_Back_1")
               .AlignH = CHintMenu::Left,
               .AlignV = CHintMenu::Middle,
               .When = [] { return HasBegun() && IsOpen(L"region", L"B1R3"); },
-              .Otherwise = STip::Insists,
+              .Insists = true,
               .Target = {L"region", L"B1R3", L"TR_"},
               .EndedBy = L"a_CloseRegionDeliaTutorial_Back_1"});
     Tips.Add({.Name = L"HintVzatSovok",
               .Point = At(235, -64),
               .AlignH = CHintMenu::Right,
               .When = [] { return HasBegun() && IsOpen(L"find", L"B1Sovok"); },
-              .Otherwise = STip::MakesWay,
               .Target = {L"find", L"B1Sovok", L"TF_", L"del_"}});
     Tips.Add({.Name = L"HintRegionKamin",
               .Point = At(320, 0),
               .AlignH = CHintMenu::Right,
               .When = [] { return HasBegun() && IsOpen(L"region", L"B1R1"); },
-              .Otherwise = STip::MakesWay,
               .Target = {L"region", L"B1R1", L"TR_"},
               .EndedBy = L"a_CloseRegionKaminTutorial_Back_1"});
     Tips.Add({.Name = L"HintHintButton",
@@ -44,14 +42,12 @@ CLevel_1::CLevel_1() : Tutored(L"a_HintReloadTutorial_Back_1")
               .AlignH = CHintMenu::Right,
               .When = [] { return HasBegun() && TempPlayer.Hint && IsOpen(L"find", L"start_hint_b1"); },
               .Watched = true,
-              .Otherwise = STip::MakesWay,
               .EndedBy = L"a_hide_HintHintButton",
               .UsesUp = {L"HintHintButton"}});
     Tips.Add({.Name = L"HintOpenPortal",
               .Point = At(20, 200),
               .AlignV = CHintMenu::Top,
               .When = [] { return HasBegun() && IsOpen(L"portal", L"B1B2"); },
-              .Otherwise = STip::MakesWay,
               .Target = {L"portal", L"B1B2", L"TPO_"},
               .EndedBy = L"a_CloseOpenPortalTutorial_Back_1"});
 }

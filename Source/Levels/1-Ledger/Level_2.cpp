@@ -22,7 +22,6 @@ CLevel_2::CLevel_2() : Tutored(L"a_HintReloadTutorial_Back_2")
               .Point = AtCorner(-75, 100),
               .AlignH = CHintMenu::Right,
               .When = [] { return IsOpen(L"find", L"start_hint_map_b2") && TempPlayer.GetCurrentProgress().MapOpened; },
-              .Otherwise = STip::MakesWay,
               .EndedBy = L"a_hide_HintMap",
               .UsesUp = {L"HintMap", L"start_hint_map_b2"}});
 }

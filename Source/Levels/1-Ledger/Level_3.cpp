@@ -8,7 +8,7 @@ namespace {
 
 const SceneClass<CLevel_3> Joins{L"Back_3.xml"};
 
-constexpr const wchar_t *Diary = L"HintOpenDiary", *Shelf = L"HintHogZone", *ComeBack = L"HintComeBack";
+constexpr const wchar_t* ComeBack = L"HintComeBack";
 
 kvtmath::Vec3 AboveThePanel() // just over the arrow that leads back
 {
@@ -19,7 +19,7 @@ kvtmath::Vec3 AboveThePanel() // just over the arrow that leads back
 
 CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
 {
-    Tips.Add({.Name = Diary,
+    Tips.Add({.Name = L"HintOpenDiary",
               .Point = AtCorner(45, 95),
               .AlignH = CHintMenu::Left,
               .When =
@@ -27,22 +27,22 @@ CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
                       return IsOpen(L"find", L"active_tutorial_diary_on_B3") &&
                              TempPlayer.GetCurrentProgress().DiaryOpened;
                   },
-              .Otherwise = STip::MakesWay,
+              .Dismissed = STip::Done,
               .EndedBy = L"a_hide_HintOpenDiary"});
     Tips.Add(HourglassTip());
 
     STip shelf = LongShelfTip();
     shelf.When = [] { return IsOpen(L"hog", L"B3Hog"); };
-    shelf.Otherwise = STip::MakesWay;
     shelf.Target = {L"hog", L"B3Hog", L"TH_"};
+    shelf.Dismissed = STip::Done;
     Tips.Add(std::move(shelf));
 
     Tips.Add({.Name = ComeBack,
               .Point = AboveThePanel,
               .When = [this] { return IsTimeToGoBack(); },
               .Watched = true,
-              .Otherwise = STip::MakesWay,
-              .Target = {L"portal", L"B3B2", L"TPO_"}});
+              .Target = {L"portal", L"B3B2", L"TPO_"},
+              .Dismissed = STip::Rests});
 }
 
 int CLevel_3::OnActionEvent(Str name, int type)
@@ -57,7 +57,6 @@ void CLevel_3::InitTutorial()
 {
     Tutored::InitTutorial();
     CheckTimer = 0;
-    ComeBackArmed = true;
     for (const wchar_t* visited : {L"HintInvisiblePortalBack", L"start_hint_map_b2"}) // for the hall's tips
     {
         CurrentLogic().SetLogicValue(L"find", visited, ZoneActive);
@@ -74,27 +73,10 @@ void CLevel_3::UpdateTutorial(float dt)
     }
 }
 
-void CLevel_3::OnTipDismissed(Str name)
-{
-    if (name == ComeBack)
-    {
-        ComeBackArmed = false;
-    }
-    else if (name == Diary) // else it would come again and again, and those after it never
-    {
-        RunAction(L"a_hide_HintOpenDiary"); // the next one comes a moment later: she may be about to open the notebook
-    }
-    else if (name == Shelf)
-    {
-        SetDone(name);
-        RefreshTutorialHints();
-    }
-}
-
 bool CLevel_3::IsTimeToGoBack()
 {
     constexpr float settling = 0.33f; // seconds: what she brings from the Long Shelf is shown first
-    return ComeBackArmed && CheckTimer >= settling && IsDone(Shelf) && !HasHintTargets(false);
+    return CheckTimer >= settling && IsDone(L"HintHogZone") && !HasHintTargets(false);
 }
 
 void CLevel_3::EndComeBack()

@@ -14,10 +14,8 @@ public:
 private:
     void InitTutorial() override;
     void UpdateTutorial(float dt) override;
-    void OnTipDismissed(Str name) override;
     bool IsTimeToGoBack();
     void EndComeBack();
 
     float CheckTimer = 0; // seconds of this visit
-    bool ComeBackArmed = true;
 };

@@ -16,7 +16,7 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
               .AlignH = CHintMenu::Right,
               .AlignV = CHintMenu::Middle,
               .When = [] { return IsOpen(L"find", Mop); },
-              .Otherwise = STip::Insists,
+              .Insists = true,
               .Target = {L"find", Mop, L"TF_"}});
     Tips.Add({.Name = L"HintHogVzatHPush",
               .Point = AtItem(Mop, {0, 0, 24}),
@@ -35,8 +35,7 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
               .WithArrow = false,
               .When = [] { return !TempPlayer.Tutorial; },
               .Feature = true,
-              .UsesUp = {Features},
-              .ClickCloses = true});
+              .UsesUp = {Features}});
 }
 
 int CLevel_3_Hog::OnActionEvent(Str name, int type)

@@ -1,14 +1,21 @@
 #include "Levels/Parts/BackTips.h"
 
+#include "App/Source/BaseAppSettings.h"
 #include "Interface/Windows/HelpMessageWindow.h"
+#include "Levels/BaseBack.h"
 #include "Levels/Parts/BackSounds.h"
+#include "Levels/Parts/BackZones.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Gui/DialogManager.h"
+#include "Tavo/Gui/MouseCursor.h"
 
 #include <utility>
 
 namespace {
+
+using kvtmath::AABBox3;
+using kvtmath::Vec3;
 
 constexpr const wchar_t* PlainBox = L"tips_gp";
 constexpr const wchar_t* TextBox = L"tips2_gp";
@@ -19,6 +26,43 @@ const std::wstring& GetText(Str section, Str key)
     static const std::wstring none;
     const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
     return texts ? texts->GetText(section, key) : none;
+}
+
+// What the box would hide there: the thing that she has just clicked, or words of a search that are still to be found.
+int CountHidden(const CBaseBack& scene, const AABBox3& box)
+{
+    constexpr int clicked = 1000;
+    constexpr float besidePointer = 30; // units: the pointer hides the words, too
+    const kvtgame::CMouseCursor* cursor = BaseAppSettings.MouseCursor;
+    const auto hides = [&box](const Vec3& point, float margin) {
+        return box.min.x - margin < point.x && point.x < box.max.x + margin && box.min.z - margin < point.z &&
+               point.z < box.max.z + margin;
+    };
+    int hidden = cursor && hides(cursor->GetPosition3D(), besidePointer) ? clicked : 0;
+    for (int i = 0; i < int(scene.GetEntryCount()); ++i)
+    {
+        const SBackObject& entry = *scene.GetEntry(i);
+        if (entry.CanBePicked() && entry.Triangle && scene.GetZones().FindComplexZoneByObjectEx(i))
+        {
+            const AABBox3 thing = entry.Triangle->GetAABBox(1);
+            hidden += hides((thing.min + thing.max) / 2, 0);
+        }
+    }
+    return hidden;
+}
+
+// The running box changes to the other end of the view if it hides less there.
+void KeepThingsInView(const CBaseBack& scene)
+{
+    constexpr float margin = 8, aboveThePanel = 140; // units
+    const AABBox3 box = g_pDialogManager->GetBox();
+    const float edge = BaseAppSettings.ScreenHeight / 2;
+    const float up = box.min.z < 0 ? edge - margin - box.max.z : aboveThePanel - edge - box.min.z;
+    const Vec3 way{0, 0, up};
+    if (CountHidden(scene, {box.min + way, box.max + way}) < CountHidden(scene, box))
+    {
+        g_pDialogManager->MoveBox(up);
+    }
 }
 
 }
@@ -84,7 +128,7 @@ void CBackTips::ClearTips(bool stopDialogs)
     }
 }
 
-void CBackTips::UpdateHintAppearance(CBackSounds& sounds)
+void CBackTips::UpdateHintAppearance(const CBaseBack& scene)
 {
     const STipRequest tip = std::exchange(Tip, {});
     CHelpMessageWindow* window = g_pHelpMessageWindow;
@@ -92,7 +136,7 @@ void CBackTips::UpdateHintAppearance(CBackSounds& sounds)
     {
         return;
     }
-    sounds.AddSound(tip.Refuses ? L"I_Poyavlenie_podskazki_2" : L"I_Remark");
+    scene.GetSounds().AddSound(tip.Refuses ? L"I_Poyavlenie_podskazki_2" : L"I_Remark");
     if (tip.Key.empty())
     {
         g_pDialogManager->StartDialog(tip.Window, tip.Text.empty() ? nullptr : &tip.Text, nullptr);
@@ -106,4 +150,5 @@ void CBackTips::UpdateHintAppearance(CBackSounds& sounds)
     {
         window->Close();
     }
+    KeepThingsInView(scene);
 }

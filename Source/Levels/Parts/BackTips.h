@@ -4,7 +4,7 @@
 
 #include <optional>
 
-class CBackSounds;
+class CBaseBack;
 
 // The short texts of one scene. They are asked for during a frame and shown at its end; the last one counts.
 class CBackTips
@@ -14,7 +14,7 @@ public:
     void ShowTipRaw(Str text);
     void ShowItemCountTip(Str item, bool second, bool count);
     void ClearTips(bool stopDialogs);
-    void UpdateHintAppearance(CBackSounds& sounds); // the end of the frame
+    void UpdateHintAppearance(const CBaseBack& scene); // the end of the frame
 
     // A zone has refused the carried item. The player is told why, unless a script has told her something since.
     void NoteRefusal(Str item, bool tooFewPieces) { Refusal = {item, tooFewPieces}; }

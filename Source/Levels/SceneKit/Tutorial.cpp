@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Levels/MouseOwner.h"
 #include "Levels/SceneKit/Pointer.h"
 #include "Logic/BaseEpisod.h"
@@ -27,16 +28,9 @@ bool MayTeach()
     return g_AutoPlayMode == 0 && IsDone(L"HintStartMenuSelect");
 }
 
-bool IsDue(const STip& tip)
+bool IsStillToCome(const STip& tip)
 {
-    return tip.When && IsWanted(tip.Feature) && MayTeach() &&
-           IsOpen(L"find", (tip.Value.empty() ? tip.Name : tip.Value).c_str()) && tip.When();
-}
-
-// While a tip box is open, most of the panel's buttons do not work. If it goes with the press, the click is theirs.
-bool IsPanelPressed(const CBaseBack& scene)
-{
-    return Pointer(scene, g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::Panel)).Pressed;
+    return IsOpen(L"find", (tip.Value.empty() ? tip.Name : tip.Value).c_str());
 }
 
 // Scripts ask this value, and leave out the remarks that would say what a tip says.
@@ -106,6 +100,19 @@ bool IsInHand(Str item)
 
 // ---- Which tip
 
+void CTutorial::Begin()
+{
+    NoteSwitches();
+    Resting.clear();
+    Pause = 0;
+}
+
+bool CTutorial::IsDue(const STip& tip) const
+{
+    return tip.When && IsWanted(tip.Feature) && MayTeach() && IsStillToCome(tip) && !kvt::Find(Resting, tip.Name) &&
+           tip.When();
+}
+
 void CTutorial::Refresh()
 {
     if (!Scene.IsOpened()) // closed scenes hear names too, but the box is another's
@@ -117,7 +124,7 @@ void CTutorial::Refresh()
     {
         return;
     }
-    const STip* due = kvt::FindIf(Tips, IsDue);
+    const STip* due = kvt::FindIf(Tips, [this](const STip& tip) { return IsDue(tip); });
     if (!due)
     {
         Hide();
@@ -134,13 +141,13 @@ bool CTutorial::HasRoom() const
     const CBaseEpisod* episode = Scene.GetEpisod();
     const bool plays =
         !episode || (episode->GetState() == CBaseEpisod::Playing && episode->GetNextState() == CBaseEpisod::Playing);
-    return plays && Scene.GetLife() == CBaseBack::ELife::Shown && Scene.CanPick() && Scene.CanInteract() &&
-           &Scene.GetFrontView() == &Scene;
+    return plays && Pause <= 0 && Scene.GetLife() == CBaseBack::ELife::Shown && Scene.CanPick() &&
+           Scene.CanInteract() && &Scene.GetFrontView() == &Scene;
 }
 
-void CTutorial::Update(Cursor cursor)
+void CTutorial::Update(float dt, Cursor cursor)
 {
-    const bool otherClicked = std::exchange(OtherClicked, false);
+    Pause -= dt;
     TellScripts();
     if (RefreshWanted)
     {
@@ -148,14 +155,9 @@ void CTutorial::Update(Cursor cursor)
     }
     if (const STip* shown = Find(GetShown()))
     {
-        if ((shown->ClickCloses && Pointer(Scene, cursor).Released) ||
-            (shown->Otherwise == STip::MakesWay && (otherClicked || IsPanelPressed(Scene))))
+        if (IsClickedBeside(*shown, cursor))
         {
-            Scene.HideHintText(Shown); // as by its button. What the click has made her say stays
-        }
-        else if (shown->Otherwise == STip::Insists && otherClicked)
-        {
-            Show(*shown);
+            shown->Insists ? Show(*shown) : Scene.HideHintText(Shown);
         }
         else if (Point.z < PanelTop)
         {
@@ -164,11 +166,27 @@ void CTutorial::Update(Cursor cursor)
     }
     else if (HasRoom() && !Scene.IsHintTextShown())
     {
-        if (const STip* due = kvt::FindIf(Tips, [](const STip& tip) { return tip.Watched && IsDue(tip); }))
+        if (const STip* due = kvt::FindIf(Tips, [this](const STip& tip) { return tip.Watched && IsDue(tip); }))
         {
             Show(*due);
         }
     }
+}
+
+// It must go with the press: while its box is open, most of the panel's buttons do not work, and the click is theirs.
+bool CTutorial::IsClickedBeside(const STip& tip, Cursor cursor) const
+{
+    const bool onBox = g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::TipBox) != nullptr;
+    const bool onPanel = tip.Insists && !cursor; // which may be what it speaks of
+    if (!MousePressed() || onBox || onPanel)
+    {
+        return false;
+    }
+    constexpr float nearMiss = 40; // units: the arrow may stop short of the thing
+    const Pointer pointer(Scene, cursor);
+    const bool near = pointer && kvtmath::Distance2D(pointer.View, Point) < nearMiss;
+    return tip.Target.Zone.empty() ||
+           !(near || pointer.Over(Scene.GetTriangleObject(tip.Target.MeshPrefix + tip.Target.Zone)));
 }
 
 void CTutorial::NoteSwitches()
@@ -206,7 +224,11 @@ bool CTutorial::Place(Str name)
     Point = tip ? tip->Point() : Vec3{};
     if (CHintMenu* box = GetBox(); box && tip && box->SelectMessage(name))
     {
-        box->ShowMessage({.Point = Point, .AlignH = tip->AlignH, .AlignV = tip->AlignV, .WithArrow = tip->WithArrow});
+        box->ShowMessage({.Point = Point,
+                          .AlignH = tip->AlignH,
+                          .AlignV = tip->AlignV,
+                          .WithArrow = tip->WithArrow,
+                          .AnyClickCloses = !tip->Insists});
     }
     return true;
 }
@@ -273,15 +295,32 @@ bool CTutorial::Allows(Str action)
         End(tip->Name);
         return true;
     }
-    const bool ofTarget =
-        !zone.empty() && CBaseBack::RunObjectActionNames(action, SimpleZone, kind, zone, meshPrefix + zone);
-    OtherClicked = OtherClicked || (!ofTarget && kvt::EqualNoCase(action.substr(0, 3), L"mc_"));
-    return tip->Otherwise != STip::Insists || ofTarget || CBaseBack::IsNotMouseActionName(action);
+    return !tip->Insists || CBaseBack::IsNotMouseActionName(action) ||
+           (!zone.empty() && CBaseBack::RunObjectActionNames(action, SimpleZone, kind, zone, meshPrefix + zone));
 }
 
+void CTutorial::OnDismissed(Str name)
+{
+    constexpr float aMoment = 1; // seconds
+    const STip* tip = Find(name);
+    if (!tip || tip->Dismissed == STip::StaysDue)
+    {
+        return;
+    }
+    if (tip->Dismissed == STip::Rests)
+    {
+        Resting.push_back(name);
+        return;
+    }
+    SetDone(name);
+    Pause = aMoment;
+    RefreshWanted = true;
+}
+
+// The click that has put it back may have sent the tip away before.
 void CTutorial::OnItemPutBack(Str item)
 {
-    if (const STip* tip = Find(GetShown()); tip && tip->Item == item)
+    if (const STip* tip = kvt::Find(Tips, item, &STip::Item); tip && IsStillToCome(*tip))
     {
         Hide();
         Scene.RunAction(tip->OnPutBack);
@@ -312,7 +351,7 @@ STip HourglassTip()
                     return TempPlayer.HasPredmet(glass) ? AtItem(glass, {10, 0, 10})() : Vec3{};
                 },
             .When = [] { return IsDone(glass) && IsDone(L"B100PesokVremeny"); },
-            .Otherwise = STip::Insists,
+            .Insists = true,
             .EndedBy = L"a_hide_HintPMPlus"};
 }
 

@@ -15,11 +15,11 @@ bool TutorialOn(); // she has chosen it, and the game does not play itself
 
 struct STip
 {
-    enum EOtherwise // when she clicks something else than its target
+    enum EDismissed // by its button, or by a click elsewhere: she has not done what it says
     {
-        Stays,
-        MakesWay,
-        Insists // refuses the "mm_" and "mc_" names, and comes once more
+        StaysDue,
+        Done, // else it would come again and again, and those after it never
+        Rests // until her next visit
     };
     struct STarget // the zone that it speaks of. Its list with this beginning ends the tip
     {
@@ -38,11 +38,11 @@ struct STip
     bool Watched = false;            // comes as soon as it is due, not only with the next choice
     bool Feature = false;            // for those who want to see only what is special here
 
-    EOtherwise Otherwise = Stays;
+    bool Insists = false; // she can't go on without it: other clicks are refused, and it comes once more
     STarget Target = {};
+    EDismissed Dismissed = StaysDue;
     std::wstring EndedBy = {};              // a name that sets it done
     std::vector<std::wstring> UsesUp = {};  // values that are done as soon as it shows
-    bool ClickCloses = false;               // anywhere on the scene
     std::wstring Item = {}, OnPutBack = {}; // it goes when this leaves the cursor, and that list runs
 };
 
@@ -57,7 +57,7 @@ bool IsDone(const wchar_t* key);
 void SetDone(Str key);
 bool IsInHand(Str item);
 
-// Shows the tips of one scene, one at a time. Only those without which she cannot go on keep her from other things.
+// Shows the tips of one scene, one at a time. Each makes way for whatever else she clicks, unless it insists.
 class CTutorial
 {
 public:
@@ -73,11 +73,12 @@ public:
     kvtmath::Vec3 GetPoint() const { return Point; }
 
     // For Tutored
+    void Begin();         // a visit
     bool Place(Str name); // false: she does not want it
-    void NoteSwitches();
-    bool IsSwitched(); // since the last call, or since they were noted
-    void Update(Cursor cursor);
+    bool IsSwitched();    // since the last call, or since she came
+    void Update(float dt, Cursor cursor);
     bool Allows(Str action); // a name that the scene has heard; it may end a tip
+    void OnDismissed(Str name);
     void OnItemPutBack(Str item);
 
 private:
@@ -89,16 +90,20 @@ private:
     };
 
     const STip* Find(Str name) const;
+    bool IsDue(const STip& tip) const;
     CHintMenu* GetBox() const;
     bool HasRoom() const;
+    bool IsClickedBeside(const STip& tip, Cursor cursor) const;
     void Show(const STip& tip);
+    void NoteSwitches();
 
     CBaseBack& Scene;
     std::vector<STip> Tips;
     std::wstring Shown; // holds only while the scene waits for a tip
     kvtmath::Vec3 Point;
+    std::vector<std::wstring> Resting;
+    float Pause = 0; // seconds before the next one: she is about to do something
     bool RefreshWanted = false;
-    bool OtherClicked = false; // in this frame: something else than the target
     SSwitches Seen;
 };
 
@@ -123,7 +128,7 @@ public:
                 RefreshTutorialHints();
             }
             UpdateTutorial(dt);
-            Tips.Update(cursor);
+            Tips.Update(dt, cursor);
         }
         Base::UpdateLogic(dt, cursor);
     }
@@ -136,7 +141,7 @@ public:
         Base::HideHintText(name);
         if (!dismissed.empty())
         {
-            OnTipDismissed(dismissed);
+            Tips.OnDismissed(dismissed);
         }
     }
 
@@ -158,10 +163,9 @@ public:
 protected:
     explicit Tutored(const wchar_t* reload) : Reload(reload) {}
 
-    virtual void InitTutorial() { Tips.NoteSwitches(); }
+    virtual void InitTutorial() { Tips.Begin(); }
     virtual void UpdateTutorial(float /*dt*/) {}
     virtual void RefreshTutorialHints() { Tips.Refresh(); }
-    virtual void OnTipDismissed(Str /*name*/) {} // by its button: she has not done what it says
 
     CTutorial Tips{*this};
 

@@ -17,8 +17,7 @@ CRegion_1_3::CRegion_1_3() : Tutored(L"a_HintReloadTutorial_Back_1_reg_3")
               .When = [this] { return Timer > delay; },
               .Watched = true,
               .EndedBy = L"a_hide_HintCloseRegion",
-              .UsesUp = {CloseTip},
-              .ClickCloses = true});
+              .UsesUp = {CloseTip}});
 }
 
 int CRegion_1_3::OnActionEvent(Str name, int type)

@@ -158,6 +158,72 @@ TEST_F(Episodes, TheLastPuzzleOfTheSecondPartEarnsItsMeritAtOnce)
     EXPECT_EQ(TempPlayer.Achievements, std::vector<int>{3});
 }
 
+// ---- Records: this story does not use them all
+
+TEST_F(Episodes, EachRecordChangesWhatItNames)
+{
+    const auto isHeard = [](const wchar_t* name) { return Sounds().GetState(name) == 0; };
+    const auto story = []() -> SLogicSave& { return CurrentLogic(); };
+    const auto heap = [&] { return *story().FindComplexObject(L"hog", L"Heap"); };
+    const struct
+    {
+        const char* Record;
+        std::function<bool()> Holds; // afterwards, and not before
+    } records[] = {
+        {R"(<SetTextTips Type="Sadanie_simple" par1="find" par2="Scoop" key_tips="t_scoop"/>)",
+         [&] { return story().FindLogicValue(L"find", L"Scoop")->TipsText == L"t_scoop"; }},
+        {R"(<SetTextTips Type="Sadanie_complex" par1="hog" par2="Heap" key_tips="t_heap"/>)",
+         [&] { return heap().TipsText == L"t_heap"; }},
+        {R"(<SetTextTips Type="Sadanie_complex_kusok" par1="hog" par2="Heap" par_i1="2" key_tips="t_piece"/>)",
+         [&] { return heap().FindKusok(2)->TipsText == L"t_piece"; }},
+        {R"(<Visible Type="Sadanie_simple" par1="find" par2="Scoop" par_i1="0"/>)",
+         [&] { return !Episod().GetLevel()->IsObjectVisible(L"F_Scoop"); }},
+        {R"(<Visible Type="Sadanie_complex" par1="hog" par2="Heap" par_i1="0"/>)",
+         [&] { return !Episod().GetLevel()->IsObjectVisible(L"HK_Heap_02"); }},
+        {R"(<Run Type="ActionE" par1="count" par2="Yard.xml"/>)", [] { return Counted() == 1; }},
+        {R"(<Run Type="Beg" par1="Yard.xml"/>)", [&] { return !story().IsBackBegPending(L"Yard.xml"); }},
+        {R"(<Run Type="AmbientSound" par1="Sea"/>)", [&] { return isHeard(L"Sea"); }},
+        {R"(<Stop Type="AmbientSound" par1="Sea"/>)", [&] { return !isHeard(L"Sea"); }},
+        {R"(<Run Type="Musik" par1="Sea"/>)", [&] { return isHeard(L"Sea"); }},
+        {R"(<Update Type="Music" par_f1="0.25" par_f2="1"/>)", [] { return Slot().MusicVolume == 0.25f; }},
+    };
+    std::string lists;
+    for (size_t i = 0; i < std::size(records); ++i)
+    {
+        lists += List("record_" + std::to_string(i), records[i].Record);
+    }
+    Play({.Episode = lists + List("heap", R"(<Open Type="Sadanie_complex" par1="hog" par2="Heap"/>)"),
+          .Yard = List("count", Count)});
+    Do(L"heap");
+    story().FindBackCounter(L"Yard.xml")->Beg = 1;
+    for (size_t i = 0; i < std::size(records); ++i)
+    {
+        SCOPED_TRACE(records[i].Record);
+        EXPECT_FALSE(records[i].Holds());
+        Do((L"record_" + std::to_wstring(i)).c_str(), 0.3f);
+        EXPECT_TRUE(records[i].Holds());
+    }
+}
+
+TEST_F(Episodes, AThingInSeveralPiecesIsDoneWithItsLastOne)
+{
+    const auto take = [](const char* piece) {
+        return std::string("<Delete Type='Sadanie_complex_kusok' par1='find' par2='Plate' par_i1='") + piece + "'/>";
+    };
+    const auto open = [](const char* thing) {
+        return std::string("<Open Type='Sadanie_complex' par1='find' par2='") + thing + "'/>";
+    };
+    Play({.Episode = List("open", open("Plate") + open("Nothing")) + List("first", take("1")) +
+                     List("second", take("2")) + List("del_find_Plate", Count)});
+    Do(L"open");
+    EXPECT_EQ(TakeProblems(), 1) << "Nobody knows the other one";
+    Do(L"first");
+    EXPECT_EQ(CurrentLogic().GetCountRestKus(L"find", L"Plate"), 1);
+    EXPECT_EQ(Counted(), 0);
+    Do(L"second");
+    EXPECT_EQ(Counted(), 1);
+}
+
 // ---- What goes wrong
 
 TEST_F(Episodes, APortalToNowhereLeavesThePlayerWhereSheIs)

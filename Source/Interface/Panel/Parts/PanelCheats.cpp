@@ -6,13 +6,11 @@
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
-#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
-#include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/Collectibles.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Find.h"
-#include "Tavo/Input/Key.h"
 
 #include <algorithm>
 
@@ -136,12 +134,8 @@ std::wstring MakeId(const wchar_t* letter, Str number)
 
 }
 
-void CPanelCheats::Update(float dt, CBaseEpisod& episode)
+void CPanelCheats::Update(CBaseEpisod& episode)
 {
-    if (KeyPressed('O') && episode.GetLevel())
-    {
-        episode.RunAction(L"end_hog_" + episode.GetLevel()->GetName());
-    }
     std::vector<std::wstring> words;
     SplitString(g_CheatCommand, L" ", words);
     if (words.size() == 1)
@@ -152,7 +146,6 @@ void CPanelCheats::Update(float dt, CBaseEpisod& episode)
     {
         ProcessCheatCommand(kvt::ToLower(words[0]), words[1], episode);
     }
-    ShowHelpByIndex(dt, episode);
 }
 
 void CPanelCheats::ProcessCheatCommand(Str command, CBaseEpisod& episode)
@@ -179,11 +172,6 @@ void CPanelCheats::ProcessCheatCommand(Str command, CBaseEpisod& episode)
     {
         LogTexts = !LogTexts;
     }
-    else if (command == L"stophelp")
-    {
-        CloseHelpMessage();
-        Help = {};
-    }
 }
 
 void CPanelCheats::ProcessCheatCommand(Str command, Str argument, CBaseEpisod& episode)
@@ -204,35 +192,5 @@ void CPanelCheats::ProcessCheatCommand(Str command, Str argument, CBaseEpisod& e
         progress.BonusParts.push_back(MakeId(L"p", argument));
         progress.BookPage = int(progress.BonusParts.size());
         AnnouncePage(episode);
-    }
-    else if (command == L"help" && argument == L"1")
-    {
-        ShowHelpMessage(1, 16, L"tt_irena_help_", L"sound_irena_help_");
-    }
-}
-
-// ---- All help messages in a row
-
-void CPanelCheats::ShowHelpMessage(int portrait, int last, Str keyPrefix, Str voicePrefix)
-{
-    CloseHelpMessage();
-    Help = {.Active = true, .Portrait = portrait, .Last = last, .KeyPrefix = keyPrefix, .VoicePrefix = voicePrefix};
-}
-
-void CPanelCheats::ShowHelpByIndex(float dt, CBaseEpisod& episode)
-{
-    constexpr float messageTime = 3; // seconds
-    if (!Help.Active || (Help.Time -= dt) >= 0)
-    {
-        return;
-    }
-    Help.Time = messageTime;
-    Help.Active = ++Help.Index <= Help.Last;
-    CloseHelpMessage(); // with its voice
-    if (Help.Active && g_pHelpMessageWindow)
-    {
-        const std::wstring number = kvt::Format(L"%.3i", Help.Index);
-        g_pHelpMessageWindow->Show(&episode, Help.Portrait, Help.KeyPrefix + number, L"k_help_message_window",
-                                   Help.VoicePrefix + number, true);
     }
 }

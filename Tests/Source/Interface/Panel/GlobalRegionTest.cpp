@@ -21,6 +21,18 @@ TEST(GlobalRegion, ItsRewardReachesThePanelWhenItHasGone)
     EXPECT_TRUE(panel.FindInInventory(L"Mop"));
 }
 
+TEST(GlobalRegion, ASecondOneWaitsUntilTheFirstHasClosed)
+{
+    CPanelBench panel({.Scripts = CPanelBench::Counting("close_glob_region_Box.xml")});
+    for (const int closed : {0, 1, 2})
+    {
+        panel.Episode().OpenGlobalRegion(L"Box.xml", {}, true, true);
+        panel.Run(3);
+        EXPECT_TRUE(panel.Episode().IsGlobalRegionOpen(L"Box.xml"));
+        EXPECT_EQ(CPanelBench::CountRuns(), closed);
+    }
+}
+
 TEST(GlobalRegion, LeavesItsSparklesToTheCloseUpBelow)
 {
     CPanelBench panel;

@@ -10,6 +10,7 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Input/Key.h"
 
 #include <gmock/gmock.h>
 
@@ -71,7 +72,7 @@ TEST(PanelSlide, ATipThatPointsAtAnItemKeepsTheBoardInView)
     }
 }
 
-TEST(PanelNotices, OneThatSlidesInIsSteppedTakesTheCursorAndEndsWithTheScene)
+TEST(PanelNotices, OneThatSlidesInIsSteppedInEveryModeTakesTheCursorAndEndsWithTheScene)
 {
     struct CNotice : CTaskMove
     {
@@ -83,14 +84,18 @@ TEST(PanelNotices, OneThatSlidesInIsSteppedTakesTheCursorAndEndsWithTheScene)
             return 0;
         }
         void Hide() override { Timer = 0; }
-        float GetTimer() const override { return Timer; }
         bool IsCursorOver(Cursor) const override { return Timer > 0; }
         float Timer = 0;
     } notice;
     Bench panel;
-    notice.Timer = 5;
-    panel.Run(1);
-    EXPECT_NEAR(notice.Timer, 4, 0.05f);
+    for (const wchar_t* mode :
+         {L"dialog", L"dialog2", L"dialog_gp_down", L"dialog_gp_up", L"hog", L"hpush", L"minigame", L"push"})
+    {
+        panel->SetMode(mode);
+        notice.Timer = 5;
+        panel.Run(1);
+        EXPECT_NEAR(notice.Timer, 4, 0.05f) << mode;
+    }
     panel.Click(Bench::Scoop);
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"Scoop"), 1) << "It lies behind the notice";
     panel->ResetPanel();
@@ -142,6 +147,24 @@ TEST(PanelModes, TheWheelAsksForThePauseMenu)
     panel.Click(panel.PlaceOf(L"BMenu"));
     panel.Run(0.1f);
     EXPECT_EQ(g_NextGameState, GameState::PauseMenu);
+}
+
+TEST(PanelModes, EscClosesACloseUpAndElsePausesWhereLeavingWouldCostHerMovesToo)
+{
+    Bench panel({.Scripts = "<Action Name='mc_region_Drawer'><Run Type='Region' par1='Drawer.xml'/></Action>",
+                 .DrawerScripts = "<Action Name='mc_free_Any'/>"});
+    const auto pressEscIn = [&](const wchar_t* mode) {
+        g_NextGameState = g_GameState;
+        panel.Episode().OpenSimpleObject(L"region", L"Drawer", {}, {}, false, 0);
+        panel.Click(Bench::Drawer);
+        panel.Run(2);
+        panel->SetMode(mode, L"t_rings");
+        panel.Engine().Key(Key::Escape, [&] { panel.Frame(); });
+        panel.Run(2);
+        return std::pair(panel->GetOpenRegion() != nullptr, g_NextGameState == GameState::PauseMenu);
+    };
+    EXPECT_EQ(pressEscIn(L"push"), std::pair(false, false));
+    EXPECT_EQ(pressEscIn(L"minigame"), std::pair(true, true));
 }
 
 TEST(PanelModes, UnknownWordsChangeNothingAndANewSceneBeginsWithTheInventory)

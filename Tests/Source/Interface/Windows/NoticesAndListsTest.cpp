@@ -70,7 +70,7 @@ protected:
     static bool StoryRuns() // a swirl comes to its end only while it does
     {
         g_pGhostObjectMove->StartOverlay({}, nullptr);
-        g_pGhostObjectMove->UpdateOverlay(3);
+        g_pGhostObjectMove->Update(3, nullptr);
         g_pLogic->Update(0.01f, nullptr);
         return !g_pGhostObjectMove->RenderOverlay({});
     }
@@ -144,6 +144,18 @@ TEST_F(InTheStory, ASlipShowsItsKindAndCountAlsoWithoutTips)
     EXPECT_FALSE(g_pCollectionMove->GetVisible());
 }
 
+TEST_F(InTheStory, ASlipThatComesBeforeATalkGoesInTime)
+{
+    WantNoTips();
+    g_pCollectionMove->Show(nullptr, 3);
+    g_pTaskMove->Show(L"g001", true);
+    Wait(0.5f);
+    g_pGamePanel->SetMode(L"dialog");
+    Wait(4.7f);
+    EXPECT_EQ(g_pGamePanel->GetMode(), CGamePanel::Dialog);
+    EXPECT_FALSE(g_pCollectionMove->GetVisible() || g_pTaskMove->GetVisible());
+}
+
 TEST_F(InTheStory, TheSwirlEndsInTimeAndOutlivesItsThing)
 {
     auto thing = std::make_unique<kvtgame::CStaticObject3D>();
@@ -202,7 +214,8 @@ TEST_F(InTheStory, AClickOnANewGoalOpensTheListAndOneOnADoneGoalPutsItAway)
     EXPECT_FALSE(StoryRuns());
     ClickOn(g_pTasks, L"BClose");
     EXPECT_TRUE(StoryRuns());
-    EXPECT_LT(g_pTaskMove->GetTimer(), 2);
+    Wait(1.5f);
+    EXPECT_FALSE(g_pTaskMove->GetVisible()) << "She has just read what it says";
 
     g_pTaskMove->Show(L"g001", false);
     Wait(1);
@@ -270,7 +283,7 @@ TEST_F(InTheStory, AMeritThatWasInterruptedIsAnnouncedAgain)
 
 TEST_F(InTheStory, AClickOnAMeritsSlipIsNoneOnTheWindowBelowIt)
 {
-    constexpr kvtmath::Vec3 onBoth{417, 0, 300};
+    constexpr kvtmath::Vec3 onBoth{417, 0, 288};
     Show(g_pTasks);
     TempPlayer.AddAchievement(4);
     Wait(2);

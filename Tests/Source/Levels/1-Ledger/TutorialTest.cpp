@@ -20,7 +20,7 @@ namespace {
 
 using CNames = std::vector<std::wstring>;
 
-constexpr kvtmath::Vec3 Notebook{-452, 0, -290}; // its button
+constexpr kvtmath::Vec3 Notebook{-495, 0, -320}; // its button
 
 const CTutorial* GetTutorial()
 {
@@ -80,6 +80,12 @@ protected:
     {
         const kvtmath::AABBox3 box = GetBox().GetAABBox();
         Game.Click({(box.min.x + box.max.x) / 2, 0, box.min.z + 48});
+    }
+
+    void Tick() // "No more tips", in the row above
+    {
+        const kvtmath::AABBox3 box = GetBox().GetAABBox();
+        Game.Click({(box.min.x + box.max.x) / 2, 0, box.min.z + 100});
     }
 
     // She clicks where each arrow points, and asks the moon where there is none. Answers the tips that she has seen.
@@ -241,6 +247,69 @@ TEST_F(Tutorial, ATipOnHowToPlayMakesWayForWhatSheDoesInstead)
     Game.Click(Notebook);
     Game.Run(2);
     EXPECT_TRUE(g_pLogic->GetEpisod()->IsDiaryOrMapState());
+}
+
+class InTheFirstCloseUp : public Tutorial
+{
+protected:
+    void SetUp() override // she has the notebook, and its tip says where the close-up closes
+    {
+        ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1_reg_3.xml"));
+        ASSERT_TRUE(Player.ClickMesh(L"TF_B1Dnevnik"));
+        Game.Run(2);
+        ASSERT_EQ(AwaitTip(), L"HintCloseRegion");
+    }
+};
+
+TEST_F(InTheFirstCloseUp, OneClickOpensTheGlowingNotebookUnderTheTip)
+{
+    Game.Click(Notebook);
+    Game.Run(2);
+    EXPECT_TRUE(g_pLogic->GetEpisod()->IsDiaryOrMapState());
+}
+
+TEST_F(InTheFirstCloseUp, OneClickClosesItAsTheTipSays)
+{
+    Game.Click({444, 0, GetView()->GetViewOffsetY() - 170}); // the button of the frame
+    Game.Run(2);
+    EXPECT_FALSE(dynamic_cast<const CBaseRegion*>(GetView()));
+}
+
+TEST_F(Tutorial, ATipGoesByAClickOnItsTextButNotByItsTick)
+{
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BOnlyFeatures"));
+    ASSERT_TRUE(JumpTo(Game, L"Back_3_Hog.xml"));
+    ASSERT_EQ(AwaitTip(), L"HintHogFeatures");
+    Tick();
+    Game.Run(1);
+    ASSERT_EQ(GetTip(), L"HintHogFeatures");
+    Tick();
+    const kvtmath::AABBox3 box = GetBox().GetAABBox();
+    Game.Click({(box.min.x + box.max.x) / 2, 0, box.max.z - 40});
+    EXPECT_EQ(AwaitTip(), L"");
+    EXPECT_TRUE(TempPlayer.TutorialFeatures);
+}
+
+TEST_F(Tutorial, ItsTickEndsAllHelpOfThisKindHoweverTheTipGoes)
+{
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"its button", [this] { Dismiss(); }},
+        {"what it points at", [this] { Player.ClickMesh(L"TR_B1R3"); }},
+        {"something else", [this] { Player.ClickMesh(L"TCO_B1Kite"); }}};
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1.xml"));
+    for (const auto& [way, go] : ways)
+    {
+        SCOPED_TRACE(way);
+        TempPlayer.Tutorial = TempPlayer.TutorialFeatures = TempPlayer.HelpTips = 1;
+        CurrentLogic().SetLogicValue(L"find", L"HintRegionDelia", ZoneActive);
+        ASSERT_TRUE(JumpTo(Game, L"Back_1.xml", true));
+        ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
+        Tick();
+        go();
+        Game.Run(1);
+        EXPECT_FALSE(TempPlayer.Tutorial || TempPlayer.TutorialFeatures || TempPlayer.HelpTips);
+        EXPECT_EQ(AwaitTip(), L"");
+    }
 }
 
 TEST_F(Tutorial, WhoeverHasOpenedTheNotebookByHerselfIsNotToldTo)
