@@ -1,6 +1,7 @@
 #include "Levels/BaseBack.h"
 
 #include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Logic/BaseEpisod.h"
 
 #include <algorithm>
@@ -41,7 +42,7 @@ int CBaseBack::FinishAction(Str name, int type)
 
 void CBaseBack::OnListsEnded()
 {
-    if (!IsOpened() && !(DelayedActions.empty() && ModeStack.empty()))
+    if (!IsOpened() && !(DelayedActions.empty() && Queue->GetLength() == 0))
     {
         CloseOverlays();
     }
@@ -141,17 +142,13 @@ bool CBaseBack::HasPendingRunAction() const
 bool CBaseBack::FlushDeferredActions() const
 {
     const auto counts = [](const SDelayedAction& waiting) { return waiting.Action.DoNotStopHint == 0; };
-    return !HasWaitWithAction() && std::ranges::none_of(DelayedActions, counts);
+    return Queue->GetLists().empty() && std::ranges::none_of(DelayedActions, counts);
 }
 
 std::vector<SDelayedAction> CBaseBack::GetWaiting() const
 {
     std::vector<SDelayedAction> waiting = DelayedActions;
-    for (const SWait& wait : Waits)
-    {
-        const SBackAction end{.Operation = Op::Run, .Type = ActionType::Action, .par1 = wait.ActionName};
-        waiting.insert(waiting.end(), !wait.ActionName.empty(), {end, wait.Rest});
-    }
+    std::ranges::move(Queue->GetLists(), std::back_inserter(waiting));
     return waiting;
 }
 

@@ -1,17 +1,16 @@
 #include "Levels/BaseBack.h"
 
-#include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
 #include "Helpers/source/Flurry.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackTips.h"
 #include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneClicks.h"
 
 #include <algorithm>
-#include <cmath>
 
 // ---- The pointer on a zone
 
@@ -94,27 +93,10 @@ void CBaseBack::ShowHint(int index, kvtgame::CBaseGeometryObject* target, int ma
     {
         g_pGamePanel->ShowHintMarker(place, target, marker, this);
     }
-    if (!CameraLocked)
+    if (!Camera->IsLocked())
     {
-        ResetCamera(GetHintView(*entry, place), false);
+        Camera->GlideToSee(*entry, place);
     }
-}
-
-// How far the view must go up (1) or down (-1) to show what is hinted at.
-float CBaseBack::GetHintView(const SBackObject& entry, const kvtmath::Vec3& place) const
-{
-    constexpr float top = 276, bottom = -156; // what lies beyond pulls the view its way
-    constexpr float worthMoving = 0.1f;
-    const float height = WorldMatrix.m[14];
-    const float room = BaseAppSettings.InterfaceOffsetY;
-    const float now = room == 0 ? 0 : std::clamp(height / room, -1.f, 1.f);
-    if (OwnerScene || (entry.Triangle && entry.Triangle.get() == g_pPortalTriangle))
-    {
-        return now;
-    }
-    const float z = height + place.z;
-    const float wanted = z > top ? 1 : z < bottom ? -1 : now;
-    return std::abs(wanted - now) >= worthMoving ? wanted : now;
 }
 
 void CBaseBack::ShowHintOnObject(Str name)
@@ -130,42 +112,15 @@ void CBaseBack::ShowHintOnObject(Str name)
 
 int CBaseBack::ShowHintText(Str name)
 {
-    if (!CameraLocked)
+    if (!Camera->IsLocked())
     {
-        ResetCamera(0, false);
+        Camera->GlideToRest(0, false);
     }
-    HintTextName = name;
-    PushMode(ModeHintText);
+    Queue->AddHintText(name);
     return 1;
 }
 
 void CBaseBack::HideHintText(Str)
 {
-    if (!IsHintTextShown())
-    {
-        return;
-    }
-    if (HintBox && HintBox->GetCheck())
-    {
-        TempPlayer.Tutorial = TempPlayer.TutorialFeatures = TempPlayer.HelpTips = 0;
-    }
-    PopMode();
-}
-
-void CBaseBack::UpdateHintText(float dt, Cursor cursor)
-{
-    constexpr int nothingLeft = 0x80;
-    const int answer = HintBox ? HintBox->UpdateQueue(dt, cursor) : nothingLeft;
-    if (IsHintTextShown() && (answer & nothingLeft))
-    {
-        HideHintText(HintTextName);
-    }
-}
-
-void CBaseBack::RenderHintText()
-{
-    if (HintBox)
-    {
-        HintBox->Render();
-    }
+    Queue->CloseHintText();
 }

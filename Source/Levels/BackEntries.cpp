@@ -2,6 +2,8 @@
 
 #include "Levels/Parts/BackSaves.h"
 #include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/NumberedName.h"
@@ -174,20 +176,10 @@ void CBaseBack::ShowEntry(int index, int value, Str fade, const std::vector<int>
     entry.Visible = value;
     if (withCamera && value)
     {
-        ShowWithCamera(index, companions);
+        std::vector<int> entries{index};
+        std::ranges::copy(companions, std::back_inserter(entries));
+        Queue->AddLook(entries);
     }
-}
-
-// The camera goes there, the object appears before the player's eyes, and the camera comes back.
-void CBaseBack::ShowWithCamera(int entry, const std::vector<int>& companions)
-{
-    const SBackObject& target = Entries[entry];
-    CameraObjects.push_back(entry);
-    std::ranges::copy(companions, std::back_inserter(CameraObjects));
-    CameraSteps.push_back({L"start", target.NameModel.empty() ? target.TriangleModel : target.NameModel, {}});
-    PushMode(ModeCamera);
-    CameraSteps.push_back({L"end", {}, {}});
-    PushMode(ModeCamera);
 }
 
 int CBaseBack::SetObjectOpen(Str mesh, int value)
@@ -253,7 +245,7 @@ void CBaseBack::RestoreMeshPlace(SBackObject& entry)
         entry.Triangle->LoadTransformForMesh();
         if (!entry.KeepMatrices)
         {
-            entry.Triangle->SetWorldMatrix3D(WorldMatrix);
+            entry.Triangle->SetWorldMatrix3D(Camera->GetMatrix());
         }
     }
 }
@@ -266,7 +258,7 @@ void CBaseBack::RestorePlace(SBackObject& entry)
         entry.Object->LoadTransformForMesh();
         if (!entry.KeepMatrices && !entry.KeepModelMatrix)
         {
-            entry.Object->SetWorldMatrix3D(WorldMatrix);
+            entry.Object->SetWorldMatrix3D(Camera->GetMatrix());
         }
     }
 }

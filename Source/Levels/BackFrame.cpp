@@ -1,12 +1,13 @@
 #include "Levels/BaseBack.h"
 
-#include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
 #include "Levels/MouseOwner.h"
 #include "Levels/Parts/BackDebug.h"
 #include "Levels/Parts/BackSounds.h"
 #include "Levels/Parts/BackTips.h"
 #include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneClicks.h"
 #include "Levels/Parts/ZoneHighlights.h"
 #include "Levels/Parts/ZoneSparkles.h"
@@ -43,16 +44,11 @@ void CBaseBack::UpdateScene(float dt, Cursor cursor)
     Sparkles->UpdateZoneSparkles(dt);
     UpdateObjects(dt, own);
     UpdateLogic(dt, own);
-    UpdateCameraMove(dt, false);
     Fades->UpdateAlphaFades(dt, 1);
-    UpdateWait(dt);
     Dimmer.Update(dt);
-    UpdateTransition(dt);
-    UpdateOverlayFade(dt);
     Highlights->UpdateZoneHighlights(dt);
     Sounds->UpdateSounds(dt);
-    UpdateHintText(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));
-    UpdateItemMenu(dt, g_MouseOwner.Pass(cursor, EMouseOwner::ItemWindow));
+    Queue->Update(dt, cursor);
     Tips->UpdateHintAppearance(*this);
     Debug->PollDebugKeys();
 }
@@ -110,7 +106,7 @@ void CBaseBack::UpdateObjects(float dt, Cursor cursor)
     const bool free = cursor && !Debug->IsChoosing() && CanPick();
     if (free)
     {
-        Clicks->UpdateMouse(dt, cursor);
+        Clicks->UpdateMouse(cursor);
     }
     if (SceneForm)
     {
@@ -132,20 +128,49 @@ void CBaseBack::ApplyWorldMatrix()
 
 void CBaseBack::UpdateCameraMatrix()
 {
-    Rest.KeepInside(BaseAppSettings.ScreenWidth, BaseAppSettings.ScreenHeight);
-
-    const float zoom = Travel.GetZoom();
-    const kvtmath::Vec3 shift = Rest.Pan - Travel.GetOffset() * zoom;
-    WorldMatrix = ViewOffsetMatrix;
-    WorldMatrix.m[0] += zoom + Rest.Scale - 2;
-    WorldMatrix.m[10] += zoom + Rest.Scale - 2;
-    WorldMatrix.m[12] += shift.x;
-    WorldMatrix.m[14] += shift.z + GetViewOffsetY();
+    Camera->UpdateMatrix();
     GiveWorldMatrix(true);
+}
+
+void CBaseBack::GetCameraMatrix(kvtmath::Mat4& out) const
+{
+    out = Camera->GetMatrix();
+}
+
+kvtmath::Vec3 CBaseBack::ScenePoint(Cursor cursor) const
+{
+    if (!cursor)
+    {
+        return {};
+    }
+    kvtmath::Vec3 point = kvtmath::Transform(cursor->GetPosition3D(), kvtmath::InverseMatrix4x4(Camera->GetMatrix()));
+    point.y = 0;
+    return point;
+}
+
+void CBaseBack::LockCamera()
+{
+    Camera->Lock();
+}
+
+void CBaseBack::ResetCamera(float vertical, bool atOnce)
+{
+    Camera->GlideToRest(vertical, atOnce);
+}
+
+void CBaseBack::FitToViewHeight(float height)
+{
+    Camera->FitToViewHeight(height);
+}
+
+void CBaseBack::SetViewOffset(const kvtmath::Mat4& offset)
+{
+    Camera->SetOffset(offset);
 }
 
 void CBaseBack::GiveWorldMatrix(bool followersOnly)
 {
+    const kvtmath::Mat4& matrix = Camera->GetMatrix();
     for (SBackObject& entry : Entries)
     {
         if (entry.KeepMatrices || (followersOnly && !entry.FollowCamera))
@@ -154,20 +179,20 @@ void CBaseBack::GiveWorldMatrix(bool followersOnly)
         }
         if (entry.Triangle)
         {
-            entry.Triangle->SetWorldMatrix3D(WorldMatrix);
+            entry.Triangle->SetWorldMatrix3D(matrix);
         }
         if (entry.Object && !entry.KeepModelMatrix)
         {
-            entry.Object->SetWorldMatrix3D(WorldMatrix);
+            entry.Object->SetWorldMatrix3D(matrix);
         }
     }
     if (kvtgame::CParticleSystem* glints = Sparkles->GetZoneSystem())
     {
-        glints->SetWorldMatrix3D(WorldMatrix);
+        glints->SetWorldMatrix3D(matrix);
     }
     if (SceneForm)
     {
-        SceneForm->SetWorldMatrix3D(WorldMatrix);
+        SceneForm->SetWorldMatrix3D(matrix);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/SceneCamera.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Find.h"
@@ -210,7 +211,7 @@ bool CBaseBack::LoadFormObjects(Str file)
         kvtcore::LogError(L"Load form objects from xml = %s.", file);
         return false;
     }
-    form->SetWorldMatrix3D(WorldMatrix);
+    form->SetWorldMatrix3D(Camera->GetMatrix());
     SceneForm = std::move(form);
     return true;
 }

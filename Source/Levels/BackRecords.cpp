@@ -8,6 +8,7 @@
 #include "Levels/Parts/BackSounds.h"
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Logic/BaseEpisod.h"
 #include "Objects/source/AnimObject3D.h"
 #include "Objects/source/MaxAnim.h"
@@ -184,9 +185,9 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Run, ActionType::Hint, ShowHint},
 
         // What holds the player's hand for a moment
-        {Op::Run, ActionType::Wait, [](S& s, A& a) { s.StartWait(int(a.par_f1 * 1000), a.par1); }},
-        {Op::Run, ActionType::Overlay, [](S& s, A&) { s.PushMode(ModeOverlayComes); }},
-        {Op::Stop, ActionType::Overlay, [](S& s, A&) { s.PushMode(ModeOverlayGoes); }},
+        {Op::Run, ActionType::Wait, [](S& s, A& a) { s.Queue->AddWait(a.par_f1, a.par1); }},
+        {Op::Run, ActionType::Overlay, [](S& s, A&) { s.Queue->AddDarkness(true); }},
+        {Op::Stop, ActionType::Overlay, [](S& s, A&) { s.Queue->AddDarkness(false); }},
         {Op::Run, ActionType::Camera, MoveCamera},
 
         {Op::Add, ActionType::NamedValue, [](S& s, A& a) { s.NamedValues[a.par1] = a.par_f1; }},
@@ -359,15 +360,5 @@ void CBaseBack::SActionRow::MoveCamera(CBaseBack& scene, Record& action)
                                     .Zoom = float(action.par_i1) / 100,
                                     .Hole = float(action.par_i2) / 100,
                                     .Speed = action.par_f4 == 0 ? 1 : action.par_f4};
-    if (!kvt::EqualNoCase(action.par2, L"transition"))
-    {
-        scene.CameraSteps.push_back({action.par2, action.par1, trip});
-        scene.PushMode(ModeCamera);
-        return;
-    }
-    scene.TransitionTarget = scene.FindEntry(action.par1);
-    if (scene.StartCameraMoveToObject(action.par1, trip))
-    {
-        scene.PushMode(ModeTransition);
-    }
+    scene.Queue->AddTrip(action.par2, action.par1, trip);
 }

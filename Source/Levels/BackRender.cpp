@@ -4,6 +4,8 @@
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneHighlights.h"
 
 int CBaseBack::Render()
@@ -16,8 +18,7 @@ int CBaseBack::Render()
 int CBaseBack::RenderOverlay()
 {
     RenderItemMenu();
-    RenderHintText();
-    Overlay.Render();
+    Queue->Render();
     return 0;
 }
 
@@ -34,6 +35,7 @@ void CBaseBack::RenderEntries(int pass)
             }
         }
     }
+    Highlights->RenderLights(pass != 0);
 }
 
 void CBaseBack::RenderInPlace(SBackObject& entry)
@@ -72,6 +74,6 @@ void CBaseBack::RenderItemMenu()
 
 void CBaseBack::RenderSwirls()
 {
-    MorphEffect = MorphEffect && g_pGhostObjectMove && g_pGhostObjectMove->RenderOverlay(WorldMatrix);
-    CollectionEffect = CollectionEffect && g_pCollectionMove && g_pCollectionMove->RenderOverlay(WorldMatrix);
+    MorphEffect = MorphEffect && g_pGhostObjectMove && g_pGhostObjectMove->RenderOverlay(Camera->GetMatrix());
+    CollectionEffect = CollectionEffect && g_pCollectionMove && g_pCollectionMove->RenderOverlay(Camera->GetMatrix());
 }

@@ -2,7 +2,6 @@
 
 #include "Helpers/source/PathTools.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/Map.h"
 #include "Interface/Windows/Map/MapLocation.h"
 #include "Levels/Parts/BackDebug.h"
@@ -12,6 +11,8 @@
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/EntryFades.h"
 #include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneClicks.h"
 #include "Levels/Parts/ZoneHighlights.h"
 #include "Levels/Parts/ZoneSparkles.h"
@@ -24,9 +25,10 @@
 CBaseBack::CBaseBack()
     : CActionHost(0), Zones(std::make_unique<CBackZones>(*this)), Clicks(std::make_unique<CZoneClicks>(*this)),
       Hints(std::make_unique<CHintSearch>(*this)), Tips(std::make_unique<CBackTips>()),
-      Sounds(std::make_unique<CBackSounds>(*this)), Saves(std::make_unique<CBackSaves>(*this)),
-      Fades(std::make_unique<CEntryFades>(*this)), Sparkles(std::make_unique<CZoneSparkles>(*this)),
-      Highlights(std::make_unique<CZoneHighlights>(*this)), Debug(std::make_unique<CBackDebug>(*this))
+      Sounds(std::make_unique<CBackSounds>(*this)), Fades(std::make_unique<CEntryFades>(*this)),
+      Saves(std::make_unique<CBackSaves>(*this, *Fades)), Sparkles(std::make_unique<CZoneSparkles>(*this)),
+      Highlights(std::make_unique<CZoneHighlights>(*this)), Debug(std::make_unique<CBackDebug>(*this)),
+      Queue(std::make_unique<CSceneQueue>(*this)), Camera(std::make_unique<CSceneCamera>(*this))
 {}
 
 CBaseBack::~CBaseBack()
@@ -115,20 +117,18 @@ void CBaseBack::ResetVisit()
 {
     ClearTips(false);
     Tips->ForgetRefusal();
-    HintTextName.clear();
     Clicks->SetAutoPlayTarget(-1);
     MorphEffect = CollectionEffect = false;
     NamedValues.clear();
 
-    ModeStack.clear();
     PauseCount = 0;
-    Waits.clear();
-    ReceivedItems.clear();
+    Queue->Reset();
+    Camera->Reset(!g_pGamePanel || !g_pGamePanel->IsTapMove());
+    Dimmer.Reset(nullptr);
     DelayedActions.clear();
     Fades->Clear();
     Sparkles->Clear();
     Highlights->Clear();
-    ResetCameraState();
 
     Debug->Reset();
     Sounds->Clear();
@@ -138,22 +138,6 @@ void CBaseBack::EndVisit()
 {
     Life = ELife::Away;
     Sparkles->GiveBack(); // the panel's particle systems serve the next scene
-}
-
-void CBaseBack::ResetCameraState()
-{
-    Travel.Reset(nullptr);
-    UpdateCameraObjects();
-    CameraSteps.clear();
-    Dimmer.Reset(nullptr);
-    Overlay.Reset(nullptr);
-    TransitionTimer = 0;
-    TransitionTarget = -1;
-
-    WorldMatrix = ViewOffsetMatrix = {};
-    Rest = {};
-    CameraGlide = 0;
-    CameraLocked = !g_pGamePanel || !g_pGamePanel->IsTapMove();
 }
 
 // The panel lends its dark screens to the scene on show.
@@ -166,13 +150,8 @@ void CBaseBack::TakePanelModels()
     Dimmer.Reset(OwnerScene   ? g_pGamePanel->GetDarkScreen4()
                  : IsRegion() ? g_pGamePanel->GetDarkScreen3()
                               : g_pGamePanel->GetDarkScreen2());
-    Overlay.Reset(g_pGamePanel->GetDarkScreen1());
-    kvtgame::CStaticObject3D* hole = g_pGamePanel->GetHoleModel();
-    if (hole)
-    {
-        hole->SetRender2D(false);
-    }
-    Travel.Reset(hole);
+    Queue->TakeDarkScreen(g_pGamePanel->GetDarkScreen1());
+    Camera->TakeHole(g_pGamePanel->GetHoleModel());
 }
 
 // Every object as the scene's file has it, in its place.

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "Cursor.h"
-#include "Helpers/source/PanZoom.h"
 #include "Levels/BackObject.h"
-#include "Levels/CameraTravel.h"
 #include "Levels/Dimmer.h"
 #include "Levels/ZoneKind.h"
 #include "Logic/ActionRunner.h"
@@ -29,8 +27,9 @@ class CBaseLevel;
 class CBaseRegion;
 class CBinaryReader;
 class CEntryFades;
-class CHintMenu;
 class CHintSearch;
+class CSceneCamera;
+class CSceneQueue;
 class CZoneClicks;
 class CZoneHighlights;
 class CZoneSparkles;
@@ -144,10 +143,10 @@ public:
     int StartObjectSwing(Str name, float amplitude, float speed, float offsetX, float offsetZ);
 
     // ---- Camera
-    void LockCamera() { CameraLocked = true; }     // until the next start
+    void LockCamera();                             // until the next start
     void ResetCamera(float vertical, bool atOnce); // vertical -1 to 1
     void FitToViewHeight(float height);
-    void SetViewOffset(const kvtmath::Mat4& offset) { ViewOffsetMatrix = offset; } // for UpdateCameraMatrix
+    void SetViewOffset(const kvtmath::Mat4& offset); // for UpdateCameraMatrix
     virtual void GetCameraMatrix(kvtmath::Mat4& out) const;
     virtual float GetViewOffsetY() const { return 0; } // close-ups: their lift, upwards
     kvtmath::Vec3 ScenePoint(Cursor cursor) const;     // what lies under the pointer, in the scene's own units
@@ -165,10 +164,14 @@ public:
     bool IsOpened() const { return Life != ELife::Away; } // from a full start until it is unloaded
     ELife GetLife() const { return Life; }
     bool IsGlobalRegion() const { return IsRegion() && !OwnerScene; } // belongs to the episode
-    int GetBlockingMode() const { return ModeStack.empty() ? ModeNone : ModeStack.front(); }
-    virtual bool CanInteract() const; // no mode but a hint text
-    virtual bool IsIdle() const;      // no mode at all
-    bool CanPick() const;             // its zones answer to the mouse
+    virtual bool IsRegion() const { return false; }
+    virtual CBaseRegion* GetShownRegion() const { return nullptr; } // the one that is open or closing over it
+    const std::wstring& GetLevelName() const { return OwnerScene ? OwnerScene->GetName() : GetName(); }
+    int GetBlockingMode() const;       // EMode
+    virtual bool CanInteract() const;  // no mode but a hint text
+    virtual bool IsIdle() const;       // no mode at all
+    bool CanPick() const;              // its zones answer to the mouse
+    bool FlushDeferredActions() const; // nothing waits that hints must wait for
     virtual bool IsItemMenuOpen() const;
     bool IsSceneFree() const;        // no item on the cursor, no dialog, no close-up over it
     CBaseBack& GetFrontView() const; // of a full scene: the foremost close-up that is on show over it, or itself
@@ -178,6 +181,9 @@ public:
     CBackZones& GetZones() const { return *Zones; }
     CHintSearch& GetHints() const { return *Hints; }
     CBackSounds& GetSounds() const { return *Sounds; }
+    CBackTips& GetTips() const { return *Tips; }
+    CSceneQueue& GetQueue() const { return *Queue; }
+    CSceneCamera& GetCamera() const { return *Camera; }
 
 private:
     // The two kinds of scenes, those who drive them, and the scene's own parts.
@@ -187,43 +193,23 @@ private:
     friend class CLogic;
     friend class CRegionHost;
     friend class CBackDebug;
-    friend class CBackSaves;
-    friend class CBackSounds;
     friend class CBackZones;
     friend class CZoneClicks;
     friend class CHintSearch;
     friend class CLevelHints;
-    friend class CRegionHints;
     template <class> friend class SceneInside; // tests
 
-    struct SWait
-    {
-        std::wstring ActionName;
-        float Rest = 0; // seconds
-    };
-    struct SReceivedItem : SPredmetInfo
-    {
-        bool Placed = false; // the player has it
-    };
-    struct SCameraStep
-    {
-        std::wstring Word; // "start", "backward", "end"
-        std::wstring ObjectName;
-        CCameraTravel::STrip Trip;
-    };
     struct SActionRow;
 
     // ---- What a full scene knows of its close-ups
-    virtual bool IsRegion() const { return false; }
     virtual void ForEachRegion(const std::function<void(CBaseRegion&)>&) const {}
-    virtual CBaseRegion* GetShownRegion() const { return nullptr; } // the one that is open or closing over it
-    virtual const CBaseBack* Choose(Str region) const;              // this scene or a close-up of it; null: nobody
+    virtual const CBaseBack* Choose(Str region) const; // this scene or a close-up of it; null: nobody
     CBaseBack* Choose(Str region);
 
     // ---- BackLoad.cpp: descriptions
-    int LoadBackObjects(Str path);                               // 0 = failed
-    virtual bool LoadLogicInfo(const TiXmlElement* description); // zones; levels add their portals
-    virtual bool LoadLogicInfoBinary(CBinaryReader& file);
+    int LoadBackObjects(Str path);                       // 0 = failed
+    bool LoadLogicInfo(const TiXmlElement* description); // zones
+    bool LoadLogicInfoBinary(CBinaryReader& file);
     void ClearDescription();
     bool LoadDescription();
     bool LoadBinaryDescription(Str file);
@@ -244,10 +230,8 @@ private:
     virtual void ClearBackSave();
     virtual int UpdatePortals() { return 1; }
     int GetPlotTime() const { return PlotTime; }
-    const std::wstring& GetLevelName() const { return OwnerScene ? OwnerScene->GetName() : GetName(); }
     void EndVisit(); // what was borrowed goes back
     void ResetVisit();
-    void ResetCameraState();
     void RunFirstVisit();
     void TakePanelModels();
     void ResetEntries();
@@ -261,7 +245,6 @@ private:
     int SetFlag(int entry, int SBackFlags::*flag, int value, std::optional<int> SObjectSaveInfo::*saved = nullptr);
     // Saved. The companions appear with it when the camera comes for a look.
     void ShowEntry(int entry, int value, Str fade, const std::vector<int>& companions = {});
-    void ShowWithCamera(int entry, const std::vector<int>& companions);
     int SetObjectRender2D(Str name, int value);
     int SetObjectLayer(Str name, int value);
     void SetObjectsVisibleByPattern(Str pattern, int value, Str fade, int first, int last);
@@ -286,9 +269,8 @@ private:
     virtual bool HasAction(Str name) const;
     virtual int PerformAction(const SBackAction& action, int type);      // its time has come
     virtual bool ExecuteCommand(const std::vector<std::wstring>& words); // developer words
-    bool IsCalled(Str scene) const;    // in records and conditions; an empty name is this scene
-    bool HasPendingRunAction() const;  // a Run on Action or ActionE waits
-    bool FlushDeferredActions() const; // true: nothing that hints must wait for
+    bool IsCalled(Str scene) const;   // in records and conditions; an empty name is this scene
+    bool HasPendingRunAction() const; // a Run on Action or ActionE waits
     std::vector<SDelayedAction> GetWaiting() const;
     // For the episode, whose records and conditions name the scene that they mean.
     using FFindScene = std::function<CBaseBack*(Str scene, Str region)>;         // null: there is none
@@ -312,45 +294,16 @@ private:
     virtual void GetZoneCursor(EZoneKind kind, int entry);
     virtual int RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone); // 0 ends the click
     virtual void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst);
-    float GetHintView(const SBackObject& entry, const kvtmath::Vec3& place) const;
-    void UpdateHintText(float dt, Cursor cursor);
-    void RenderHintText();
 
-    // ---- BackModes.cpp: the first mode of the queue is current
-    void PushMode(int mode);
-    void PopMode();                    // the current one is over, the next one starts
-    void CloseAllModes();              // all at once, none starts: a wait's action runs, an item is placed
-    void CloseOverlays();              // everything that waits happens now
-    virtual void StartModeAnimation(); // the first mode has become current
-    virtual void OnModeLeave(bool early);
-    bool StartMode(int mode); // false: there is nothing to do
-    void LeaveMode(bool early);
+    // ---- BackModes.cpp: what the player may do meanwhile
+    void CloseOverlays();                                            // everything that waits happens now
     bool IsRegionMode() const;                                       // a close-up of this scene is open or closes
     bool IsCovered() const;                                          // a close-up of the episode lies over it
     virtual bool QueryRegions(Str item, const kvtmath::Vec3& point); // a close-up draws the carried item itself
     virtual void OnPause();
     virtual void OnUnPause();
-    void StartWait(int milliseconds, Str actionName);
-    bool HasWaitWithAction() const;
-    void UpdateWait(float dt);
     virtual bool AddPredmet(Str name, int count, int total); // received-item window
-    void UpdateItemMenu(float dt, Cursor cursor);
-    void PlaceReceivedItem(Str origin);
-    virtual float GetNamedValue(Str name) const; // -1: none
-    void UpdateOverlayFade(float dt);
-
-    // ---- BackCamera.cpp
-    void UpdateCameraGlide(float dt);
-    bool StartCameraStep(); // the front one of CameraSteps; false: there is nothing to do
-    bool StartCameraMove(const CCameraTravel::STrip& trip);
-    bool StartCameraMoveToObject(Str name, CCameraTravel::STrip trip);
-    bool FindPlace(Str name, kvtmath::Vec3& place) const; // of an object or mesh
-    bool StopCameraMove();                                // it returns; false unless it holds
-    void EndTravelNow();
-    void SetCameraOffset(const kvtmath::Vec3& point); // while the camera holds
-    void UpdateCameraMove(float dt, bool forced);
-    void UpdateCameraObjects();
-    void UpdateTransition(float dt);
+    virtual float GetNamedValue(Str name) const;             // -1: none
 
     std::wstring BackPath, FileRender, FileTriangle;
     int PlotTime = -1; // of the story; -1: none
@@ -371,34 +324,16 @@ private:
     std::unique_ptr<CHintSearch> Hints;
     std::unique_ptr<CBackTips> Tips;
     std::unique_ptr<CBackSounds> Sounds;
-    std::unique_ptr<CBackSaves> Saves;
     std::unique_ptr<CEntryFades> Fades;
+    std::unique_ptr<CBackSaves> Saves;
     std::unique_ptr<CZoneSparkles> Sparkles;
     std::unique_ptr<CZoneHighlights> Highlights;
     std::unique_ptr<CBackDebug> Debug;
+    std::unique_ptr<CSceneQueue> Queue;
+    std::unique_ptr<CSceneCamera> Camera;
 
-    std::vector<int> ModeStack;
     int PauseCount = 0;
-    std::vector<SWait> Waits;
-    std::vector<SReceivedItem> ReceivedItems;
-    std::wstring HintTextName;
-    CHintMenu* HintBox = nullptr;
-    CDimmer Dimmer;  // behind an open close-up
-    CDimmer Overlay; // when a script asks for it
-
-    // The scene matrix is made of the rest state (zoom and pan), the travel, and what steps and classes add.
-    bool CameraLocked = true; // neither zoom nor drag, and hints do not move the picture
-    kvtmath::Mat4 WorldMatrix, ViewOffsetMatrix;
-    PanZoom Rest;
-    float CameraGlide = 0; // 1 to 0: how far the glide back to rest still is
-    kvtmath::Vec3 GlideFrom, GlideTo;
-    float GlideFromScale = 1;
-    CCameraTravel Travel;
-    std::vector<SCameraStep> CameraSteps;
-    std::vector<int> CameraObjects; // entries that are faded out while the camera is away
-    int TransitionTarget = -1;      // entry
-    float TransitionTimer = 0;
-
+    CDimmer Dimmer; // behind an open close-up
     std::wstring ResolvedRegionName;
     Map<float> NamedValues;
     bool MorphEffect = false, CollectionEffect = false; // the swirls of their pop-ups are drawn over the scene

@@ -5,6 +5,7 @@
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/Parts/BackSounds.h"
 #include "Levels/Parts/LevelHints.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
@@ -78,11 +79,7 @@ int CBaseLevel::StartBack(int flags)
     g_InfoRegionName.clear();
 
     ClearTips(true);
-    HintBox = g_pHintMenu1;
-    if (HintBox)
-    {
-        HintBox->CloseMessage(true, 0);
-    }
+    Queue->TakeHintBox(g_pHintMenu1);
     if (g_pGamePanel)
     {
         g_pGamePanel->ResetPanel();
@@ -101,10 +98,6 @@ int CBaseLevel::StartBack(int flags)
         }
     }
     RefreshRegionZoneSparkles();
-    for (const auto& [portal, cap] : PortalCaps)
-    {
-        Entries[cap].Visible = Entries[cap].Open = 0;
-    }
     return 1;
 }
 
@@ -135,7 +128,7 @@ void CBaseLevel::TakeUp(const SOpenEnds& ends)
     if (CBaseRegion* region = FindRegion(ends.CloseUp.Name))
     {
         Host.TakeUp(*region, ends.CloseUpZone, ends.CloseUp.Waiting);
-        ModeStack.push_back(ModeRegion);
+        AddRegionMode();
     }
 }
 
@@ -174,7 +167,6 @@ void CBaseLevel::Release()
 {
     ForgetPortalShape();
     Regions.clear();
-    PortalCaps.clear();
     Host.Forget();
     CBaseBack::Release();
 }
@@ -182,18 +174,4 @@ void CBaseLevel::Release()
 bool CBaseLevel::PreUpdate()
 {
     return UpdatePortals() >= 0;
-}
-
-bool CBaseLevel::LoadLogicInfo(const TiXmlElement* description)
-{
-    const bool result = CBaseBack::LoadLogicInfo(description);
-    FindPortalCaps();
-    return result;
-}
-
-bool CBaseLevel::LoadLogicInfoBinary(CBinaryReader& file)
-{
-    const bool result = CBaseBack::LoadLogicInfoBinary(file);
-    FindPortalCaps();
-    return result;
 }

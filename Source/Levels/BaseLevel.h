@@ -60,8 +60,6 @@ private:
     void TakeUp(const SOpenEnds& ends);             // as it was when the game was saved, only to be left
     int RestoreBack() override;
     void ClearBackSave() override;
-    bool LoadLogicInfo(const TiXmlElement* description) override;
-    bool LoadLogicInfoBinary(CBinaryReader& file) override;
     bool PreUpdate() override;
 
     // ---- Frame and drawing
@@ -69,11 +67,11 @@ private:
     void RenderWithoutPanel();                       // behind a window or a close-up of another scene
     void RenderOverlayWithoutPanel();
     void RenderBackAndPanel();
-    bool UpdateZoom(Cursor cursor); // true: the camera moved
 
     // ---- Close-ups
     int OpenRegion(Str name, const CRegionHost::SLook& look); // 1: it opens when the scene has nothing else to show
-    void UpdateOpenRegion(float dt, Cursor cursor);
+    struct SRegionMode;
+    void AddRegionMode(); // from the wish to open it until it has gone
     const NoCaseMap<CBaseRegion*>& GetRegions() const { return Regions; }
     bool RegionZoneHasTargets(Str zone); // the close-up behind a "region" zone still has something to do
     void RefreshRegionZoneSparkles();
@@ -110,8 +108,6 @@ private:
     bool QueryRegions(Str item, const kvtmath::Vec3& point) override;
 
     // ---- Modes: while a close-up is open it answers
-    void StartModeAnimation() override;
-    void OnModeLeave(bool early) override;
     bool AddPredmet(Str name, int count, int total) override;
     float GetNamedValue(Str name) const override;
     void OnPause() override;
@@ -133,12 +129,13 @@ private:
     std::wstring ResolveRegion(Str zone); // which close-up a "region" zone opens; empty: none
     void RunRegion(const SBackAction& action);
     void OnRegionCloses();
+    void EndRegion(bool early);
 
-    void FindPortalCaps();
     bool TakeStandardPortalShape(SBackObject& entry, Str zone); // false: the entry keeps its own mesh
     void TakeOwnPortalShape(SBackObject& entry);
     void ForgetPortalShape();
     void ReturnFromSideTrip();
+    const kvtgame::CTriangleObject3D* FindExitView(const SBackObject& portal, Str zone) const;
     void LeaveThroughPortal(int entry, Str zone); // steps are heard, the camera goes there
 
     NoCaseMap<CBaseRegion*> Regions; // the story logic owns them
@@ -146,8 +143,7 @@ private:
     struct
     {
         std::wstring Zone, Region;
-    } ClickedRegion;               // the "region" zone that was clicked last, and the close-up that its lists open
-    std::map<int, int> PortalCaps; // portal's entry -> entry of its "TPOC_" mesh
+    } ClickedRegion; // the "region" zone that was clicked last, and the close-up that its lists open
     bool CameFromOtherBack = false;
     std::wstring PrevBackName;
     int LevelFlag = 1;

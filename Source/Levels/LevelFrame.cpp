@@ -3,6 +3,8 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/MouseOwner.h"
 #include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -14,14 +16,13 @@
 int CBaseLevel::Update(float dt, Cursor cursor)
 {
     const bool covered = IsCovered();
-    UpdateCameraGlide(dt);
-    if (UpdateZoom(g_MouseOwner.Pass(cursor, *this)))
+    Camera->UpdateGlide(dt);
+    if (CBaseBack::IsIdle() || GetBlockingMode() == ModeWait)
     {
-        UpdateCameraMatrix();
+        Camera->StepByHand(g_MouseOwner.Pass(cursor, *this));
     }
     ResetPanelHover();
     UpdateScene(dt, cursor);
-    UpdateOpenRegion(dt, cursor);
     if (g_pGamePanel && !covered) // else the episode steps it
     {
         g_pGamePanel->Update(dt, cursor);
@@ -37,7 +38,7 @@ int CBaseLevel::UpdateInBackground(float dt, Cursor cursor)
 {
     UpdateEntryAnimations(dt);
     UpdateLogic(dt, nullptr);
-    UpdateCameraMove(dt, true);
+    Camera->UpdateTrip(dt);
     if (g_pGamePanel)
     {
         g_pGamePanel->UpdateSlide(dt, cursor);
@@ -52,18 +53,6 @@ void CBaseLevel::ResetPanelHover()
         g_pGamePanel->SetCursorType(ECursorKind::Plain);
         g_pGamePanel->SetShowCursorIcon(false);
     }
-}
-
-// ---- The player's zoom and drag
-
-bool CBaseLevel::UpdateZoom(Cursor cursor)
-{
-    const bool free = ModeStack.empty() || GetBlockingMode() == ModeWait;
-    if (!free || CameraGlide > 0 || CameraLocked || !cursor || !g_pGamePanel || !g_pGamePanel->IsTapMove())
-    {
-        return false;
-    }
-    return Rest.Step(cursor, true);
 }
 
 void CBaseLevel::GetCameraMatrix(kvtmath::Mat4& out) const
@@ -85,7 +74,7 @@ int CBaseLevel::Render()
     RenderSwirls();
     Sparkles->RenderSparkles();
     Dimmer.Render(1);
-    Travel.RenderHole();
+    Camera->GetTrip().RenderHole();
     if (CBaseRegion* region = GetShownRegion())
     {
         region->Render();
@@ -127,8 +116,7 @@ int CBaseLevel::RenderOverlay()
     {
         g_pDialogManager->Render();
     }
-    RenderHintText();
-    Overlay.Render();
+    Queue->Render();
     if (g_pGamePanel && !NoPanelPass)
     {
         g_pGamePanel->RenderCarriedItem();

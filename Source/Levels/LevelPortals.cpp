@@ -3,10 +3,10 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/Parts/BackZones.h"
+#include "Levels/Parts/SceneCamera.h"
 #include "Logic/ActionSounds.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
-#include "Tavo/Core/Find.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
 
@@ -25,6 +25,11 @@ bool IsOpen(const SBackZone& zone)
     return ToZoneState(CurrentLogic().GetLogicValue(ToWord(EZoneKind::Portal), zone.Name)) == ZoneActive;
 }
 
+bool IsLow(const SBackObject& portal)
+{
+    return portal.KeepMatrices == PortalShape || (portal.Triangle && portal.Triangle->GetPosition3D().z < LowerEdge);
+}
+
 // False: it cannot be loaded, and the mesh stays as it is. Its address stays in any case: the panel may point at it.
 bool ReplaceShape(kvtgame::CTriangleObject3D& mesh, Str file, Str name)
 {
@@ -37,19 +42,6 @@ bool ReplaceShape(kvtgame::CTriangleObject3D& mesh, Str file, Str name)
     return true;
 }
 
-}
-
-// The camera looks at these while the player leaves.
-void CBaseLevel::FindPortalCaps()
-{
-    PortalCaps.clear();
-    for (const SBackZone& zone : Zones->GetSimple(EZoneKind::Portal))
-    {
-        if (const int cap = GetEntryIndexByTriangleName(L"TPOC_" + zone.Name); cap >= 0)
-        {
-            PortalCaps[zone.EntryIndex] = cap;
-        }
-    }
 }
 
 std::vector<int> CBaseLevel::GetPortalEntries() const
@@ -79,8 +71,7 @@ int CBaseLevel::UpdatePortals()
     {
         SBackObject& entry = Entries[zone.EntryIndex];
         const bool hasShape = entry.KeepMatrices == PortalShape;
-        const bool low = hasShape || (entry.Triangle && entry.Triangle->GetPosition3D().z < LowerEdge);
-        const bool takes = low && !g_pPortalTriangle && IsOpen(zone);
+        const bool takes = IsLow(entry) && !g_pPortalTriangle && IsOpen(zone);
         if (!(takes && TakeStandardPortalShape(entry, zone.Name)) && hasShape)
         {
             TakeOwnPortalShape(entry); // there is but one such button
@@ -111,7 +102,7 @@ void CBaseLevel::TakeOwnPortalShape(SBackObject& entry)
 {
     if (ReplaceShape(*entry.Triangle, FileTriangle, entry.TriangleModel))
     {
-        entry.Triangle->SetWorldMatrix3D(WorldMatrix);
+        entry.Triangle->SetWorldMatrix3D(Camera->GetMatrix());
         entry.KeepMatrices = entry.File.KeepMatrices;
     }
 }
@@ -179,6 +170,17 @@ void CBaseLevel::ReturnFromSideTrip()
     }
 }
 
+// Where the camera looks while the player leaves: at a mesh for just that, or else at the door. Null: at the lower edge
+// there is none.
+const kvtgame::CTriangleObject3D* CBaseLevel::FindExitView(const SBackObject& portal, Str zone) const
+{
+    if (const SBackObject* own = GetEntry(GetEntryIndexByTriangleName(L"TPOC_" + zone)))
+    {
+        return own->Triangle.get();
+    }
+    return IsLow(portal) ? nullptr : portal.Triangle.get();
+}
+
 void CBaseLevel::LeaveThroughPortal(int entry, Str zone)
 {
     if (!Episode->GetTransitionSoundPlayed())
@@ -187,11 +189,11 @@ void CBaseLevel::LeaveThroughPortal(int entry, Str zone)
     }
     Episode->SetTransitionSoundPlayed(false);
 
-    const int* cap = kvt::Lookup(PortalCaps, entry);
-    const kvtgame::CTriangleObject3D* target = cap ? Entries[*cap].Triangle.get() : nullptr;
-    if (target && Travel.GetState() == CCameraTravel::Idle && Episode->RunAction(L"beg_camera_portal_" + zone))
+    const kvtgame::CTriangleObject3D* target = FindExitView(Entries[entry], zone);
+    if (target && Camera->GetTrip().GetState() == CCameraTravel::Idle &&
+        Episode->RunAction(L"beg_camera_portal_" + zone))
     {
-        StartCameraMove({.Point = target->GetPosition3D(), .Zoom = 1.5f, .Hole = 1.5f, .Speed = 0.5f});
+        Camera->GoTo({.Point = target->GetPosition3D(), .Zoom = 1.5f, .Hole = 1.5f, .Speed = 0.5f});
     }
     if (g_pGamePanel)
     {

@@ -3,6 +3,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
@@ -82,43 +83,46 @@ int CBaseLevel::OpenRegion(Str name, const CRegionHost::SLook& look)
         return 0;
     }
     Host.Take(*region, look);
-    PushMode(ModeRegion);
+    AddRegionMode();
     return 1;
 }
 
-void CBaseLevel::StartModeAnimation()
-{
-    if (GetBlockingMode() != ModeRegion)
-    {
-        CBaseBack::StartModeAnimation();
-        return;
-    }
-    if (!Host.Start())
-    {
-        PopMode();
-        return;
-    }
-    Dimmer.Start(CBaseRegion::BackDimming);
-}
+// ---- The open close-up, from the wish to open it until it has gone
 
-// ---- The open close-up
-
-void CBaseLevel::UpdateOpenRegion(float dt, Cursor cursor)
+struct CBaseLevel::SRegionMode : CSceneMode
 {
-    if (!IsRegionMode())
+    explicit SRegionMode(CBaseLevel& level) : CSceneMode(ModeRegion), Level(level) {}
+    bool Start() override
     {
-        return;
+        if (Level.IsRegionOpen() && Level.Host.Get()->IsOpened())
+        {
+            return true; // it was open when the game was saved
+        }
+        const bool opens = Level.Host.Start();
+        if (opens)
+        {
+            Level.Dimmer.Start(CBaseRegion::BackDimming);
+        }
+        return opens;
     }
-    const bool wasClosing = Host.IsClosing();
-    if (!Host.Update(dt, cursor))
+    bool Update(float dt, Cursor cursor) override
     {
-        PopMode();
-        RefreshRegionZoneSparkles();
+        const bool wasClosing = Level.Host.IsClosing();
+        const bool stays = Level.Host.Update(dt, cursor);
+        if (stays && !wasClosing && Level.Host.IsClosing())
+        {
+            Level.OnRegionCloses();
+        }
+        return stays;
     }
-    else if (!wasClosing && Host.IsClosing())
-    {
-        OnRegionCloses();
-    }
+    void End(bool early) override { Level.EndRegion(early); }
+
+    CBaseLevel& Level;
+};
+
+void CBaseLevel::AddRegionMode()
+{
+    Queue->Add(std::make_shared<SRegionMode>(*this));
 }
 
 void CBaseLevel::OnRegionCloses()
@@ -142,7 +146,7 @@ void CBaseLevel::ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int m
             OnRegionCloses();
             RunBackAction(L"close_region_" + region->GetName()); // and once more when it has closed
         }
-        if (closes && ModeStack.size() > 1)
+        if (closes && Queue->GetLength() > 1)
         {
             return; // likewise
         }
@@ -152,13 +156,8 @@ void CBaseLevel::ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int m
 
 // ---- The end, however it came about: closed, left at once, or gone with the scene
 
-void CBaseLevel::OnModeLeave(bool early)
+void CBaseLevel::EndRegion(bool early)
 {
-    if (!IsRegionMode())
-    {
-        CBaseBack::OnModeLeave(early);
-        return;
-    }
     Dimmer.Hide();
     const std::optional<CRegionHost::SGone> gone = Host.End(early);
     if (!gone)
@@ -169,6 +168,10 @@ void CBaseLevel::OnModeLeave(bool early)
     if (gone->Finished && Episode && !gone->Zone.empty())
     {
         Episode->SetLogicComplete(ToWord(EZoneKind::Region), gone->Zone);
+    }
+    if (!early)
+    {
+        RefreshRegionZoneSparkles();
     }
 }
 

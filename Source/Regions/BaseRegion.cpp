@@ -9,6 +9,8 @@
 #include "Levels/Parts/BackSounds.h"
 #include "Levels/Parts/EntryFades.h"
 #include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneHighlights.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/Challenge.h"
@@ -139,11 +141,7 @@ int CBaseRegion::StartBack(int flags)
         Sparkles->TakeSparkles(g_pGamePanel->GetRegionParticleSystemA(global),
                                g_pGamePanel->GetRegionParticleSystemB(global));
     }
-    HintBox = OwnerScene ? g_pHintMenu2 : g_pHintMenu3;
-    if (HintBox)
-    {
-        HintBox->CloseMessage(true, 0);
-    }
+    Queue->TakeHintBox(OwnerScene ? g_pHintMenu2 : g_pHintMenu3);
 
     const int result = CBaseBack::StartBack(flags);
     CloseResult = 0;
@@ -208,14 +206,11 @@ void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
 void CBaseRegion::TakePose(float alpha, float scale, const kvtmath::Vec3& place)
 {
     OpenAlpha = alpha;
-    WorldMatrix = {};
-    WorldMatrix.m[0] = WorldMatrix.m[10] = scale;
-    WorldMatrix.m[12] = place.x;
-    WorldMatrix.m[14] = place.z;
+    Camera->Pose(scale, place);
     if (Form)
     {
         Form->SetAlphaWithDimmer(alpha, 0); // the opener dims what lies behind
-        Form->SetWorldMatrix3D(WorldMatrix);
+        Form->SetWorldMatrix3D(Camera->GetMatrix());
     }
     SetAlphaAll(alpha);
     ApplyWorldMatrix();
@@ -307,9 +302,6 @@ bool CBaseRegion::UpdateOpenClose(float dt, Cursor cursor)
     UpdateLogic(dt, nullptr);
     Highlights->UpdateZoneHighlights(dt);
     Dimmer.Update(dt);
-    if (HintBox)
-    {
-        HintBox->UpdateQueue(dt, g_MouseOwner.Pass(cursor, EMouseOwner::TipBox));
-    }
+    Queue->UpdateHintBox(dt, cursor);
     return OpenAngle < End;
 }

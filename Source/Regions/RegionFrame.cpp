@@ -7,6 +7,8 @@
 #include "Levels/MouseOwner.h"
 #include "Levels/Parts/BackDebug.h"
 #include "Levels/Parts/EntryFades.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Particles/ParticleSystem.h"
@@ -56,15 +58,15 @@ int CBaseRegion::Update(float dt, Cursor cursor)
 // Only once the player has seen everything that followed from what she did.
 bool CBaseRegion::IsReadyToFinish()
 {
-    return ModeStack.empty() && !Fades->IsAnyFading() && !Dimmer.IsMoving() && FlushDeferredActions() &&
+    return CBaseBack::IsIdle() && !Fades->IsAnyFading() && !Dimmer.IsMoving() && FlushDeferredActions() &&
            HasNothingLeft();
 }
 
 bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
 {
     const bool clicked = !IsCovered() && Clicked(CloseButton, dt, cursor); // the one above may share it
-    const bool hint = IsHintTextShown() && HintBox && HintBox->GetMessageKey() == L"HintCloseRegion";
-    const bool free = hint || (ModeStack.empty() && FlushDeferredActions());
+    const bool hint = Queue->GetHintText() == L"HintCloseRegion";
+    const bool free = hint || (CBaseBack::IsIdle() && FlushDeferredActions());
     if (!CloseRequest && !(clicked && free && CanPick()))
     {
         return false;
@@ -101,7 +103,7 @@ int CBaseRegion::Render()
         Dimmer.Render(1);
     }
     RenderPicture();
-    Travel.RenderHole();
+    Camera->GetTrip().RenderHole();
     return 0;
 }
 
@@ -111,7 +113,7 @@ int CBaseRegion::RenderOverlay()
     {
         RenderPicture();
         Dimmer.Render(1);
-        Travel.RenderHole();
+        Camera->GetTrip().RenderHole();
     }
     RenderEntries(1);
     Debug->RenderSelectedTriangle();

@@ -49,8 +49,6 @@ public:
     OPEN_CALL(OnPause)
     OPEN_CALL(OnUnPause)
     OPEN_CALL(OpenRegion)
-    OPEN_CALL(PopMode)
-    OPEN_CALL(PushMode)
     OPEN_CALL(RegionZoneHasTargets)
     OPEN_CALL(RenderEntries)
     OPEN_CALL(ResetBack)
@@ -64,21 +62,15 @@ public:
     OPEN_CALL(SetObjectsVisibleByPattern)
     OPEN_CALL(ShowHint)
     OPEN_CALL(StartBack)
-    OPEN_CALL(StartCameraMoveToObject)
-    OPEN_CALL(StartWait)
 
     OPEN_FIELD(Dimmer)
-    OPEN_FIELD(CameraSteps)
     OPEN_FIELD(CloseResult)
     OPEN_FIELD(Fades)
-    OPEN_FIELD(Overlay)
     OPEN_FIELD(OwnerScene)
     OPEN_FIELD(Regions)
     OPEN_FIELD(ResolvedRegionName)
-    OPEN_FIELD(Rest)
     OPEN_FIELD(Sparkles)
     OPEN_FIELD(Tips)
-    OPEN_FIELD(WorldMatrix)
     // clang-format on
 
 #undef OPEN_CALL

@@ -7,6 +7,7 @@
 #include <cstddef>
 #include <functional>
 #include <string>
+#include <utility>
 
 #include <epoxy/gl.h>
 
@@ -397,10 +398,13 @@ void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
         glDepthMask(state.DepthWrite != EDepthWrite::None);
         glColorMask(colored, colored, colored, colored);
     }
-    if (!previous || previous->Light != state.Light)
+    if (!previous || previous->Blend != state.Blend)
     {
-        // Light fills up what is missing to white, so bright colours keep their hue and their drawing.
-        state.Light ? glBlendFunc(GL_ONE_MINUS_DST_COLOR, GL_ONE) : glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        // Under light bright colours keep their hue and their drawing.
+        constexpr std::pair<GLenum, GLenum> factors[] = {
+            {GL_ONE, GL_ONE_MINUS_SRC_ALPHA}, {GL_ONE_MINUS_DST_COLOR, GL_ONE}, {GL_DST_COLOR, GL_ONE}};
+        const auto& [source, below] = factors[size_t(state.Blend)];
+        glBlendFunc(source, below);
     }
     if (!previous || previous->DepthTest != state.DepthTest || previous->DepthWrite != state.DepthWrite)
     {

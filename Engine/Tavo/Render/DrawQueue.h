@@ -25,6 +25,14 @@ enum class ESecond : uint8_t
     Alpha     // alpha x second picture's alpha
 };
 
+// How a draw is laid over what lies below.
+enum class EBlend : uint8_t
+{
+    Cover,
+    Light,   // fills up what is missing to white
+    Brighten // shines on it: what is dark stays dark
+};
+
 enum class EDepthWrite : uint8_t
 {
     None,
@@ -41,7 +49,7 @@ struct SDrawState
     EJoin Join = EJoin::Multiply;
     ESecond Second = ESecond::None;
     EDepthWrite DepthWrite = EDepthWrite::None;
-    bool Light = false; // added to what lies below
+    EBlend Blend = EBlend::Cover;
     bool DepthTest = false;
     int Camera = 0;
     bool operator==(const SDrawState&) const = default;

@@ -18,7 +18,8 @@ template <class T> struct SWord
 };
 
 constexpr SWord<EJoin> Joins[] = {{L"Multiply", EJoin::Multiply}, {L"Add", EJoin::Add}};
-constexpr SWord<bool> Blends[] = {{L"Alpha", false}, {L"Light", true}};
+constexpr SWord<EBlend> Blends[] = {
+    {L"Alpha", EBlend::Cover}, {L"Light", EBlend::Light}, {L"Brighten", EBlend::Brighten}};
 constexpr SWord<ESecond> Seconds[] = {
     {L"None", ESecond::None}, {L"Multiply", ESecond::Multiply}, {L"Alpha", ESecond::Alpha}};
 
@@ -54,7 +55,7 @@ int32_t CRenderSettings::Load(const std::wstring& file)
         SRenderSetting setting;
         kvt::Read(element, "Name", setting.Name);
         ReadWord(element, "Colour", Joins, setting.Join);
-        ReadWord(element, "Blend", Blends, setting.Light);
+        ReadWord(element, "Blend", Blends, setting.Blend);
         ReadWord(element, "Second", Seconds, setting.Second);
         kvt::Read(element, "Wrap", setting.Wrap);
         kvt::Read(element, "WrapSecond", setting.WrapSecond);

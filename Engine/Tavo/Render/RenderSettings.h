@@ -15,7 +15,7 @@ struct SRenderSetting
     std::wstring Name;
     EJoin Join = EJoin::Multiply;
     ESecond Second = ESecond::None;
-    bool Light = false;                    // added to what lies below
+    EBlend Blend = EBlend::Cover;
     bool Wrap = false, WrapSecond = false; // the picture repeats
 };
 

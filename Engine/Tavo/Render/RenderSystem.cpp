@@ -344,11 +344,11 @@ bool CRenderSystem::MakeState(const SLook& look, SDrawState& state) const
     const SRenderSetting& setting = Settings->Get(look.Setting);
     const bool plain = look.Kind == EDraw::Plain || look.Kind == EDraw::Color;
     state.Join = look.Kind == EDraw::Shadow ? EJoin::Silhouette : setting.Join;
-    state.Light = look.Kind == EDraw::Overlay || setting.Light;
+    state.Blend = look.Kind == EDraw::Overlay ? EBlend::Light : setting.Blend;
     state.DepthTest = DepthTest;
-    state.DepthWrite = look.Kind == EDraw::Mask ? EDepthWrite::Mask
-                       : plain && !state.Light  ? EDepthWrite::Visible
-                                                : EDepthWrite::None;
+    state.DepthWrite = look.Kind == EDraw::Mask                ? EDepthWrite::Mask
+                       : plain && state.Blend == EBlend::Cover ? EDepthWrite::Visible
+                                                               : EDepthWrite::None;
     state.Second = Textures[1].IsEmpty() ? ESecond::None : setting.Second;
     state.Repeat[0] = look.Repeat || setting.Wrap;
     state.Repeat[1] = setting.WrapSecond;

@@ -20,14 +20,14 @@ std::wstring CBackSaves::GetOwnerName() const
 
 const SObjectSaveInfo* CBackSaves::FindSave(int entry) const
 {
-    const SBackObject& object = Scene.Entries[entry];
+    const SBackObject& object = *Scene.GetEntry(entry);
     const SBaseSaveInfo* list = TempPlayer.GetCurrentProgress().FindSaves(GetOwnerName(), Scene.GetName());
     return list ? list->Find(object.NameModel, object.TriangleModel) : nullptr;
 }
 
 void CBackSaves::SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value)
 {
-    const SBackObject& object = Scene.Entries[entry];
+    const SBackObject& object = *Scene.GetEntry(entry);
     SBaseSaveInfo& list = TempPlayer.GetCurrentProgress().MakeSaves(GetOwnerName(), Scene.GetName());
     list.Make(object.NameModel, object.TriangleModel).*field = value;
 }
@@ -56,7 +56,7 @@ void CBackSaves::ApplySavedStates()
         }
         for (const auto& [saved, flag] : fields)
         {
-            if (info.*saved && !(flag == &SBackFlags::Visible && Scene.Fades->IsFading(index)))
+            if (info.*saved && !(flag == &SBackFlags::Visible && Fades.IsFading(index)))
             {
                 entry->*flag = *(info.*saved);
             }

@@ -3,12 +3,13 @@
 #include "Players/InfoPlayer.h"
 
 class CBaseBack;
+class CEntryFades;
 
 // What the player's record keeps of the entries of one scene: the flags that zones and scripts have changed.
 class CBackSaves
 {
 public:
-    explicit CBackSaves(CBaseBack& scene) : Scene(scene) {}
+    CBackSaves(CBaseBack& scene, const CEntryFades& fades) : Scene(scene), Fades(fades) {}
 
     const SObjectSaveInfo* FindSave(int entry) const; // null: nothing saved
     void SaveEntry(int entry, std::optional<int> SObjectSaveInfo::*field, int value);
@@ -19,4 +20,5 @@ private:
     std::wstring GetOwnerName() const; // under which the record keeps it
 
     CBaseBack& Scene;
+    const CEntryFades& Fades; // what fades is not shown or hidden at once
 };

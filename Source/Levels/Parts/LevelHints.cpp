@@ -49,13 +49,9 @@ CHintSearch::SHintTargets CLevelHints::FindRegionZones(EZoneKind targetKind)
 
 int CLevelHints::FindHint(int flags)
 {
-    if (!(flags & HintTest))
+    if (!(flags & HintTest) && Level.GetBlockingMode() == CBaseBack::ModeWait)
     {
-        Level.TransitionTarget = -1;
-        if (Level.GetBlockingMode() == CBaseBack::ModeWait)
-        {
-            return HintRefused;
-        }
+        return HintRefused;
     }
     int answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindHint, flags);
     if (answer == HintNothing)
@@ -108,7 +104,6 @@ int CLevelHints::FindCarriedItemHint(int flags)
     int answer = HintNothing;
     if (!(flags & HintTest))
     {
-        Level.TransitionTarget = -1;
         answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindCarriedItemHint, flags);
     }
     if (answer == HintNothing)

@@ -48,7 +48,7 @@ bool IsCarrying(Str item)
 
 }
 
-void CZoneClicks::UpdateMouse(float dt, Cursor cursor)
+void CZoneClicks::UpdateMouse(Cursor cursor)
 {
     Scene.Tips->ForgetRefusal();
     Scene.Debug->FindAllPieces();
@@ -61,11 +61,6 @@ void CZoneClicks::UpdateMouse(float dt, Cursor cursor)
     if (pointer.Pressed && IsSearching() && Scene.Zones->FindClickedZone(nearest).Kind == EZoneKind::None)
     {
         Scene.Sounds->AddSound(VainSound);
-    }
-    if (g_pGamePanel && nearest >= 0 && nearest == Scene.TransitionTarget &&
-        Scene.GetBlockingMode() == CBaseBack::ModeTransition)
-    {
-        g_pGamePanel->UpdateCursor(dt, cursor);
     }
     Scene.Tips->TellRefusal();
 }

@@ -11,7 +11,7 @@ class CZoneClicks
 public:
     explicit CZoneClicks(CBaseBack& scene) : Scene(scene) {}
 
-    void UpdateMouse(float dt, Cursor cursor);                    // in frames in which the scene has the mouse
+    void UpdateMouse(Cursor cursor);                              // in frames in which the scene has the mouse
     void OnEmptyClick(int entry);                                 // what a click on it does
     void SetAutoPlayTarget(int entry) { AutoPlayTarget = entry; } // where a hint sends automatic play; -1: nowhere
 

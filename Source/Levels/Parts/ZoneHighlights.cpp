@@ -24,7 +24,7 @@ float Ease(float t) // quick at first, then slow
 
 void CZoneHighlights::AddZoneHighlight(int target, int highlight)
 {
-    if (Scene.GetEntry(target) && Scene.GetEntry(highlight))
+    if (Scene.GetEntry(target))
     {
         // A zone may be opened again while its last light still fades.
         std::erase_if(ZoneHighlights, [&](const SZoneHighlight& last) { return last.HlTarget == target; });
@@ -89,21 +89,32 @@ void CZoneHighlights::UpdateZoneHighlights(float dt)
     for (SZoneHighlight& highlight : ZoneHighlights)
     {
         highlight.Update(dt);
-        SBackObject& entry = *Scene.GetEntry(highlight.HlEntry);
-        entry.LayerMark =
-            Scene.GetEntry(highlight.HlTarget)->IsAbovePanel() ? LayerHighlightAbove : LayerHighlightBelow;
-        entry.Visible = highlight.HlState != SZoneHighlight::Hidden;
+        FollowLight(highlight);
     }
     std::erase_if(ZoneHighlights, [this](const SZoneHighlight& highlight) {
         const bool over = highlight.HlState == SZoneHighlight::Ending && highlight.HlProgress <= 0;
-        if (over)
+        if (SBackObject* entry = over ? Scene.GetEntry(highlight.HlEntry) : nullptr)
         {
-            SBackObject& entry = *Scene.GetEntry(highlight.HlEntry);
-            entry.Visible = 0;
-            entry.LayerMark = LayerBelow;
+            entry->Visible = 0;
+            entry->LayerMark = LayerBelow;
         }
         return over;
     });
+}
+
+void CZoneHighlights::FollowLight(SZoneHighlight& highlight) const
+{
+    const SBackObject& target = *Scene.GetEntry(highlight.HlTarget);
+    const bool shines = highlight.HlState != SZoneHighlight::Hidden;
+    if (SBackObject* entry = Scene.GetEntry(highlight.HlEntry))
+    {
+        entry->LayerMark = target.IsAbovePanel() ? LayerHighlightAbove : LayerHighlightBelow;
+        entry->Visible = shines;
+    }
+    else if (shines && !highlight.HlLight && target.Triangle)
+    {
+        highlight.HlLight = std::make_shared<CZoneLight>(target.Triangle->GetMesh());
+    }
 }
 
 // Only stays while it is asked for in every frame.
@@ -116,7 +127,8 @@ void SZoneHighlight::Update(float dt)
     case Hidden:
         if (wanted)
         {
-            *this = {.HlTarget = HlTarget, .HlEntry = HlEntry, .HlState = Appearing, .HlAlpha = HlAlpha};
+            *this = {
+                .HlTarget = HlTarget, .HlEntry = HlEntry, .HlLight = HlLight, .HlState = Appearing, .HlAlpha = HlAlpha};
         }
         return;
     case Appearing:
@@ -170,7 +182,25 @@ void SZoneHighlight::Pulse(float dt)
     HlPulseValue = HlRising ? Ease(HlPulse) : 1 - Ease(HlPulse);
 }
 
-// The light breathes; while a pulse is left it flares up.
+// The light breathes.
+float SZoneHighlight::GetStrength() const
+{
+    return HlVisibility * HlAlpha * std::lerp(LeastBrightness, 1.f, HlPulseValue);
+}
+
+void CZoneHighlights::RenderLights(bool abovePanel) const
+{
+    for (const SZoneHighlight& highlight : ZoneHighlights)
+    {
+        const SBackObject& target = *Scene.GetEntry(highlight.HlTarget);
+        if (highlight.HlLight && highlight.HlState != SZoneHighlight::Hidden && target.IsAbovePanel() == abovePanel)
+        {
+            highlight.HlLight->Render(target.Triangle->GetTempMatrix3D(), highlight.GetStrength());
+        }
+    }
+}
+
+// While a pulse is left it flares up.
 bool CZoneHighlights::RenderZoneHighlight(int entry) const
 {
     const SZoneHighlight* highlight = kvt::Find(ZoneHighlights, entry, &SZoneHighlight::HlEntry);
@@ -180,12 +210,11 @@ bool CZoneHighlights::RenderZoneHighlight(int entry) const
     }
     if (auto* model = dynamic_cast<kvtgame::CStaticObject3D*>(Scene.GetEntry(entry)->Object.get()))
     {
-        const float strength = highlight->HlVisibility * highlight->HlAlpha;
-        model->SetAlpha(strength * std::lerp(LeastBrightness, 1.f, highlight->HlPulseValue));
+        model->SetAlpha(highlight->GetStrength());
         model->Render();
         if (highlight->HlPulsesLeft > 0)
         {
-            model->RenderAsOverlay(strength * highlight->HlPulseValue);
+            model->RenderAsOverlay(highlight->HlVisibility * highlight->HlAlpha * highlight->HlPulseValue);
         }
     }
     return true;

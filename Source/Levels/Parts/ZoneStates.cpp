@@ -339,8 +339,9 @@ void CBackZones::ActivateZoneByKind(EZoneKind kind, Str name)
 
 int CBackZones::FindHighlight(EZoneKind kind, const SBackZone& zone) const
 {
-    const bool lit = Describe(kind).Has(SZoneKind::Sparkles);
-    return lit ? Scene.GetEntryIndexByName(Scene.Entries[zone.EntryIndex].NameModel + L"_sel") : -1;
+    const SBackObject& entry = Scene.Entries[zone.EntryIndex];
+    const std::wstring& thing = entry.NameModel.empty() ? entry.TriangleModel : entry.NameModel;
+    return Describe(kind).Has(SZoneKind::Sparkles) ? Scene.GetEntryIndexByName(thing + L"_sel") : -1;
 }
 
 void CBackZones::SyncHogList()

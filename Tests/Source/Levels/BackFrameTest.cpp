@@ -19,9 +19,10 @@ struct BackFrame : testing::Test
         <Objects>
             <Object NameModel="S_Fon"/><Object NameModel="S_Bell" TriangleModel="TC_Bell"/>
             <Object NameModel="S_Bell_sel"/><Object NameModel="S_Lamp" TopRender="1"/>
-            <Object NameModel="S_Frame" Layer="2"/>
+            <Object NameModel="S_Frame" Layer="2"/><Object TriangleModel="TR_Drawer"/>
         </Objects>
-        <Logic><Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
+        <Logic><Simple Kind="click" Name="Bell" Triangle="TC_Bell"/>
+               <Simple Kind="region" Name="Drawer" Triangle="TR_Drawer"/></Logic>)"};
 
     void SetUp() override
     {
@@ -93,6 +94,30 @@ TEST_F(BackFrame, TheHighlightOfAZoneShowsWhileTheCursorIsOnIt)
     EXPECT_LT(brightness(), 0.6f);
     Scene.Step(0.2f);
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Bell_sel"));
+}
+
+TEST_F(BackFrame, AZoneWithoutADrawnLightLightsUpByItself)
+{
+    Scene.Open(L"region", L"Drawer");
+    const auto findLight = [&] {
+        const auto draws = Draw([&] { Inside(*Scene).RenderEntries(0); });
+        const auto light = std::ranges::find(draws, kvtcore::EDraw::Triangles, &kvtcore::SDraw::Kind);
+        return light == draws.end() ? std::vector<kvtcore::SQueuedVertex>{} : light->Vertices;
+    };
+    EXPECT_TRUE(findLight().empty());
+    Scene.Hover(L"TR_Drawer");
+    Scene.Step(0.4f);
+    const std::vector<kvtcore::SQueuedVertex> light = findLight();
+    ASSERT_FALSE(light.empty());
+    const kvtmath::Vec3 middle = Scene.PlaceOf(L"TR_Drawer");
+    for (const kvtcore::SQueuedVertex& corner : light)
+    {
+        const bool outside = kvtmath::Distance2D(corner.Place, middle) > 35; // the zone is 40 by 40
+        EXPECT_FALSE(outside && corner.Color >> 24) << "a hard edge";
+    }
+    Scene.Engine().Move({500, 0, -300});
+    Scene.Step(0.4f);
+    EXPECT_TRUE(findLight().empty());
 }
 
 TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)

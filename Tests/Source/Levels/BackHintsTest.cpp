@@ -4,6 +4,7 @@
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/HintSearch.h"
 #include "Levels/Parts/LevelHints.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 
@@ -179,7 +180,7 @@ TEST_F(BackHints, WhatLiesInAClosedCloseUpIsHintedByItsZone)
 
 TEST_F(BackHints, WhileSomethingIsAboutToHappenThePlayerIsToldToWait)
 {
-    Inside(*Scene).StartWait(500, L"");
+    Scene->GetQueue().AddWait(0.5f, L"");
     EXPECT_EQ(Scene->GetHints().FindHint(CHintSearch::HintStory), 0);
     Scene.Step(1);
     EXPECT_EQ(Scene->GetHints().FindHint(CHintSearch::HintStory), -1);

@@ -95,7 +95,7 @@ TEST(BackLoad, AnEntryWithoutItsModelCostsOneLineAndCanStillBeClicked)
     {
         room.Start();
         room->SetObjectVisible(L"F_Key", 1, L"camera");
-        room.Step(2);
+        room.Step(3);
         room->Render();
         room.Click(L"TF_Key");
         EXPECT_EQ(room.Ran(L"mc_find_Key"), visit);

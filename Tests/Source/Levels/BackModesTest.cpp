@@ -1,5 +1,7 @@
 #include "Benches/SceneBench.h"
 #include "Benches/SceneInside.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Tavo/Core/Random.h"
 
 #include <gtest/gtest.h>
@@ -8,28 +10,9 @@
 
 namespace {
 
-// A scene whose scripted sequences a test can start.
-struct Room : CBaseBack
-{
-    void MoveCamera(const wchar_t* word, const wchar_t* object, float zoom = 2, float speed = 1)
-    {
-        Inside(*this).CameraSteps().push_back({word, object, {.Zoom = zoom, .Speed = speed}});
-        Inside(*this).PushMode(ModeCamera);
-    }
-    void GoThrough(const wchar_t* object)
-    {
-        if (Inside(*this).StartCameraMoveToObject(object, CCameraTravel::STrip{}))
-        {
-            Inside(*this).PushMode(ModeTransition);
-        }
-    }
-    void Darken() { Inside(*this).PushMode(ModeOverlayComes); }
-    void Brighten() { Inside(*this).PushMode(ModeOverlayGoes); }
-};
-
 struct BackModes : testing::Test
 {
-    SceneBench<Room> Scene{L"Back_1.xml", R"(
+    SceneBench<CBaseBack> Scene{L"Back_1.xml", R"(
         <Objects><Object NameModel="S_Fon"/><Object NameModel="S_Bell" TriangleModel="TC_Bell"/></Objects>
         <Logic><Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
 
@@ -37,6 +20,11 @@ struct BackModes : testing::Test
     {
         Scene.Open(L"click", L"Bell");
         Scene.Start();
+    }
+    CSceneQueue& Queue() { return Scene->GetQueue(); }
+    void MoveCamera(const wchar_t* word, const wchar_t* object, float zoom = 2, float speed = 1)
+    {
+        Queue().AddTrip(word, object, {.Zoom = zoom, .Speed = speed});
     }
     bool CanClick()
     {
@@ -52,21 +40,22 @@ struct BackModes : testing::Test
 TEST_F(BackModes, NothingBlocksTheSceneForGood)
 {
     const std::vector<std::function<void()>> steps = {
-        [&] { Scene->Darken(); },
-        [&] { Scene->Brighten(); },
-        [&] { Inside(*Scene).StartWait(kvt::PickRandom(900) - 100, L""); },
-        [&] { Inside(*Scene).StartWait(kvt::PickRandom(900), L"a_rings"); },
-        [&] { Scene->MoveCamera(L"start", L"S_Bell", float(kvt::PickRandom(5)) - 1, float(kvt::PickRandom(4)) - 1); },
-        [&] { Scene->MoveCamera(L"start", L"S_Missing"); },
-        [&] { Scene->MoveCamera(L"backward", L"TC_Bell"); },
-        [&] { Scene->MoveCamera(L"end", L""); },
-        [&] { Scene->MoveCamera(L"typo", L"S_Bell"); },
-        [&] { Scene->GoThrough(L"S_Bell"); },
+        [&] { Queue().AddDarkness(true); },
+        [&] { Queue().AddDarkness(false); },
+        [&] { Queue().AddWait(kvt::RandomUnit() - 0.1f, L""); },
+        [&] { Queue().AddWait(kvt::RandomUnit(), L"a_rings"); },
+        [&] { MoveCamera(L"start", L"S_Bell", float(kvt::PickRandom(5)) - 1, float(kvt::PickRandom(4)) - 1); },
+        [&] { MoveCamera(L"start", L"S_Missing"); },
+        [&] { MoveCamera(L"backward", L"TC_Bell"); },
+        [&] { MoveCamera(L"end", L""); },
+        [&] { MoveCamera(L"typo", L"S_Bell"); },
+        [&] { MoveCamera(L"transition", L"S_Bell"); },
+        [&] { Queue().AddLook({1}); },
         [&] { Inside(*Scene).AddPredmet(L"B1Sovok", kvt::PickRandom(2), 0); },
         [&] { Scene->ShowHintText(L"Hint"); },
         [&] { Inside(*Scene).Fades()->StartAlphaFade(0, EFade(kvt::PickRandom(2)), float(kvt::PickRandom(2))); },
         [&] { Inside(*Scene).OnPause(), Scene.Step(0.1f), Inside(*Scene).OnUnPause(); },
-        [&] { Inside(*Scene).PopMode(); },
+        [&] { Queue().EndFront(); },
         [&] { Inside(*Scene).CloseOverlays(); },
         [&] { Scene.Leave(), Scene.Start(); },
         [&] { Scene.Step(float(kvt::PickRandom(20)) / 10); },
@@ -87,8 +76,8 @@ TEST_F(BackModes, NothingBlocksTheSceneForGood)
 
 TEST_F(BackModes, WaitsRunOneAfterTheOtherAndNothingIsPickedMeanwhile)
 {
-    Inside(*Scene).StartWait(500, L"a_first");
-    Inside(*Scene).StartWait(500, L"a_second");
+    Queue().AddWait(0.5f, L"a_first");
+    Queue().AddWait(0.5f, L"a_second");
     EXPECT_FALSE(CanClick());
     Scene.Step(0.5f);
     EXPECT_EQ(Scene.Ran(L"a_first"), 1);
@@ -100,9 +89,9 @@ TEST_F(BackModes, WaitsRunOneAfterTheOtherAndNothingIsPickedMeanwhile)
 
 TEST_F(BackModes, WhatWaitsHappensWhenThePlayerLeavesEarly)
 {
-    Inside(*Scene).StartWait(60000, L"a_first");
-    Scene->Darken();
-    Inside(*Scene).StartWait(60000, L"a_second");
+    Queue().AddWait(60, L"a_first");
+    Queue().AddDarkness(true);
+    Queue().AddWait(60, L"a_second");
     Inside(*Scene).CloseOverlays();
     EXPECT_EQ(Scene.Ran(L"a_first"), 1);
     EXPECT_EQ(Scene.Ran(L"a_second"), 1);
@@ -111,34 +100,53 @@ TEST_F(BackModes, WhatWaitsHappensWhenThePlayerLeavesEarly)
 
 TEST_F(BackModes, NothingStaysDarkOrZoomedAfterAnEarlyEnd)
 {
-    Scene->Darken();
-    Scene->Brighten();
+    Queue().AddDarkness(true);
+    Queue().AddDarkness(false);
     Scene.Step(0.1f);
     Inside(*Scene).CloseOverlays();
-    Scene->GoThrough(L"S_Bell");
+    MoveCamera(L"transition", L"S_Bell");
     Scene.Step(0.1f);
     Inside(*Scene).CloseOverlays();
     Scene.Step(1);
-    EXPECT_EQ(Inside(*Scene).Overlay().GetState(), CDimmer::Off);
-    EXPECT_EQ(Inside(*Scene).WorldMatrix(), kvtmath::Mat4());
+    Queue().AddDarkness(true);
+    EXPECT_FALSE(Scene->CanInteract()) << "it was still dark: nothing changes";
+    EXPECT_EQ(Scene->GetCamera().GetMatrix(), kvtmath::Mat4());
 }
 
 TEST_F(BackModes, TheCameraGoesToAnObjectAndBack)
 {
-    const kvtmath::Mat4 rest = Inside(*Scene).WorldMatrix();
-    Scene->MoveCamera(L"start", L"S_Bell");
-    Inside(*Scene).StartWait(200, L"");
-    Scene->MoveCamera(L"end", L"");
+    const kvtmath::Mat4 rest = Scene->GetCamera().GetMatrix();
+    MoveCamera(L"start", L"S_Bell");
+    Queue().AddWait(0.2f, L"");
+    MoveCamera(L"end", L"");
     Scene.Step(0.6f);
-    EXPECT_EQ(Inside(*Scene).WorldMatrix().m[0], 2);
-    EXPECT_EQ(Inside(*Scene).WorldMatrix().m[10], 2);
+    EXPECT_EQ(Scene->GetCamera().GetMatrix().m[0], 2);
+    EXPECT_EQ(Scene->GetCamera().GetMatrix().m[10], 2);
     // What lies under the pointer is found in the zoomed picture too.
     const kvtmath::Vec3 bell = Scene->GetObjectByName(L"S_Bell")->GetPosition3D();
     Scene.Engine().Move(Scene.Hand().OnScreen(L"TC_Bell"));
     EXPECT_NEAR(Scene->ScenePoint(Scene.Engine().Cursor()).x, bell.x, 0.1f);
     Scene.Step(1.3f);
-    EXPECT_EQ(Inside(*Scene).WorldMatrix(), rest);
+    EXPECT_EQ(Scene->GetCamera().GetMatrix(), rest);
     EXPECT_TRUE(Scene->IsIdle());
+}
+
+TEST_F(BackModes, WhatOpensElsewhereAppearsWhenTheCameraIsThere)
+{
+    const kvtgame::CBaseGeometryObject& bell = *Scene->GetObjectByName(L"S_Bell");
+    Queue().AddWait(0.5f, L"");
+    Scene->SetObjectVisible(L"S_Bell", 1, L"camera");
+    Scene.Step(0.8f); // on its way
+    EXPECT_EQ(bell.GetAlpha(), 0);
+    Scene.Step(1);
+    EXPECT_EQ(bell.GetAlpha(), 1);
+    EXPECT_EQ(Scene->GetCamera().GetMatrix().m[0], 2);
+    Scene.Step(1.5f);
+    EXPECT_TRUE(CanClick());
+
+    Scene->SetObjectVisible(L"S_Bell", 1, L"camera");
+    Inside(*Scene).CloseOverlays(); // nobody waits for it
+    EXPECT_EQ(bell.GetAlpha(), 1);
 }
 
 TEST(CameraTravel, KeepsWithinThePictureAndItsTime)
@@ -159,7 +167,6 @@ TEST(CameraTravel, KeepsWithinThePictureAndItsTime)
     ASSERT_TRUE(travel.Return());
     travel.Update(0.26f); // twice as fast
     EXPECT_EQ(travel.GetState(), CCameraTravel::Returning);
-    EXPECT_NEAR(travel.GetObjectsAlpha(), 1, 0.1f);
     travel.Update(0.25f);
     EXPECT_EQ(travel.GetState(), CCameraTravel::Idle);
     EXPECT_EQ(travel.GetZoom(), 1);

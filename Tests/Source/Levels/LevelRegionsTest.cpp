@@ -4,6 +4,8 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/HintSearch.h"
+#include "Levels/Parts/SceneCamera.h"
+#include "Levels/Parts/SceneQueue.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
 
@@ -92,15 +94,15 @@ TEST_F(LevelRegions, ACloseUpGrowsOutOfItsZoneTakesTheMouseAndShrinksBack)
 {
     ASSERT_TRUE(Scene->OpenBox());
     EXPECT_FALSE(Scene->OpenBox()); // one at a time
-    EXPECT_EQ(Inside(Close).WorldMatrix().m[0], 0.5f);
-    EXPECT_EQ(Inside(Close).WorldMatrix().m[12], Shelf.x);
-    EXPECT_EQ(Inside(Close).WorldMatrix().m[14], Shelf.z);
+    EXPECT_EQ(Close.GetCamera().GetMatrix().m[0], 0.5f);
+    EXPECT_EQ(Close.GetCamera().GetMatrix().m[12], Shelf.x);
+    EXPECT_EQ(Close.GetCamera().GetMatrix().m[14], Shelf.z);
     EXPECT_FALSE(Scene->CanInteract());
     Scene.Step(0.6f);
     EXPECT_TRUE(Scene->CanInteract());
-    EXPECT_EQ(Inside(Close).WorldMatrix().m[0], 1);
-    EXPECT_EQ(Inside(Close).WorldMatrix().m[12], 0);
-    EXPECT_EQ(Inside(Close).WorldMatrix().m[14], 50);
+    EXPECT_EQ(Close.GetCamera().GetMatrix().m[0], 1);
+    EXPECT_EQ(Close.GetCamera().GetMatrix().m[12], 0);
+    EXPECT_EQ(Close.GetCamera().GetMatrix().m[14], 50);
 
     EXPECT_FALSE(Rings());
     EXPECT_EQ(Close.Heard[L"mc_click_Coin"], 1); // it lies over the bell
@@ -217,7 +219,7 @@ TEST_F(LevelRegions, LeavingTheSceneClosesTheCloseUpInAnyState)
         EXPECT_FALSE(Close.IsOpened());
         EXPECT_TRUE(Rings());
     }
-    Inside(*Scene).StartWait(60000, L"");
+    Scene->GetQueue().AddWait(60, L"");
     ASSERT_TRUE(Scene->OpenBox());
     Inside(*Scene).CloseOverlays();
     EXPECT_EQ(Close.Heard[L"a_back_start"], 1); // only that of the last round

@@ -41,8 +41,7 @@ public:
     }
     void Zoom()
     {
-        Inside(*this).Rest().Scale = 2;
-        Inside(*this).Rest().Pan = {100, 0, -50};
+        SetViewOffset(kvtmath::ScaleMatrix4x4({2, 1, 2}) * kvtmath::TranslationMatrix4x4({100, 0, -50}));
         UpdateCameraMatrix();
     }
 

@@ -75,6 +75,34 @@ TEST_F(Episodes, ASideTripIsNotWhereTheGameGoesOn)
     EXPECT_EQ(Place(), L"Yard.xml");
 }
 
+// The way at the lower edge has no door in the picture.
+TEST_F(Episodes, WhoLeavesThroughADoorComesNearerToIt)
+{
+    Write({.Yard = List("mc_portal", R"(<Open Type="Level" par1="Shed.xml"/>)"),
+           .Start = R"(<Open Type="Sadanie_simple" par1="portal" par2="Door"/>
+                       <Open Type="Sadanie_simple" par1="portal" par2="Edge"/>)"});
+    Engine.Write(L"Yard.xml", R"(<Back><Objects><Object TriangleModel="TPO_Door"/><Object TriangleModel="TPO_Edge"/>
+        </Objects><Logic><Simple Kind="portal" Name="Door" Triangle="TPO_Door"/>
+        <Simple Kind="portal" Name="Edge" Triangle="TPO_Edge"/></Logic></Back>)");
+    Engine.Write(L"Yard.KVTT", R"(<Meshes><Mesh Name="TPO_Door" X="200" Z="100" Width="40" Height="40"/>
+        <Mesh Name="TPO_Edge" Z="-300" Width="40" Height="40"/></Meshes>)");
+    Load();
+    Enter();
+    for (const auto& [exit, zooms] : {std::pair{kvtmath::Vec3{0, 0, -300}, false}, {kvtmath::Vec3{200, 0, 100}, true}})
+    {
+        ASSERT_EQ(Place(), L"Yard.xml");
+        Click(exit);
+        Run(0.3f);
+        kvtmath::Mat4 view;
+        Episod().GetLevel()->GetCameraMatrix(view);
+        EXPECT_EQ(view.m[0] > 1.1f, zooms);
+        Run(1.2f);
+        EXPECT_EQ(Place(), L"Shed.xml");
+        Episod().OpenLevel(L"Yard.xml");
+        Run(1.2f);
+    }
+}
+
 TEST_F(Episodes, SavingRunsAllThatWaitsAndWhatThatPutsOff)
 {
     Play({.Episode = List("first", R"(<Run Type="Action" par1="second" time="50"/>)") +

@@ -1,4 +1,4 @@
-#include "Levels/CameraTravel.h"
+#include "Levels/Parts/CameraTravel.h"
 
 #include "Tavo/Objects/StaticObject3D.h"
 
@@ -130,9 +130,4 @@ void CCameraTravel::RenderHole() const
     Hole->SetScale({scale, 1, scale});
     Hole->SetPosition3D(HolePos);
     Hole->Render();
-}
-
-float CCameraTravel::GetObjectsAlpha() const
-{
-    return State == Idle ? 1 : State == Returning ? std::min(2 * Progress, 1.f) : 0;
 }

@@ -38,7 +38,6 @@ public:
     bool IsMoving() const { return State == Going || State == Returning; }
     float GetZoom() const { return 1 + (Trip.Zoom - 1) * Nearness; }
     const kvtmath::Vec3& GetOffset() const { return Offset; } // the point of the scene in the middle of the view
-    float GetObjectsAlpha() const;                            // of what only appears when the camera has looked at it
 
 private:
     void TakePlace(float nearness);
