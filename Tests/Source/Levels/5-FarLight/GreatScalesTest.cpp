@@ -126,13 +126,11 @@ TEST_P(FootOfTheLight, TheHintsLeadToTenAndTenAcrossARestart)
     ASSERT_TRUE(BeginIn(L"Back_37.xml"));
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B37Klin2"); }, GetParam()));
     Restart();
-    ASSERT_TRUE(
-        PlayUntil([] { return ValueOf(L"portal", L"B37B29") == 1 && TempPlayer.HasPredmet(L"H42Shell"); }, GetParam()));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"portal", L"B37B29") == 1; }, GetParam()));
 
     Balance37 saved;
     saved.Load();
     EXPECT_EQ(std::pair(saved.White, saved.Black), std::pair(10, 10));
-    EXPECT_EQ(TempPlayer.GetPredmetCount(L"H42Shell"), 1);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B37KamenWhite4") || TempPlayer.HasPredmet(L"B37KamenBlack5"));
 }
 

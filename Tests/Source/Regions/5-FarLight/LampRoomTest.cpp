@@ -29,7 +29,8 @@ struct LampRoom : CPacedPlaceTest
 
 TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
 {
-    for (const wchar_t* item : {L"B29Cloth", L"B38Wick", L"H42Key02", L"H42Key01", L"H42Shell"})
+    // The last rib of the shade lies far below: a hint shows the basket that goes there, and one the way back.
+    for (const wchar_t* item : {L"B29Cloth", L"B38Wick", L"H42Key02", L"H42Key01"})
     {
         GiveItem(item);
     }
