@@ -1,9 +1,9 @@
 #include "Levels/2-StillWater/Level_5_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
+#include <ranges>
 
 using kvtmath::Vec3;
 
@@ -12,37 +12,24 @@ namespace {
 const SceneClass<CLevel_5_MG> Joins{L"Back_5_MG.xml"};
 
 constexpr auto Id = L"B5_MG";
-constexpr auto Active = L"B5_MG_is_active";
-constexpr auto HeapRim = L"S_Green05_05m", Jib = L"D_Green01_01"; // the anchors
+constexpr auto HeapRim = L"S_Green05_05m", Jib = L"D_Green01_01";
 
 constexpr Vec3 StartPlace{-5, 0, 93}, FinalPlace{24, 0, -9}; // of the magnet
-constexpr float GlideSpeed = 1500;                           // units a second
-constexpr float PulseTime = 0.5f;                            // seconds
+// It can be taken everywhere over the heap, but not behind the panel or the mast, nor off its chain.
+constexpr Vec3 ReachLow{-450, 0, -165}, ReachHigh{410, 0, 190};
+constexpr float GlideSpeed = 1500; // units a second
+constexpr float SwellRate = 2;     // in a second
+constexpr int FirstPan = 20;       // from this one on, the junk lies on the knocker
 
 }
 
-int CLevel_5_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }},
-                     {L"B5_MG_start", [this] { InputOn = MagnetShown = true; }},
-                     {L"B5_MG_stop_render", [this] { MagnetShown = false; }},
-                     {L"B5_MG_skip", [this] { Skip(); }}});
-}
+CLevel_5_MG::CLevel_5_MG()
+    : CLevelPuzzle(
+          {{HeapRim, Anchor::Before}, {Jib, Anchor::Before}},
+          {.Id = Id, .Active = L"B5_MG_is_active", .WinLists = {L"B5_MG_add_predm"}, .SkipName = L"B5_MG_skip"})
+{}
 
 void CLevel_5_MG::Start()
-{
-    TapCamera(*this);
-    SetCustomRender(HeapRim, 1);
-    SetCustomRender(Jib, 1);
-    BuildPieces();
-    WinTimer = 0;
-    Dragging = Won = WinDue = false;
-    InputOn = MagnetShown = FindValue(Active) == ZoneActive;
-}
-
-void CLevel_5_MG::BuildPieces()
 {
     for (int i = 0; i < std::ssize(Items); i++)
     {
@@ -53,120 +40,99 @@ void CLevel_5_MG::BuildPieces()
     Magnet.Object = Model(*this, L"A_B5Magnet");
     Magnet.Knocker = &Knocker();
     Magnet.SetPosition(StartPlace);
-    FinalEffect = Effect<ParticleEngine::CParticleEffect>(*this, L"A_effectFin");
+    Dragging = Started = Caught = false;
+    Swelling = {};
+    Glide = {};
+    MagnetShown = IsActive();
 }
 
+void CLevel_5_MG::Event(Str name)
+{
+    if (kvt::EqualNoCase(name, L"B5_MG_start"))
+    {
+        Started = MagnetShown = true;
+    }
+    else if (kvt::EqualNoCase(name, L"B5_MG_stop_render"))
+    {
+        MagnetShown = false;
+    }
+    else if (kvt::EqualNoCase(name, L"B5_MG_let_go") && IsOpened()) // she turns the crank
+    {
+        Reset();
+    }
+}
+
+// The magnet is wound up, or it would catch again what falls below it.
 void CLevel_5_MG::Reset()
 {
-    if (!Won)
+    if (!Caught)
     {
         std::ranges::for_each(Items, &SItem::ReturnHome);
+        Dragging = false;
+        Glide.StartSpeed(Magnet.GetPositionXZ(), StartPlace, GlideSpeed);
     }
 }
 
 void CLevel_5_MG::Skip()
 {
-    if (Won)
-    {
-        return;
-    }
-    Dragging = InputOn = false;
+    Dragging = false;
+    Glide = {};
     Magnet.SetPosition(FinalPlace);
     Magnet.Attach(Knocker());
     constexpr float longerThanAnyFlight = 10;
-    for (SItem& item : Items) // nothing moves from now on, and nothing shall hang in the air
+    for (SItem& item : Items) // nothing shall hang in the air
     {
         item.Update(longerThanAnyFlight, false);
     }
-    Win();
 }
 
-void CLevel_5_MG::Win()
+// A caught knocker swells once, then the magnet leaves her hand for the middle.
+bool CLevel_5_MG::Move(float dt)
 {
-    Won = WinDue = true;
-    Complete(Id);
-}
-
-void CLevel_5_MG::UpdateLogic(float dt, Cursor cursor)
-{
-    const Pointer pointer(*this, FreeCursor(*this, cursor));
-    if (InputOn)
+    if (Swelling.Running())
     {
-        UpdateMagnet(dt, pointer);
-    }
-    else if (!WinDue)
-    {
-        OfferKnocker(pointer);
-    }
-    if (std::exchange(WinDue, false))
-    {
-        Play(L"B5MG_Mini_igra_proidena");
-        RunAction(L"B5_MG_comdlete");
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_5_MG::UpdateMagnet(float dt, const Pointer& pointer)
-{
-    if (!Won && pointer)
-    {
-        DragMagnet(pointer);
-    }
-    Magnet.Update(dt);
-    for (SItem& item : Items)
-    {
-        if (item.Update(dt, item.Object && Magnet.IsInCatchArea(item.GetPositionXZ())))
+        const bool ends = Swelling.Step(dt);
+        Knocker().Swell(Swelling.T());
+        if (ends)
         {
-            Magnet.Attach(item);
+            Glide.StartSpeed(Magnet.GetPositionXZ(), FinalPlace, GlideSpeed);
         }
     }
-    if (Knocker().State == SItem::EState::Stuck)
+    else if (Glide.Running())
     {
-        ShowCatch(dt);
+        const bool ends = Glide.Step(dt);
+        Magnet.SetPosition(Glide.Place());
+        if (ends && Caught)
+        {
+            Glitter();
+        }
     }
+    return Swelling.Running() || Glide.Running();
+}
+
+void CLevel_5_MG::Step(float, const Pointer& pointer)
+{
+    Caught ? OfferKnocker(pointer) : DragMagnet(pointer);
 }
 
 void CLevel_5_MG::DragMagnet(const Pointer& pointer)
 {
+    if (!Dragging)
+    {
+        Dragging = pointer.Inside(Magnet.Object) && pointer.OfferPress(L"cur_click");
+        GrabOffset = Magnet.GetPositionXZ() - pointer.At;
+        return;
+    }
+    Dragging = !pointer.DragEnds;
     if (Dragging)
     {
-        Dragging = !pointer.DragEnds;
-        if (Dragging)
-        {
-            Magnet.SetPosition(pointer.At + GrabOffset);
-        }
-    }
-    else if (pointer.Inside(Magnet.Object))
-    {
-        Dragging = pointer.OfferPress(L"cur_click");
-        GrabOffset = Magnet.GetPositionXZ() - pointer.At;
+        const Vec3 place = pointer.At + GrabOffset;
+        Magnet.SetPosition(
+            {std::clamp(place.x, ReachLow.x, ReachHigh.x), 0, std::clamp(place.z, ReachLow.z, ReachHigh.z)});
     }
 }
 
-// The knocker swells once, then the magnet leaves her hand for the middle. One that was let go stays where it is.
-void CLevel_5_MG::ShowCatch(float dt)
-{
-    if (!Won)
-    {
-        Win();
-    }
-    WinTimer = std::min(WinTimer + dt, PulseTime);
-    Knocker().Pulse(WinTimer / PulseTime);
-    if (WinTimer == PulseTime && std::exchange(Dragging, false))
-    {
-        Magnet.Glide.StartSpeed(Magnet.GetPositionXZ(), FinalPlace, GlideSpeed);
-    }
-    if (!Dragging && !Magnet.Glide.Running())
-    {
-        InputOn = false;
-        if (FinalEffect)
-        {
-            FinalEffect->SetPosition3D(Knocker().GetPositionXZ());
-            FinalEffect->Start(true);
-        }
-    }
-}
-
+// It comes off by a click anywhere, also after a skip.
 void CLevel_5_MG::OfferKnocker(const Pointer& pointer)
 {
     if (Magnet.Holds(Knocker()))
@@ -175,14 +141,68 @@ void CLevel_5_MG::OfferKnocker(const Pointer& pointer)
     }
     if (pointer.PressedAnywhere && Magnet.TakeOff(Knocker()))
     {
-        RunAction(L"B5_MG_add_predm");
+        Win();
     }
 }
 
-// Both anchors are drawn twice: the second time the jib hides the chain.
-void CLevel_5_MG::RenderEntry(SBackObject& entry)
+void CLevel_5_MG::StepAlways(float dt)
 {
-    if (kvt::EqualNoCase(entry.NameModel, HeapRim))
+    for (SItem& item : Items)
+    {
+        if (item.Update(dt, IsPulled(item)))
+        {
+            Magnet.Attach(item);
+        }
+    }
+    Magnet.ForgetLanded();
+    if (!Caught && Knocker().State == SItem::EState::Stuck)
+    {
+        Catch();
+    }
+}
+
+bool CLevel_5_MG::IsPulled(const SItem& item) const
+{
+    return item.Object && !Caught && IsActive() && !IsBuried(item) && Magnet.IsInCatchArea(item.GetPositionXZ());
+}
+
+// A quick sweep must not win before she has seen what lies there.
+bool CLevel_5_MG::IsBuried(const SItem& item) const
+{
+    return &item == Magnet.Knocker && std::ranges::any_of(Items | std::views::drop(FirstPan), [](const SItem& pan) {
+        return pan.Object && pan.State != SItem::EState::Stuck;
+    });
+}
+
+// A magnet that she has let go already stays where it is.
+void CLevel_5_MG::Catch()
+{
+    Caught = true;
+    Complete(Id); // even if she leaves it hanging
+    Play(L"B5MG_Mini_igra_proidena");
+    RunAction(L"B5_MG_comdlete");
+    if (std::exchange(Dragging, false))
+    {
+        Swelling.Start(SwellRate);
+    }
+    else if (!IsOver())
+    {
+        Glitter();
+    }
+}
+
+void CLevel_5_MG::Glitter()
+{
+    if (auto* const glints = Effect<ParticleEngine::CParticleEffect>(*this, L"A_effectFin"))
+    {
+        glints->SetPosition3D(Knocker().GetPositionXZ());
+        glints->Start(true);
+    }
+}
+
+void CLevel_5_MG::DrawPieces(const Anchor& anchor)
+{
+    if (anchor.Is(HeapRim))
     {
         for (const SItem& item : Items)
         {
@@ -192,12 +212,9 @@ void CLevel_5_MG::RenderEntry(SBackObject& entry)
                 item.Render();
             }
         }
-        CBaseLevel::RenderEntry(entry);
     }
-    else if (kvt::EqualNoCase(entry.NameModel, Jib) && MagnetShown)
+    else if (MagnetShown)
     {
-        CBaseLevel::RenderEntry(entry);
         Magnet.Render();
     }
-    CBaseLevel::RenderEntry(entry);
 }

@@ -1,24 +1,17 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
-#include "Levels/BaseLevel.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 #include <vector>
 
-namespace ParticleEngine {
-class CParticleEffect;
-}
-
 // The chandler's crane: the player drags a magnet over a scrap heap, and whatever lies under it for a moment jumps up
-// and sticks. It is won when the door knocker sticks; a click then takes it off.
-class CLevel_5_MG : public CBaseLevel
+// and sticks. The door knocker comes when the pans no longer lie on it. It is won when a click takes it off the magnet.
+class CLevel_5_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_5_MG();
 
 private:
     struct SItem : SPiece
@@ -27,21 +20,20 @@ private:
         {
             Resting,
             Rising,
-            Falling,
             Stuck,
-            Landed // at home again, but the magnet still draws it
+            Falling
         };
 
         void StartFlight(const kvtmath::Vec3& target, EState flying);
         void ReturnHome();
         bool Update(float dt, bool pulled); // true: it has been pulled long enough to jump
-        void Pulse(float phase);            // 0 to 1
+        void Swell(float phase);            // 0 to 1
         void Render() const;
 
         EState State = EState::Resting;
         float DwellLeft = 0; // seconds; 0: it was not pulled in the last frame
         Flight Way;
-        float PulseAlpha = 0;
+        float Glow = 0;
     };
 
     struct SMagnet : SPiece
@@ -53,36 +45,42 @@ private:
         };
 
         void SetPosition(const kvtmath::Vec3& place);
-        void Update(float dt);
         void Attach(SItem& item);
+        void ForgetLanded();
         bool TakeOff(const SItem& item); // with all that came after it; false: it is not here
         bool Holds(const SItem& item) const;
         bool IsInCatchArea(const kvtmath::Vec3& point) const;
         void Render() const;
 
-        Flight Glide;
-        std::vector<SAttachment> Attachments; // in the order of their coming
+        std::vector<SAttachment> Attachments; // in the order of their coming, until they are at home again
         const SItem* Knocker = nullptr;
     };
 
-    void Start();
-    void BuildPieces();
-    void Reset();
-    void Skip();
+    void Start() override;
+    void Reset() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
+    void Event(Str name) override;
+    bool IsActive() const override { return Started || CLevelPuzzle::IsActive(); }
 
-    void UpdateMagnet(float dt, const Pointer& pointer);
     void DragMagnet(const Pointer& pointer);
-    void ShowCatch(float dt);
     void OfferKnocker(const Pointer& pointer);
-    void Win();
+    bool IsPulled(const SItem& item) const;
+    bool IsBuried(const SItem& item) const;
+    void Catch();
+    void Glitter();
 
     SItem& Knocker() { return Items.front(); }
 
     SMagnet Magnet;
     std::array<SItem, 23> Items; // the knocker, then the junk
-    ParticleEngine::CParticleEffect* FinalEffect = nullptr;
     kvtmath::Vec3 GrabOffset;
-    float WinTimer = 0; // seconds since the knocker stuck
-    bool Dragging = false, InputOn = false, MagnetShown = false;
-    bool Won = false, WinDue = false;
+    bool Dragging = false, MagnetShown = false;
+    bool Started = false; // by the script, before the value says so
+    bool Caught = false;  // the knocker hangs there
+    Timer Swelling;       // of the knocker, then
+    Flight Glide;         // of the magnet: to the middle, or up again at a reset
 };

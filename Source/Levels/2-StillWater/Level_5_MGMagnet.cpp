@@ -47,7 +47,7 @@ bool CLevel_5_MG::SItem::Update(float dt, bool pulled)
     {
         if (Way.Step(dt))
         {
-            State = State == EState::Rising ? EState::Stuck : EState::Landed;
+            State = State == EState::Rising ? EState::Stuck : EState::Resting;
         }
         SetPosition3D(Way.Place());
         return false;
@@ -61,22 +61,19 @@ bool CLevel_5_MG::SItem::Update(float dt, bool pulled)
     return DwellLeft <= 0;
 }
 
-void CLevel_5_MG::SItem::Pulse(float phase)
+void CLevel_5_MG::SItem::Swell(float phase)
 {
-    if (Object)
-    {
-        const float swell = std::min(phase, 1 - phase);
-        PulseAlpha = 2 * swell;
-        Object->SetScale({1 + swell, 1, 1 + swell});
-    }
+    const float swell = std::min(phase, 1 - phase);
+    Glow = 2 * swell;
+    ScaleAll(1 + swell, Object);
 }
 
 void CLevel_5_MG::SItem::Render() const
 {
     SPiece::Render();
-    for (int pass = 0; pass < 3 && PulseAlpha != 0; pass++)
+    for (int pass = 0; pass < 3 && Object && Glow != 0; pass++)
     {
-        Object->RenderAsOverlay(PulseAlpha);
+        Object->RenderAsOverlay(Glow);
     }
 }
 
@@ -98,23 +95,6 @@ void CLevel_5_MG::SMagnet::SetPosition(const Vec3& place)
     }
 }
 
-void CLevel_5_MG::SMagnet::Update(float dt)
-{
-    if (Glide.Running())
-    {
-        Glide.Step(dt);
-        SetPosition(Glide.Place());
-    }
-    for (const SAttachment& one : Attachments)
-    {
-        if (one.Item->State == SItem::EState::Landed)
-        {
-            one.Item->State = SItem::EState::Resting;
-        }
-    }
-    std::erase_if(Attachments, [](const SAttachment& one) { return one.Item->State == SItem::EState::Resting; });
-}
-
 void CLevel_5_MG::SMagnet::Attach(SItem& item)
 {
     if (item.State == SItem::EState::Rising || item.State == SItem::EState::Stuck)
@@ -129,6 +109,12 @@ void CLevel_5_MG::SMagnet::Attach(SItem& item)
     Attachments.push_back({&item, offset});
     Play(&item == Knocker ? L"B5MG_Primagnichivaetsya"
                           : kvt::Format(L"B5MG_Primagnichivaetsya_hlam_%i", kvt::Rand() % JunkSounds + 1).c_str());
+}
+
+// What falls is drawn before the heap until it lies there.
+void CLevel_5_MG::SMagnet::ForgetLanded()
+{
+    std::erase_if(Attachments, [](const SAttachment& one) { return one.Item->State == SItem::EState::Resting; });
 }
 
 bool CLevel_5_MG::SMagnet::TakeOff(const SItem& item)

@@ -2,12 +2,15 @@
 
 namespace {
 
-const Solution OverTheKnocker(L"Back_5_MG.xml", [](CHand& hand) {
-    const kvtmath::Vec3 above = hand.PivotOf(L"F_B5DvernoiMolotochek") + kvtmath::Vec3{0, 0, 80};
-    hand.MoveTo(hand.PivotOf(L"A_B5Magnet") + kvtmath::Vec3{0, 0, 50});
+const Solution PansThenKnocker(L"Back_5_MG.xml", [](CHand& hand) {
+    constexpr kvtmath::Vec3 grip{0, 0, 50}, pull{0, 0, -80};
+    hand.MoveTo(hand.PivotOf(L"A_B5Magnet") + grip);
     hand.Press();
-    hand.MoveTo(above + kvtmath::Vec3{0, 0, 50}, 10);
-    hand.Wait(1.5f);
+    for (const wchar_t* thing : {L"A_B5mgGarbage20", L"F_B5DvernoiMolotochek"})
+    {
+        hand.MoveTo(hand.PivotOf(thing) - pull + grip, 10);
+        hand.Wait(0.5f); // it has to be pulled for a moment, and to fly up
+    }
     hand.Release();
     hand.Click(L"F_B5DvernoiMolotochek");
 });

@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 using kvtmath::Distance2D;
 using kvtmath::Vec3;
 
@@ -22,6 +24,11 @@ struct Level_5_MG : testing::Test
 
     Vec3 PlaceOf(const std::wstring& model) { return Crane.Hand().PivotOf(model); }
     bool Sticks(const std::wstring& model) { return Distance2D(PlaceOf(model), PlaceOf(Magnet)) < 60; }
+    void LiftPans()
+    {
+        DropMagnetOver(L"A_B5mgGarbage20");
+        Crane.Step(0.5f);
+    }
     void DropMagnetOver(const std::wstring& model) // in one frame, so that it takes nothing on its way
     {
         const Vec3 grip{0, 0, 50};
@@ -42,6 +49,7 @@ TEST_F(Level_5_MG, ItsSolutionWinsOnceAndGivesTheKnockerOnce)
 
 TEST_F(Level_5_MG, AMagnetThatIsLetGoOverTheKnockerWinsTooAndAResetCannotUndoIt)
 {
+    LiftPans();
     DropMagnetOver(Knocker);
     Crane.Step(1);
     EXPECT_EQ(Crane.Ran(Won), 1);
@@ -52,41 +60,69 @@ TEST_F(Level_5_MG, AMagnetThatIsLetGoOverTheKnockerWinsTooAndAResetCannotUndoIt)
     EXPECT_EQ(Crane.Ran(Taken), 1);
 }
 
-TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndAResetDropsIt)
+TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndResetAndCrankDropIt)
 {
     constexpr auto junk = L"A_B5mgGarbage01";
     const Vec3 start = PlaceOf(Magnet), home = PlaceOf(junk), grip{0, 0, 50};
-    const auto goBack = [&] {
-        Crane.Drag(PlaceOf(Magnet) + grip, start + grip, 1);
-        Crane.Step(1);
-    };
     DropMagnetOver(junk);
-    goBack();
+    Crane.Drag(PlaceOf(Magnet) + grip, start + grip, 1);
+    Crane.Step(1);
     EXPECT_EQ(PlaceOf(junk), home);
 
-    for (int round = 0; round < 2; round++)
+    for (const wchar_t* list : {L"a_reload_minigame", L"B5_MG_let_go"})
     {
         DropMagnetOver(junk);
         Crane.Step(0.3f);
-        goBack();
         EXPECT_TRUE(Sticks(junk));
-        Crane.Run(L"a_reload_minigame");
+        Crane.Run(list);
         Crane.Step(1);
         EXPECT_EQ(PlaceOf(junk), home);
+        EXPECT_EQ(PlaceOf(Magnet), start) << "It would catch it again";
     }
     EXPECT_EQ(Crane.Ran(Won), 0);
 }
 
-TEST_F(Level_5_MG, AMagnetHighOverTheHeapLiftsOnlyThePansOffTheKnocker)
+TEST_F(Level_5_MG, TheKnockerComesOnlyWhenThePansAreOffIt)
 {
-    constexpr auto pan = L"A_B5mgGarbage22";
-    DropMagnetOver(pan);
+    DropMagnetOver(Knocker);
     Crane.Step(1);
-    EXPECT_TRUE(Sticks(pan));
-    EXPECT_EQ(Crane.Ran(Won), 0);
+    EXPECT_FALSE(Sticks(Knocker));
+    LiftPans();
+    Crane.Step(1);
+    EXPECT_TRUE(Sticks(L"A_B5mgGarbage22"));
+    EXPECT_EQ(Crane.Ran(Won), 0) << "She sees it before it comes";
     DropMagnetOver(Knocker);
     Crane.Step(1);
     EXPECT_EQ(Crane.Ran(Won), 1);
+}
+
+TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)
+{
+    CHand hand = Crane.Hand();
+    LiftPans();
+    hand.MoveTo(PlaceOf(Magnet) + Vec3{0, 0, 50});
+    hand.Press();
+    hand.MoveTo(PlaceOf(Knocker) + Vec3{0, 0, 130});
+    ASSERT_TRUE(hand.WaitFor([&] { return Crane.Ran(Won) == 1; }));
+    hand.Release();
+    hand.Click(Knocker);
+    EXPECT_EQ(PlaceOf(Magnet), (Vec3{24, 0, -9}));
+    EXPECT_EQ(Crane.Ran(Taken), 1);
+}
+
+TEST_F(Level_5_MG, TheMagnetStaysWhereItCanBeTakenAgain)
+{
+    const Vec3 grip{0, 0, 50}, start = PlaceOf(Magnet);
+    for (const Vec3 corner : {Vec3{-500, 0, -380}, {500, 0, 380}})
+    {
+        Crane.Drag(PlaceOf(Magnet) + grip, corner, 1);
+        const Vec3 place = PlaceOf(Magnet);
+        EXPECT_LT(std::abs(place.x), 460);
+        EXPECT_GT(place.z, -170);
+        EXPECT_LT(place.z, 200);
+        Crane.Drag(place + grip, start + grip, 1);
+        EXPECT_EQ(PlaceOf(Magnet), start);
+    }
 }
 
 TEST_F(Level_5_MG, AMagnetThatIsLoweredWhereItHangsFindsOnlyJunk)
@@ -102,6 +138,7 @@ TEST_F(Level_5_MG, ASkipWhileTheKnockerFliesUpOrDownGivesItOnce)
 {
     for (const int visit : {1, 2})
     {
+        LiftPans();
         DropMagnetOver(Knocker);
         const Vec3 home = PlaceOf(Knocker);
         ASSERT_TRUE(Crane.Hand().WaitFor([&] { return PlaceOf(Knocker) != home; }));
