@@ -2,8 +2,7 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/2-StillWater/ShutterPanels.h"
-#include "Levels/BaseLevel.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 #include <optional>
@@ -11,23 +10,14 @@
 
 // The chandler's shutter: two wheels slide the nine panels of a picture, each row at a speed of its own. It is solved
 // when all have been let go beside their neighbours, and stick together.
-class CLevel_5_MG3 : public CBaseLevel
+class CLevel_5_MG3 : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_5_MG3();
 
 private:
     using EAxis = ShutterPanels::EAxis;
 
-    enum class EState
-    {
-        Playing,
-        Skipping, // the blocks hop home
-        Closing,  // won: the whole picture glides to the middle
-        Solved
-    };
     struct SBlock
     {
         SPiece Playing, Final, Ornament; // the last two show it in the solved picture
@@ -48,29 +38,31 @@ private:
         int Clicks = 0; // since the click timer began
     };
 
-    void Start();
-    void BuildPieces();
-    SWheel BuildWheel(const wchar_t* marks, int count, const wchar_t* mesh, const wchar_t* sound) const;
-    void Scramble();
-    void Reset();
-    void Skip();
+    void Start() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Panels.IsSolved(); }
+    void OnWin() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
 
+    SWheel BuildWheel(const wchar_t* marks, int count, const wchar_t* mesh, const wchar_t* sound) const;
+    void SendHome(float hop);
+
+    void Settle(float dt);
     void PickWheel(const Pointer& pointer);
     void DragWheel(float dt, const Pointer& pointer);
     bool TurnWheel(EAxis axis, float amount);
     void Click(SWheel& wheel);
-    void Settle(float dt);
-    void LetGo();
-    void SendHome(EState how);
-    void FlyHome(float dt);
+    void JoinPanels();
 
-    void RenderBlocks() const;
+    void DrawPanels() const;
+    void DrawWholePicture() const;
 
-    ShutterPanels Whole, Panels; // as the drawing has them, and now
+    ShutterPanels Panels;
     std::array<SBlock, ShutterPanels::Count> Blocks;
     std::array<SWheel, 2> Wheels; // by axis
-    EState State = EState::Playing;
-    bool IsActive = false;
+    bool IsWhole = false;         // it shows the solved picture
 
     std::optional<EAxis> Held;
     kvtmath::Vec3 LastPoint;

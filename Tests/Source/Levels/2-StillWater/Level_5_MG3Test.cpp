@@ -105,14 +105,28 @@ TEST_F(Level_5_MG3, ItsSolutionWinsOnceAtEveryVisit)
 TEST_F(Level_5_MG3, TheWholeRedRowSticksWhenItIsLetGoALittleOff)
 {
     CHand hand = Shutter.Hand();
-    hand.DragBy(L"T_MGDisk_vert", {0, 0, -180});
-    hand.DragBy(L"T_MGDisk_gor", {45, 0, 0});
-    hand.DragBy(L"T_MGDisk_vert", {0, 0, 100});
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, -420});
+    hand.DragBy(L"T_MGDisk_gor", {35, 0, 0});
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, 275});
+    Shutter.Step(0.5f);
     const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
     for (const int red : {3, 4, 5})
     {
         EXPECT_LT(kvtmath::Distance2D(places[red], places[red + 3] + Vec3{0, 0, 90}), 0.5f) << red;
     }
+}
+
+// Whoever only winds up meets the upper edge: there is no room for yellow above the others.
+TEST_F(Level_5_MG3, NothingFitsUntilBlueHasComeDown)
+{
+    CHand hand = Shutter.Hand();
+    hand.DragBy(L"T_MGDisk_gor", {43, 0, 0});
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, 200});
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, 110});
+    hand.DragBy(L"T_MGDisk_gor", {-27, 0, 0});
+    const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
+    EXPECT_GT(places[3].z - places[0].z, -60);
+    EXPECT_EQ(Shutter.Ran(Won), 0);
 }
 
 TEST_F(Level_5_MG3, ASlowHandMovesThePanelsAsFarAsAQuickOne)
@@ -153,6 +167,7 @@ TEST_F(Level_5_MG3, ASkipDuringADragLeavesTheWinToTheScriptAndIsForgottenAtTheNe
     Shutter.Leave();
     Shutter.Start();
     Shutter.Solve();
+    Shutter.Step(0.1f);
     EXPECT_EQ(Shutter.Ran(Won), 1);
 }
 
