@@ -3,7 +3,6 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Effects.h"
-#include "Levels/SceneKit/Scene.h"
 #include "Objects/source/SimpleFrameAnim.h"
 #include "Tavo/Core/Random.h"
 
@@ -61,10 +60,7 @@ namespace {
 
 const SceneClass<CLevel_5_MG2> Joins{L"Back_5_MG2.xml"};
 
-constexpr auto Id = L"B5_MG2";
-constexpr auto Active = L"active_mg_B5_MG2"; // active: she has the net
-constexpr auto TorchLit = L"B5MG2_fakel";    // active: the moths can be seen from the start
-constexpr auto Anchor = L"S_Golova_fakela";
+constexpr auto TorchLit = L"B5MG2_fakel"; // active: the moths can be seen from the start
 
 // The script hears how many are left to flutter.
 constexpr auto WholeSwarm = L"a_sound_butterfly_1_B5_MG", NoSwarm = L"a_sound_stop_butterfly_B5_MG";
@@ -83,36 +79,18 @@ constexpr float FearRadius = 250, TamingTime = 30, Patience = 5; // seconds
 
 }
 
-int CLevel_5_MG2::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"del_push_B5Sachok", [this] { TakeNet(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }},
-                     {L"a_StartFly_B5MG2", [this] { FadeIn(); }}});
-}
+CLevel_5_MG2::CLevel_5_MG2()
+    : CLevelPuzzle({{L"S_Golova_fakela"}}, {.Id = L"B5_MG2",
+                                            .Active = L"active_mg_B5_MG2", // she has the net
+                                            .WinLists = {L"a_win_minigame_B5_MG2"},
+                                            .ViewHeight = 0})
+{}
 
 void CLevel_5_MG2::Start()
 {
-    TapCamera(*this, 0);
-    SetCustomRender(Anchor, 1);
-    SetCaught(0);
-    StartClock();
-    Over = false;
-    NetActive = FindValue(Active) == ZoneActive;
+    HasNet = false;
     Net = {{Model(*this, L"A_Sachok1_01"), Model(*this, L"A_Sachok1_02")}, NetStart, NetStart};
-
-    const bool lit = FindValue(TorchLit) == ZoneActive;
-    if (lit)
-    {
-        RunAction(WholeSwarm);
-    }
-    BuildButterflies(lit);
-}
-
-void CLevel_5_MG2::BuildButterflies(bool lit)
-{
+    Danger = FarAway;
     for (int i = 0; i < std::ssize(Looks); i++)
     {
         Looks[i] = {Model(*this, L"S_Juk_%d", i + 1), Effect<CSimpleFrameAnim>(*this, L"O_Krilo%.2d_1", i + 1)};
@@ -121,39 +99,46 @@ void CLevel_5_MG2::BuildButterflies(bool lit)
             Looks[i].Wings->PlayLoop();
         }
     }
+    const bool lit = FindValue(TorchLit) == ZoneActive;
     Butterflies.clear();
     for (int i = 0; i < MothCount; i++)
     {
         const MothFlight flight(MothFlight::PickHome());
         Butterflies.push_back({flight, std::lerp(0.4f, 0.6f, kvt::RandomUnit()), lit ? 1.f : 0.f});
     }
+    LetFly();
+    if (lit)
+    {
+        RunAction(WholeSwarm);
+    }
 }
 
-void CLevel_5_MG2::TakeNet()
+void CLevel_5_MG2::Event(Str name)
 {
-    NetActive = true;
-    StartClock();
-    SetAllAlive(true);
-}
-
-// The script runs the win list.
-void CLevel_5_MG2::Skip()
-{
-    RunAction(NoSwarm);
-    SetAllAlive(false);
-    NetActive = false;
-    Over = true;
-    Complete(Id);
+    if (kvt::EqualNoCase(name, L"del_push_B5Sachok"))
+    {
+        HasNet = true;
+        LetFly();
+    }
+    else if (kvt::EqualNoCase(name, L"a_StartFly_B5MG2"))
+    {
+        FadeIn();
+    }
 }
 
 void CLevel_5_MG2::Reset()
 {
-    if (!Over)
+    RunAction(WholeSwarm);
+    LetFly();
+}
+
+void CLevel_5_MG2::LetFly()
+{
+    SetCaught(0);
+    StartClock();
+    for (SButterfly& moth : Butterflies)
     {
-        RunAction(WholeSwarm);
-        SetCaught(0);
-        StartClock();
-        SetAllAlive(true);
+        moth.Alive = true;
     }
 }
 
@@ -172,60 +157,51 @@ void CLevel_5_MG2::StartClock()
     PlayTime = SinceCatch = Tameness = 0;
 }
 
-void CLevel_5_MG2::SetAllAlive(bool alive)
+// The script runs the win list.
+void CLevel_5_MG2::Skip()
 {
+    RunAction(NoSwarm);
     for (SButterfly& moth : Butterflies)
     {
-        moth.Alive = alive;
+        moth.Alive = false;
     }
 }
 
-int CLevel_5_MG2::Update(float dt, Cursor cursor)
+bool CLevel_5_MG2::IsSolved() const
 {
-    if (!Butterflies.empty())
+    return Caught == MothCount;
+}
+
+void CLevel_5_MG2::OnWin()
+{
+    if (PlayTime < MeritTime)
     {
-        Step(dt, cursor);
+        TempPlayer.AddAchievement(Merit);
     }
-    return CBaseLevel::Update(dt, cursor);
+    RunAction(NoSwarm);
 }
 
-void CLevel_5_MG2::Step(float dt, Cursor cursor)
+void CLevel_5_MG2::Step(float dt, const Pointer& pointer)
 {
-    const Pointer pointer(*this, cursor);
-    const Vec3 danger = NetActive && pointer ? Net.CatchPoint : FarAway;
-    StepMoths(dt, danger);
-    if (!NetActive)
+    Danger = FarAway;
+    if (IsOver() || !IsActive())
     {
         return;
     }
     PlayTime += dt;
-    if (pointer.Down)
+    if (pointer)
     {
-        SinceCatch += dt;
-        Approach(Tameness, 1, PlayTime > MeritTime || SinceCatch > Patience ? dt / TamingTime : 0);
+        GrowTame(pointer.Down ? dt : 0);
+        Net.Update(dt, pointer);
+        Danger = Net.CatchPoint;
+        CatchAround(Danger);
     }
-    if (AllCaught())
-    {
-        return Win();
-    }
-    Net.Update(dt, pointer);
-    CatchAround(danger);
 }
 
-void CLevel_5_MG2::StepMoths(float dt, const Vec3& danger)
+void CLevel_5_MG2::GrowTame(float dt)
 {
-    for (const SLook& look : Looks)
-    {
-        UpdateAll(dt, look.Wings);
-    }
-    for (SButterfly& moth : Butterflies)
-    {
-        if (moth.Alive)
-        {
-            Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
-            moth.Update(dt, danger, FearRadius * (1 - Tameness));
-        }
-    }
+    SinceCatch += dt;
+    Approach(Tameness, 1, PlayTime > MeritTime || SinceCatch > Patience ? dt / TamingTime : 0);
 }
 
 void CLevel_5_MG2::CatchAround(const Vec3& point)
@@ -260,42 +236,35 @@ void CLevel_5_MG2::SetCaught(int count)
     }
 }
 
-bool CLevel_5_MG2::AllCaught() const
+void CLevel_5_MG2::StepAlways(float dt)
 {
-    return std::ranges::none_of(Butterflies, &SButterfly::Alive);
+    for (const SLook& look : Looks)
+    {
+        UpdateAll(dt, look.Wings);
+    }
+    for (SButterfly& moth : Butterflies)
+    {
+        if (moth.Alive)
+        {
+            Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
+            moth.Update(dt, Danger, FearRadius * (1 - Tameness));
+        }
+    }
 }
 
-void CLevel_5_MG2::Win()
+void CLevel_5_MG2::DrawPieces(const Anchor&)
 {
-    NetActive = false;
-    Over = true;
-    Complete(Id);
-    if (PlayTime < MeritTime)
-    {
-        TempPlayer.AddAchievement(Merit);
-    }
-    RunAction(NoSwarm);
-    RunAction(L"a_win_minigame_B5_MG2");
-}
-
-void CLevel_5_MG2::RenderEntry(SBackObject& entry)
-{
-    CBaseLevel::RenderEntry(entry);
-    if (!kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        return;
-    }
     for (const SButterfly& moth : Butterflies)
     {
-        RenderButterfly(moth);
+        DrawButterfly(moth);
     }
-    if (NetActive)
+    if (IsActive() && !IsOver())
     {
         Net.Render();
     }
 }
 
-void CLevel_5_MG2::RenderButterfly(const SButterfly& moth) const
+void CLevel_5_MG2::DrawButterfly(const SButterfly& moth) const
 {
     const SLook& look = Looks[moth.GetDirection()];
     for (kvtgame::CBaseGeometryObject* part : std::array<kvtgame::CBaseGeometryObject*, 2>{look.Body, look.Wings})

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "Levels/2-StillWater/MothFlight.h"
-#include "Levels/BaseLevel.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 #include <vector>
@@ -11,7 +10,7 @@ class CSimpleFrameAnim;
 
 // Moon-moths round the torch on the sea wall: while the button is held a net follows the pointer. It is won when all
 // fifteen are caught.
-class CLevel_5_MG2 : public CBaseLevel
+class CLevel_5_MG2 : public CLevelPuzzle
 {
 public:
     struct SButterfly : MothFlight
@@ -20,9 +19,7 @@ public:
         bool Alive = true, FadingIn = false;
     };
 
-    int OnActionEvent(Str name, int type) override;
-    int Update(float dt, Cursor cursor) override; // not UpdateLogic: the net follows over the panel too
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_5_MG2();
 
     const std::vector<SButterfly>& GetButterflies() const { return Butterflies; }
 
@@ -35,7 +32,7 @@ private:
         std::array<kvtgame::CStaticObject3D*, 2> Models{};
         kvtmath::Vec3 Position, CatchPoint;
         float Facing = 1;     // 1: to the left, -1: to the right
-        bool Blocked = false; // the button went down on the panel
+        bool Blocked = false; // the button went down too low
     };
     struct SLook // all moths that fly in one direction share it
     {
@@ -43,30 +40,31 @@ private:
         CSimpleFrameAnim* Wings = nullptr;
     };
 
-    void Start();
-    void BuildButterflies(bool lit);
-    void TakeNet();
-    void Skip();
-    void Reset();
+    void Start() override;
+    void Reset() override;
+    void Skip() override;
+    bool IsSolved() const override;
+    void OnWin() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
+    void Event(Str name) override;
+    bool IsActive() const override { return HasNet || CLevelPuzzle::IsActive(); }
+
+    void LetFly();
     void FadeIn();
     void StartClock();
-    void SetAllAlive(bool alive);
-
-    void Step(float dt, Cursor cursor);
-    void StepMoths(float dt, const kvtmath::Vec3& danger);
+    void GrowTame(float dt);
     void CatchAround(const kvtmath::Vec3& point);
     void SetCaught(int count);
-    bool AllCaught() const;
-    void Win();
-
-    void RenderButterfly(const SButterfly& moth) const;
+    void DrawButterfly(const SButterfly& moth) const;
 
     SNet Net;
     std::vector<SButterfly> Butterflies; // none before the first start
     std::array<SLook, MothFlight::DirectionCount> Looks;
+    kvtmath::Vec3 Danger; // for the moths
     int Caught = 0;
     float PlayTime = 0, SinceCatch = 0; // seconds
     float Tameness = 0;                 // 0 to 1: they fear the net no more
-    bool NetActive = false;
-    bool Over = false; // won or skipped
+    bool HasNet = false;                // she brings it just now, before the value says so
 };
