@@ -1,157 +1,166 @@
 #include "Levels/3-HideAndSeek/Level_20_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
-#include "Tavo/Core/Find.h"
-
-#include <algorithm>
-
 using kvtmath::Vec3;
 
 namespace {
 
 const SceneClass<CLevel_20_MG> Joins{L"Back_20_MG.xml"};
 
-constexpr auto Id = L"B20_MG";
-constexpr auto Cart = L"S_Telega";
+constexpr auto Won = L"complite_minigame_B20MG";
+constexpr const wchar_t* CupboardAnchors[] = {L"S_Setka2", L"S_Setka1"};
+constexpr auto CartAnchor = L"S_Telega";
 
 constexpr int LastStage = 1;
-constexpr float ViewHeight = 800;
-constexpr float Reach = 35;                   // of a cell, for a box that is dropped
+constexpr float Reachable = 35;               // of a cell, for a box that is dropped
 constexpr float FlightRate = 2, GrowRate = 2; // in a second
 constexpr float SkipHop = 1.1f;
 constexpr GlowRule Glow{2, 2, 0.7f};
 
 }
 
-int CLevel_20_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
-}
+CLevel_20_MG::CLevel_20_MG()
+    : CLevelPuzzle({{CupboardAnchors[0], Anchor::Alone}, {CupboardAnchors[1], Anchor::Alone}, {CartAnchor}},
+                   {.Id = L"B20_MG",
+                    .ResetSound = L"B20MG_Reset",
+                    .SkipSound = L"B20MG_Skip",
+                    .WinLists = {L"a_win_minigame_B20MG"},
+                    .WinsAfterSkip = true,
+                    .ViewHeight = 800})
+{}
 
-// Also a cart that is won looks its objects up: those of an earlier visit are gone.
 void CLevel_20_MG::Start()
 {
-    TapCamera(*this, ViewHeight);
-    BuildBoxesAndGrids();
-    ResetBoxes();
-    Won = FindValue(L"complite_minigame_B20MG") == ZoneActive;
-    for (const SStage& stage : Stages)
+    for (int stage = 0; stage <= LastStage; stage++)
     {
-        SetCustomRender(stage.Anchor, 1);
+        BuildStage(stage);
+        Stages[stage].Lines = {GetStaticObject(CupboardAnchors[stage])};
     }
-    SetCustomRender(Cart, 1);
+    Stage = 0;
+    Current = nullptr;
+    Hand.Reset();
+}
+
+bool CLevel_20_MG::IsActive() const
+{
+    return FindValue(Won) != ZoneActive;
 }
 
 void CLevel_20_MG::Skip()
 {
-    if (Won || std::exchange(Skipping, true))
-    {
-        return;
-    }
-    Play(L"B20MG_Skip");
-    Complete(Id);
     Hand.Reset();
-    Carried = Hovered = nullptr;
+    Current = nullptr;
     for (SStage& stage : Stages)
     {
         for (SBox& box : stage.Boxes)
         {
-            box.InTray = false;
-            box.OverlayAmount = 0;
-            box.Flying.Start(box.GetPosition(), box.Solution, FlightRate, Path::Eased, SkipHop);
+            box.Cells.set(); // none is left on the cart
+            box.Rest = box.GetHome();
+            box.FlyTo(box.Rest, FlightRate, SkipHop, Path::Eased);
         }
     }
 }
 
-void CLevel_20_MG::Reset()
+// ---- A frame. The boxes fly by themselves while she takes the next one. Only the last of a cupboard is waited for.
+
+bool CLevel_20_MG::IsWaitedFor() const
 {
-    if (!Won && !Skipping)
-    {
-        Play(L"B20MG_Reset");
-        ResetBoxes();
-    }
+    return IsOver() || Stages[Stage].Room.IsFull();
 }
 
-// ---- A frame
-
-void CLevel_20_MG::UpdateLogic(float dt, Cursor cursor)
+bool CLevel_20_MG::Move(float dt)
 {
-    if (Skipping)
+    if (!IsWaitedFor())
     {
-        UpdateSkip(dt);
+        return false;
     }
-    else if (!Won)
+    const bool fly = FlyBoxes(dt);
+    if (!fly && !IsOver() && Stage != LastStage)
     {
-        Step(dt, Pointer(*this, cursor));
+        Stage++;
+        RunAction(L"a_change_level_B20_MG");
     }
-    CBaseLevel::UpdateLogic(dt, cursor);
+    return fly;
 }
 
-void CLevel_20_MG::Step(float dt, const Pointer& pointer)
+bool CLevel_20_MG::IsSolved() const
 {
-    if (Hand.Holds())
-    {
-        UpdateCarry(pointer);
-    }
-    else if (Carried)
-    {
-        UpdateBoxMove(dt);
-    }
-    else
-    {
-        HandlePick(pointer);
-    }
-    UpdateGlow(dt);
+    return Stage == LastStage && Stages[Stage].Room.IsFull();
 }
 
-void CLevel_20_MG::HandlePick(const Pointer& pointer)
+// One that a finger's tap has sent where it does not fit comes back from there.
+bool CLevel_20_MG::FlyBoxes(float dt)
 {
-    Hovered = nullptr;
-    for (SBox& box : Stages[Stage].Boxes)
+    bool fly = false;
+    for (SStage& stage : Stages)
     {
-        if (!Hovered && pointer.Over(box.HitMesh))
+        fly |= FlyAll(stage.Boxes, dt, [](SBox& box) {
+            if (kvtmath::Distance2D(box.GetPlace(), box.Rest) > 0)
+            {
+                box.FlyTo(box.Rest, FlightRate, 0, Path::Eased);
+            }
+        });
+    }
+    return fly;
+}
+
+void CLevel_20_MG::StepAlways(float dt)
+{
+    if (!IsWaitedFor())
+    {
+        FlyBoxes(dt);
+    }
+    for (SStage& stage : Stages)
+    {
+        for (SBox& box : stage.Boxes)
         {
-            Hovered = &box;
+            StepGlow(box.OverlayAmount, &box == Current, dt, Glow);
+            float scale = box.Scale;
+            Approach(scale, box.Cells.none() && &box != Current ? SBox::CartScale : 1, GrowRate * dt);
+            const bool onCart = box.Cells.none() && !box.IsFlying() && !(&box == Current && Hand.Holds());
+            onCart ? box.SetScaleOnCart(scale) : box.SetScale(scale);
         }
-        box.Raised = Hovered == &box && !pointer.Finger;
     }
-    if (Hovered && pointer.OfferPress(L"cur_click"))
+}
+
+void CLevel_20_MG::Step(float /*dt*/, const Pointer& pointer)
+{
+    Hand.Holds() ? UpdateCarry(pointer) : Reach(pointer);
+}
+
+void CLevel_20_MG::Reach(const Pointer& pointer)
+{
+    std::vector<SBox>& boxes = Stages[Stage].Boxes;
+    const int hovered = PickFirst(boxes, pointer);
+    Current = hovered == kvt::None ? nullptr : &boxes[hovered];
+    if (Current && pointer.OfferPress(L"cur_click"))
     {
-        Take(*std::exchange(Hovered, nullptr), pointer);
+        Take(pointer);
+    }
+    else if (pointer.Finger)
+    {
+        Current = nullptr;
     }
 }
 
 // It grows about the point where it was gripped, so that this stays under the pointer.
-void CLevel_20_MG::Take(SBox& box, const Pointer& pointer)
+void CLevel_20_MG::Take(const Pointer& pointer)
 {
     Play(L"B20MG_Yaschik_berem");
-    Vec3 place = box.GetPosition();
-    place.x = pointer.At.x + (place.x - pointer.At.x) / box.Scale;
-    place.z = pointer.At.z + (place.z - pointer.At.z) / box.Scale;
-    Carried = &box;
-    box.InTray = false;
-    box.Raised = true;
-    box.OverlayAmount = Glow.Cap;
-    box.SetScale(1);
-    Stages[Stage].Room.Release(box.Cells);
+    Vec3 place = Current->GetPlace();
+    place.x = pointer.At.x + (place.x - pointer.At.x) / Current->Scale;
+    place.z = pointer.At.z + (place.z - pointer.At.z) / Current->Scale;
+    Current->OverlayAmount = Glow.Cap;
+    Current->SetScale(1);
+    Current->Put(pointer.Finger ? Current->GetPlace() : place);
+    Stages[Stage].Room.Release(Current->Cells);
     Hand.Take(place, pointer);
-    if (!pointer.Finger)
-    {
-        box.SetPosition(place);
-    }
 }
 
 void CLevel_20_MG::UpdateCarry(const Pointer& pointer)
 {
     const CarryEvent event = Hand.Step(pointer);
-    if (pointer)
-    {
-        const bool waitsForTap = pointer.Finger && !Hand.Dragged();
-        Carried->SetPosition(waitsForTap ? Carried->Rest : Hand.Place());
-    }
+    const bool tapped = pointer.Finger && !Hand.Dragged();
+    Current->Put(tapped ? Current->Rest : Hand.Place());
     if (event == CarryEvent::Drop)
     {
         Drop(pointer);
@@ -159,32 +168,26 @@ void CLevel_20_MG::UpdateCarry(const Pointer& pointer)
     else if (event == CarryEvent::Cancel)
     {
         Play(L"B20MG_Yaschik_otpuskaem");
-        FlyToRest();
+        Stages[Stage].Room.Occupy(Current->Cells);
+        Current->FlyTo(Current->Rest, FlightRate, 0, Path::Eased);
     }
 }
 
 void CLevel_20_MG::Drop(const Pointer& pointer)
 {
+    SBox& box = *std::exchange(Current, nullptr);
     const bool tapped = pointer.Finger && !Hand.Dragged();
-    const bool placed = TryPlaceBox(tapped ? FindCellUnder(pointer) : FindCellNear(Carried->GetPosition()));
+    const bool fits = FindRoom(box, tapped ? FindCellUnder(pointer) : FindCellNear(box.GetPlace()));
     const bool clicked = !tapped && !Hand.Dragged(); // sounds the same whether it fits or not
-    Play(placed || clicked ? L"B20MG_Yaschik_vstavlyaem" : L"B20MG_Yaschik_otpuskaem");
-
-    Detour = tapped && !placed;
-    if (Detour)
-    {
-        Carried->Flying.Start(Carried->GetPosition(), pointer.At, FlightRate, Path::Eased);
-    }
-    else
-    {
-        FlyToRest();
-    }
+    Play(fits || clicked ? L"B20MG_Yaschik_vstavlyaem" : L"B20MG_Yaschik_otpuskaem");
+    Stages[Stage].Room.Occupy(box.Cells);
+    box.FlyTo(tapped && !fits ? pointer.At : box.Rest, FlightRate, 0, Path::Eased);
 }
 
 const CLevel_20_MG::SCell* CLevel_20_MG::FindCellNear(const Vec3& place) const
 {
     const SCell* nearest = nullptr;
-    float least = Reach;
+    float least = Reachable;
     for (const SCell& cell : Stages[Stage].Grid)
     {
         if (cell.HitMesh && kvtmath::Distance2D(cell.HitMesh->GetPosition3D(), place) <= least)
@@ -203,141 +206,75 @@ const CLevel_20_MG::SCell* CLevel_20_MG::FindCellUnder(const Pointer& pointer) c
     return cell == kvt::None ? nullptr : &grid[cell];
 }
 
-// Settles where the carried box will rest: there, if it fits; where it came from, if something is in its way; on the
-// cart, if it would stick out.
-bool CLevel_20_MG::TryPlaceBox(const SCell* cell)
+// Settles where the box will rest: there, if it fits; where it came from, if something is in its way; on the cart, if
+// it would stick out.
+bool CLevel_20_MG::FindRoom(SBox& box, const SCell* cell) const
 {
-    const std::optional<Cupboard::Cells> cells = cell ? Cupboard::Cover(cell->Place, Carried->Size) : std::nullopt;
+    const std::optional<Cupboard::Cells> cells = cell ? Cupboard::Cover(cell->Place, box.Size) : std::nullopt;
     if (!cells)
     {
-        Carried->Rest = Carried->Tray;
-        Carried->Cells.reset();
+        box.Rest = box.OnCart;
+        box.Cells.reset();
         return false;
     }
     if (!Stages[Stage].Room.HasRoomFor(*cells))
     {
         return false;
     }
-    Carried->Rest = cell->HitMesh->GetPosition3D();
-    Carried->Cells = *cells;
+    box.Rest = cell->HitMesh->GetPosition3D();
+    box.Cells = *cells;
     return true;
-}
-
-void CLevel_20_MG::FlyToRest()
-{
-    Stages[Stage].Room.Occupy(Carried->Cells);
-    Carried->InTray = Carried->Cells.none();
-    Carried->Raised = false;
-    Carried->Flying.Start(Carried->GetPosition(), Carried->Rest, FlightRate, Path::Eased);
-}
-
-void CLevel_20_MG::UpdateBoxMove(float dt)
-{
-    const bool arrives = Carried->Flying.Step(dt);
-    Carried->SetPosition(Carried->Flying.Place());
-    if (!arrives)
-    {
-        return;
-    }
-    if (std::exchange(Detour, false))
-    {
-        return FlyToRest();
-    }
-    Carried = nullptr;
-    if (!Stages[Stage].Room.IsFull())
-    {
-        return;
-    }
-    if (Stage == LastStage)
-    {
-        return Win();
-    }
-    Stage++;
-    RunAction(L"a_change_level_B20_MG");
-}
-
-void CLevel_20_MG::UpdateGlow(float dt)
-{
-    for (SBox& box : Stages[Stage].Boxes)
-    {
-        StepGlow(box.OverlayAmount, box.Raised, dt, Glow);
-        float scale = box.Scale;
-        Approach(scale, box.InTray && !box.Raised ? SBox::TrayScale : 1, GrowRate * dt);
-        const bool onCart = box.InTray && Carried != &box;
-        onCart ? box.SetScaleOnCart(scale) : box.SetScale(scale);
-    }
-}
-
-void CLevel_20_MG::UpdateSkip(float dt)
-{
-    bool arrived = false; // all at once
-    for (SStage& stage : Stages)
-    {
-        for (SBox& box : stage.Boxes)
-        {
-            arrived = box.Flying.Step(dt);
-            box.SetPosition(box.Flying.Place());
-            box.SetScale(std::max(box.Scale, std::lerp(SBox::TrayScale, 1.f, box.Flying.T())));
-        }
-    }
-    if (arrived)
-    {
-        Skipping = false;
-        Win();
-    }
-}
-
-void CLevel_20_MG::Win()
-{
-    Won = true;
-    Complete(Id);
-    RunAction(L"a_win_minigame_B20MG");
 }
 
 // ---- Its picture. After the win only the cart is left: the script shows the rest.
 
-void CLevel_20_MG::RenderEntry(SBackObject& entry)
+void CLevel_20_MG::DrawPieces(const Anchor& anchor)
 {
-    for (int stage = 0; stage < std::ssize(Stages); stage++)
+    if (!IsActive())
     {
-        if (kvt::EqualNoCase(entry.NameModel, Stages[stage].Anchor))
-        {
-            return Won ? void() : RenderCupboard(entry, stage);
-        }
+        return;
     }
-    CBaseLevel::RenderEntry(entry);
-    if (!Won && kvt::EqualNoCase(entry.NameModel, Cart))
+    if (anchor.Is(CartAnchor))
     {
-        RenderCart();
+        return DrawCart();
     }
+    DrawCupboard(anchor.Is(CupboardAnchors[0]) ? 0 : 1);
 }
 
-void CLevel_20_MG::RenderCupboard(SBackObject& entry, int stage)
+void CLevel_20_MG::DrawCupboard(int stage) const
 {
     if (stage == Stage)
     {
-        CBaseLevel::RenderEntry(entry);
+        Stages[stage].Lines.Render();
     }
     for (const SBox& box : Stages[stage].Boxes)
     {
-        if (!box.InTray && &box != Hovered && &box != Carried)
+        if (box.Cells.any() && !IsInTheAir(box))
         {
             box.Render();
         }
     }
 }
 
-void CLevel_20_MG::RenderCart() const
+void CLevel_20_MG::DrawCart() const
 {
-    for (const SBox& box : Stages[Stage].Boxes)
+    const std::vector<SBox>& boxes = Stages[Stage].Boxes;
+    for (const SBox& box : boxes)
     {
-        if (box.InTray && &box != Hovered && &box != Carried)
+        if (box.Cells.none() && !IsInTheAir(box))
         {
             box.Render();
         }
     }
-    if (const SBox* lifted = Carried ? Carried : Hovered)
+    for (const SBox& box : boxes)
     {
-        lifted->Render();
+        if (IsInTheAir(box) && &box != Current)
+        {
+            box.Render();
+        }
+    }
+    if (Current)
+    {
+        Current->Render();
     }
 }

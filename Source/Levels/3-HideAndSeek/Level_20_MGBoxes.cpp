@@ -30,26 +30,12 @@ constexpr Cupboard::SShelf LowCupboard[] = {{0, 9}, {0, 7}, {0, 5}, {0, 3}, {0, 
 constexpr struct
 {
     int Number; // in the names of its objects
-    const wchar_t* Anchor;
     std::span<const Cupboard::SShelf> Shelves;
     std::span<const SLoad> Loads;
-} Plans[] = {{2, L"S_Setka2", TallCupboard, Crates}, {1, L"S_Setka1", LowCupboard, Parcels}};
+} Plans[] = {{2, TallCupboard, Crates}, {1, LowCupboard, Parcels}};
 
-constexpr float TrayY = 50;
+constexpr float CartY = 50;
 
-}
-
-Vec3 CLevel_20_MG::SBox::GetPosition() const
-{
-    return HitMesh ? HitMesh->GetPosition3D() : Vec3{};
-}
-
-void CLevel_20_MG::SBox::SetPosition(const Vec3& place) const
-{
-    if (Object && HitMesh)
-    {
-        PlaceAll(place, Object, HitMesh, Shadow);
-    }
 }
 
 void CLevel_20_MG::SBox::SetScale(float scale)
@@ -63,65 +49,32 @@ void CLevel_20_MG::SBox::SetScaleOnCart(float scale)
     constexpr float halfCell = 30; // its place is the middle of its upper left cell
     const Vec3 middle{halfCell * float(Size.Width - 1), 0, -halfCell * float(Size.Height - 1)};
     SetScale(scale);
-    SetPosition(Tray - middle * (scale - TrayScale));
+    Put(OnCart - middle * (scale - CartScale));
 }
 
-void CLevel_20_MG::SBox::Render() const
+void CLevel_20_MG::BuildStage(int number)
 {
-    if (HitMesh)
+    const auto& plan = Plans[number];
+    SStage& stage = Stages[number] = SStage();
+    stage.Room = Cupboard(plan.Shelves);
+    for (const SLoad& load : plan.Loads)
     {
-        SOverlayPiece::Render();
+        const int box = int(stage.Boxes.size()) + 1;
+        kvtgame::CStaticObject3D* shadow = Model(*this, L"S_Shadow_%d_%d", plan.Number, box);
+        SBox& made = stage.Boxes.emplace_back(
+            SBox{CFlyingPiece(Model(*this, L"S_Box_%d_%d", plan.Number, box),
+                              Mesh(*this, L"TM_B20MG_Box_%d_%d", plan.Number, box), {shadow})});
+        made.Shadow = shadow;
+        made.Size = load.Size;
+        made.OnCart = made.Rest = {load.X, CartY, load.Z};
+        made.SetScaleOnCart(SBox::CartScale);
     }
-}
-
-// The drawing has the boxes in their solved places.
-void CLevel_20_MG::BuildBoxesAndGrids()
-{
-    for (int i = 0; i < std::ssize(Stages); i++)
+    for (int row = 0; row < std::ssize(plan.Shelves); row++)
     {
-        const auto& plan = Plans[i];
-        SStage& stage = Stages[i] = SStage();
-        stage.Anchor = plan.Anchor;
-        for (const SLoad& load : plan.Loads)
+        for (int column = plan.Shelves[row].First; column <= plan.Shelves[row].Last; column++)
         {
-            SBox& box = stage.Boxes.emplace_back();
-            const int number = int(stage.Boxes.size());
-            box.Object = Model(*this, L"S_Box_%d_%d", plan.Number, number);
-            box.Shadow = Model(*this, L"S_Shadow_%d_%d", plan.Number, number);
-            box.HitMesh = Mesh(*this, L"TM_B20MG_Box_%d_%d", plan.Number, number);
-            box.Size = load.Size;
-            box.Tray = {load.X, TrayY, load.Z};
-            box.Solution = box.GetPosition();
-        }
-        for (int row = 0; row < std::ssize(plan.Shelves); row++)
-        {
-            for (int column = plan.Shelves[row].First; column <= plan.Shelves[row].Last; column++)
-            {
-                const int number = int(stage.Grid.size()) + 1;
-                stage.Grid.push_back({{row, column}, Mesh(*this, L"TM_B20MG_Setka%d_%.2d", plan.Number, number)});
-            }
-        }
-    }
-}
-
-void CLevel_20_MG::ResetBoxes()
-{
-    Stage = 0;
-    Hand.Reset();
-    Carried = Hovered = nullptr;
-    Detour = Skipping = false;
-    for (int i = 0; i < std::ssize(Stages); i++)
-    {
-        Stages[i].Room = Cupboard(Plans[i].Shelves);
-        for (SBox& box : Stages[i].Boxes)
-        {
-            box.Rest = box.Tray;
-            box.Cells.reset();
-            box.InTray = true;
-            box.Raised = false;
-            box.OverlayAmount = 0;
-            box.SetPosition(box.Tray);
-            box.SetScale(SBox::TrayScale);
+            const int cell = int(stage.Grid.size()) + 1;
+            stage.Grid.push_back({{row, column}, Mesh(*this, L"TM_B20MG_Setka%d_%.2d", plan.Number, cell)});
         }
     }
 }

@@ -42,6 +42,16 @@ TEST_F(Level_20_MG, ItsSolutionFillsBothCupboardsAndWinsOnce)
     EXPECT_EQ(Cart.CountProblems(), 0);
 }
 
+TEST_F(Level_20_MG, ACrateFliesHomeWhileTheNextIsCarried)
+{
+    Cart.Hand().Put(Crate(Whale), {200, 280});
+    Cart.Hand().Put(Crate(Keys), Cell(61));
+    EXPECT_FALSE(IsOnCart(Whale));
+    Cart.Step(0.6f);
+    EXPECT_TRUE(IsOnCart(Whale));
+    EXPECT_TRUE(IsAt(Keys, 61));
+}
+
 TEST_F(Level_20_MG, ACrateThatIsBlockedGoesBackAndKeepsItsCells)
 {
     Put(Keys, Cell(61));
