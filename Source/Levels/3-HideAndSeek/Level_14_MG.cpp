@@ -10,6 +10,7 @@ namespace {
 const SceneClass<CLevel_14_MG> Joins{L"Back_14_MG.xml"};
 
 constexpr auto FrameIsDrawn = L"wait_lever_b14_mg";
+constexpr auto TooEarly = L"a_early_detal_B14_MG"; // she reaches for a part that has nothing to sit on yet
 constexpr auto FrameAnchor = L"S_MebOsDetal4", BenchAnchor = L"A_PuhLetaet_02";
 
 enum EPart // as in the names of their objects
@@ -80,7 +81,6 @@ void CLevel_14_MG::BuildParts()
         part = {CFlyingPiece(Model(*this, plan.Fitted), Mesh(*this, L"TSF_B14MG_Detal%d", number))};
         part.FreeShadow = {Model(*this, L"S_B14MG_Detal%d_ten", number)};
         part.Free = {Model(*this, L"SF_B14MG_Detal%d", number)};
-        part.Mark = {Model(*this, L"S_B14MG_Detal%d_sel", number)};
         part.Shadow = optional(plan.Shadow);
         part.Front = optional(plan.Front);
         part.TargetMesh = Mesh(*this, L"TSP_B14MG_Detal%d", number);
@@ -141,10 +141,18 @@ void CLevel_14_MG::Step(float dt, const Pointer& pointer)
 void CLevel_14_MG::Reach(const Pointer& pointer)
 {
     const auto fromTop = DrawOrder | std::views::reverse;
-    const auto hovered = std::ranges::find_if(
-        fromTop, [&](const SPart* part) { return part->IsAvailable() && pointer.Over(part->HitMesh); });
+    const auto hovered =
+        std::ranges::find_if(fromTop, [&](const SPart* part) { return !part->Placed && pointer.Over(part->HitMesh); });
     Current = hovered == fromTop.end() ? nullptr : *hovered;
-    if (Current && pointer.OfferPress(L"cur_click"))
+    if (!Current || !pointer.OfferPress(L"cur_click"))
+    {
+        return;
+    }
+    if (!Current->HasBase())
+    {
+        RunAction(TooEarly);
+    }
+    else
     {
         Play(L"B14MG_Berem_lyubuyu_detal");
         Hand.Take(Current->GetPlace(), pointer);
@@ -224,16 +232,11 @@ void CLevel_14_MG::DrawBench() const
         }
         DrawGlowing(part->FreeShadow.Object, part->OverlayAmount);
         DrawGlowing(part->Free.Object, part->OverlayAmount);
-        if (part->IsAvailable())
-        {
-            part->Mark.Render();
-        }
     }
     for (const SPart* part : DrawOrder)
     {
         if (IsInTheAir(*part))
         {
-            part->Mark.Render();
             part->Render();
         }
     }

@@ -17,14 +17,14 @@ public:
 private:
     struct SPart : CFlyingPiece // as it is carried, and in the frame; its hit mesh is on the bench
     {
-        SPiece FreeShadow, Free, Mark; // on the bench; they never move
-        SPiece Shadow, Front;          // under and over it in the frame
+        SPiece FreeShadow, Free; // on the bench; they never move
+        SPiece Shadow, Front;    // under and over it in the frame
         kvtgame::CTriangleObject3D* TargetMesh = nullptr;
         const SPart* Base = nullptr; // the part that it sits on
         kvtmath::Vec3 OnBench;
         bool Placed = false;
 
-        bool IsAvailable() const { return !Placed && (!Base || Base->Placed); }
+        bool HasBase() const { return !Base || Base->Placed; }
     };
 
     void Start() override;

@@ -33,7 +33,6 @@ struct Level_14_MG : testing::Test
         Winch.Step(0.6f);
     }
     bool Lies(int part) { return Winch.Shows(kvt::Format(L"SF_B14MG_Detal%d", part)); }
-    bool HasStar(int part) { return Winch.Shows(kvt::Format(L"S_B14MG_Detal%d_sel", part)); }
 };
 
 }
@@ -53,13 +52,14 @@ TEST_F(Level_14_MG, ItsSolutionWinsOnceAndASolvedStartTellsItAgain)
 
 TEST_F(Level_14_MG, APartWaitsForTheOneThatItSitsOn)
 {
+    int refused = 0;
     for (const auto& [part, base] : {std::pair{3, 7}, {5, 8}, {9, 4}})
     {
         SCOPED_TRACE(part);
         Drag(part, part);
-        EXPECT_TRUE(Lies(part) && !HasStar(part));
+        EXPECT_TRUE(Lies(part));
+        EXPECT_EQ(Winch.Ran(L"a_early_detal_B14_MG"), ++refused);
         Drag(base, base);
-        EXPECT_TRUE(HasStar(part));
         Drag(part, part);
         EXPECT_FALSE(Lies(part));
     }
@@ -88,7 +88,9 @@ TEST_F(Level_14_MG, AResetWithAPartInHandAndASecondVisitFindTheBenchAsItWas)
     Winch.Click(OnBench(3));
     Winch.Run(L"a_reload_minigame");
     Winch.Step(0.1f);
-    EXPECT_TRUE(Lies(7) && Lies(3) && !HasStar(3));
+    EXPECT_TRUE(Lies(7));
+    Drag(3, 3);
+    EXPECT_TRUE(Lies(3)) << "It waits for the axle again";
     Winch.Leave();
     Winch.Start();
     EXPECT_LT(kvtmath::Distance2D(Winch.PlaceOf(OnBench(7)), home), 1);
