@@ -1,6 +1,5 @@
 #include "Regions/3-HideAndSeek/Region_9_1.h"
 
-#include "Levels/SceneKit/Hurry.h"
 #include "Logic/Logic.h"
 
 #include <algorithm>
@@ -9,129 +8,77 @@ namespace {
 
 const SceneClass<CRegion_9_1> Joins{L"Back_9_reg_1.xml"};
 
-constexpr auto Active = L"active_minigame_b9_mg_reg_1";
 constexpr auto ChartIsOpen = L"B9KartaSMetkoOpen"; // of the category "mouse"
 
-constexpr StepTurn StartTurn{.Step = 1, .Steps = 3};
-constexpr float TurnRate = 2; // in a second
+constexpr int StartSteps[] = {1, 2, 1}; // thirds of a circle that each piece has been turned
+constexpr float TurnRate = 2;           // in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
 
-CRegion_9_1::CRegion_9_1() : CRegionPuzzle({{L"Reg_2"}}) {}
+CRegion_9_1::CRegion_9_1()
+    : CRegionPuzzle({{L"Reg_2"}}, {.Active = L"active_minigame_b9_mg_reg_1",
+                                   .WinLists = {L"a_complite_minigame_b9_mg_reg_1", L"a_final_minigame_b9_mg_reg_1"},
+                                   .WinsAfterSkip = true}) // the script lays the whole chart over the pieces
+{}
 
 void CRegion_9_1::Start()
 {
     int number = 0;
     for (SDisc& disc : Discs)
     {
+        const StepTurn turn{.Step = StartSteps[number], .Steps = 3};
         number++;
-        disc.Object = Model(*this, L"S_Krutilka_%.2d", number);
-        disc.HitMesh = Mesh(*this, L"TM_Krutilka_%.2d", number);
+        disc = {{{Model(*this, L"S_Krutilka_%.2d", number)}, Mesh(*this, L"TM_Krutilka_%.2d", number)}, turn, {}};
+        disc.SetAngleAxisY(turn.Angle());
     }
-    ResetDiscs();
-    Won = false;
-}
-
-// The discs stay as they are: the script lays the whole chart over them.
-void CRegion_9_1::Skip()
-{
-    if (Won)
-    {
-        return;
-    }
-    if (TurningDisc)
-    {
-        EndTurn();
-    }
-    Win();
 }
 
 void CRegion_9_1::Reset()
 {
-    if (Won)
-    {
-        return;
-    }
-    if (!AllStandAt(StartTurn.Step))
+    if (!std::ranges::equal(Discs, StartSteps, {}, [](const SDisc& disc) { return disc.Turn.Step; }))
     {
         Play(L"B9_Reset");
     }
-    ResetDiscs();
+    Start();
 }
 
-void CRegion_9_1::ResetDiscs()
+bool CRegion_9_1::IsActive() const
 {
-    TurningDisc = nullptr;
+    return CRegionPuzzle::IsActive() && CurrentLogic().GetLogicValue(L"mouse", ChartIsOpen) == ZoneActive;
+}
+
+bool CRegion_9_1::Move(float dt)
+{
+    bool turns = false;
     for (SDisc& disc : Discs)
     {
-        disc.Turn = StartTurn;
-        disc.OverlayAmount = 0;
-        disc.SetAngleAxisY(disc.Turn.Angle());
+        if (!disc.Turning.Running())
+        {
+            continue;
+        }
+        if (disc.Turning.Step(dt))
+        {
+            disc.Turn.Turn();
+        }
+        disc.SetAngleAxisY(disc.Turn.Angle(disc.Turning.Running() ? disc.Turning.T() : 0));
+        turns |= disc.Turning.Running();
     }
+    return turns;
+}
+
+bool CRegion_9_1::IsSolved() const
+{
+    return std::ranges::all_of(Discs, [](const SDisc& disc) { return disc.Turn.Step == 0; });
 }
 
 void CRegion_9_1::Step(float dt, const Pointer& pointer)
 {
-    if (Won || FindValue(Active) != ZoneActive)
+    if (const int disc = PressLit(Discs, pointer, dt, Glow, L"cur_click"); disc != kvt::None)
     {
-        return;
+        Play(L"B9_Povorachivaem_disk");
+        Discs[disc].Turning.Start(TurnRate);
     }
-    if (TurningDisc)
-    {
-        UpdateTurn(Hurry(dt, pointer));
-    }
-    if (!TurningDisc && !Won && CurrentLogic().GetLogicValue(L"mouse", ChartIsOpen) == ZoneActive)
-    {
-        UpdateDiscs(dt, pointer);
-    }
-}
-
-void CRegion_9_1::UpdateDiscs(float dt, const Pointer& pointer)
-{
-    for (SDisc& disc : Discs)
-    {
-        const bool hovered = pointer.Over(disc.HitMesh);
-        StepGlow(disc.OverlayAmount, hovered, dt, Glow, pointer.Finger);
-        if (hovered && pointer.OfferPress(L"cur_click"))
-        {
-            Play(L"B9_Povorachivaem_disk");
-            TurningDisc = &disc;
-            Turning.Start({}, {}, TurnRate);
-        }
-    }
-}
-
-void CRegion_9_1::UpdateTurn(float dt)
-{
-    if (!Turning.Step(dt))
-    {
-        return TurningDisc->SetAngleAxisY(TurningDisc->Turn.Angle(Turning.T()));
-    }
-    EndTurn();
-    if (AllStandAt(0))
-    {
-        Win();
-    }
-}
-
-void CRegion_9_1::EndTurn()
-{
-    SDisc& disc = *std::exchange(TurningDisc, nullptr);
-    disc.Turn.Turn();
-    disc.SetAngleAxisY(disc.Turn.Angle());
-}
-
-bool CRegion_9_1::AllStandAt(int step) const
-{
-    return std::ranges::all_of(Discs, [&](const SDisc& disc) { return disc.Turn.Step == step; });
-}
-
-void CRegion_9_1::Win()
-{
-    Won = true;
-    RunAction(L"a_complite_minigame_b9_mg_reg_1");
-    RunAction(L"a_final_minigame_b9_mg_reg_1");
 }
 
 void CRegion_9_1::DrawPieces(const Anchor&)

@@ -13,28 +13,20 @@ class CRegion_9_1 : public CRegionPuzzle
 public:
     CRegion_9_1();
 
-protected:
-    void Start() override;
-    void Skip() override;
-    void Reset() override;
-    void Step(float dt, const Pointer& pointer) override;
-    void DrawPieces(const Anchor& anchor) override;
-
 private:
     struct SDisc : SOverlayPiece
     {
         StepTurn Turn;
+        Timer Turning;
     };
 
-    void ResetDiscs();
-    void UpdateDiscs(float dt, const Pointer& pointer);
-    void UpdateTurn(float dt);
-    void EndTurn();
-    bool AllStandAt(int step) const;
-    void Win();
+    void Start() override;
+    void Reset() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override;
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+    bool IsActive() const override;
 
     std::array<SDisc, 3> Discs;
-    SDisc* TurningDisc = nullptr;
-    Flight Turning;
-    bool Won = false;
 };
