@@ -1,6 +1,5 @@
 #include "Regions/3-HideAndSeek/Region_9_4.h"
 
-#include "Levels/SceneKit/Hurry.h"
 #include "Tavo/Core/Find.h"
 
 using kvt::None;
@@ -10,8 +9,6 @@ namespace {
 
 const SceneClass<CRegion_9_4> Joins{L"Back_9_reg_4.xml"};
 
-constexpr auto Bowl = L"Reg_6";
-constexpr auto Active = L"active_minigame_b9_mg_reg_4";
 constexpr auto Drawn = L"fake_active_minigame_b9_mg_reg_4";
 constexpr const wchar_t* TurnActions[MagnetField::Count] = {L"Left_magnit_ON_B9_r4", L"Down_magnit_ON_B9_r4",
                                                             L"Top_magnit_ON_B9_r4", L"Right_magnit_ON_B9_r4"};
@@ -19,39 +16,28 @@ constexpr const wchar_t* TurnActions[MagnetField::Count] = {L"Left_magnit_ON_B9_
 constexpr int FramesEach = 8, PullingFrame = 4; // at frame 0 a magnet pushes
 constexpr int CentrePoint = 9;                  // of the ball's path, which begins where it lies at the start
 constexpr float TurnRate = 4;                   // in a second
+constexpr float RoomToRail = 0.12f;             // of a barred way
 constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
 
-CRegion_9_4::CRegion_9_4() : CRegionPuzzle({{Bowl}}) {}
+CRegion_9_4::CRegion_9_4()
+    : CRegionPuzzle({{L"Reg_6"}}, {.Active = L"active_minigame_b9_mg_reg_4",
+                                   .ResetSound = L"B9_Reset_magnity",
+                                   .WinLists = {L"a_complite_minigame_b9_mg_reg_4", L"a_final_minigame_b9_mg_reg_4"},
+                                   .WinsAfterSkip = true})
+{}
 
 void CRegion_9_4::Start()
 {
     BuildMagnets();
-    ResetMagnets();
-    Won = false;
-}
-
-void CRegion_9_4::Skip()
-{
-    if (Won)
+    Field = {};
+    Turning = {};
+    Barred = false;
+    Ball.Put(BallStart);
+    for (int side = 0; side < MagnetField::Count; side++)
     {
-        return;
-    }
-    Ball.Put(PathCentre);
-    for (SMagnet& magnet : Magnets)
-    {
-        magnet.Frames.Shown = PullingFrame;
-    }
-    Win();
-}
-
-void CRegion_9_4::Reset()
-{
-    if (!Won)
-    {
-        Play(L"B9_Reset_magnity");
-        ResetMagnets();
+        Magnets[side].Frames.Shown = GetRestFrame(side);
     }
 }
 
@@ -67,6 +53,7 @@ void CRegion_9_4::BuildMagnets()
             magnet.Frames.Looks.push_back(Model(*this, L"O_B9Magnit_%d_%.2d", number, frame));
         }
     }
+    Rail = Mesh(*this, L"TM_Rail");
     Ball = CFlyingPiece(Model(*this, L"A_Sharik"));
 
     const auto path = OwnPoints(L"Back_9_reg_4.KVTP", L"P_B29R4Sharik");
@@ -78,54 +65,43 @@ void CRegion_9_4::BuildMagnets()
     PathCentre = path ? point(CentrePoint) : Vec3{};
 }
 
-void CRegion_9_4::ResetMagnets()
+void CRegion_9_4::Skip()
 {
-    Field = {};
     Turning = {};
-    Ball.Put(BallStart);
-    for (int side = 0; side < MagnetField::Count; side++)
+    Ball.Put(PathCentre);
+    for (SMagnet& magnet : Magnets)
     {
-        Magnets[side].Frames.Shown = GetRestFrame(side);
+        magnet.Frames.Shown = PullingFrame;
     }
 }
 
 void CRegion_9_4::Step(float dt, const Pointer& pointer)
 {
-    if (Won || FindValue(Active) != ZoneActive)
-    {
-        return;
-    }
-    if (Turning.Running())
-    {
-        UpdateTurn(Hurry(dt, pointer));
-    }
-    if (!Turning.Running() && !Won)
-    {
-        UpdateMagnets(dt, pointer);
-    }
-}
-
-void CRegion_9_4::UpdateMagnets(float dt, const Pointer& pointer)
-{
     if (const int side = PressLit(Magnets, pointer, dt, Glow, L"cur_click"); side != None)
     {
-        Click(side);
+        Play(L"B9_Povorachivaem_magnit");
+        Turn(side);
+        RunAction(TurnActions[side]);
     }
 }
 
-void CRegion_9_4::Click(int side)
+void CRegion_9_4::Turn(int side)
 {
-    Play(L"B9_Povorachivaem_magnit");
     Field.Flip(side);
+    const Vec3 from = Ball.GetPlace(), to = Field.GetRest(PathCentre);
+    Barred = Hit(*this, Rail, (from + to) * 0.5f);
+    Ball.FlyTo(Barred ? from + (to - from) * RoomToRail : to, TurnRate);
     TurningMagnet = side;
-    Turning.Start({}, {}, TurnRate);
-    Ball.FlyTo(Field.GetRest(PathCentre), TurnRate);
-    RunAction(TurnActions[side]);
+    Turning.Start(TurnRate);
 }
 
-void CRegion_9_4::UpdateTurn(float dt)
+bool CRegion_9_4::Move(float dt)
 {
     constexpr int FramesBetween = PullingFrame - 1;
+    if (!Turning.Running())
+    {
+        return false;
+    }
     Ball.Step(dt);
     const bool arrives = Turning.Step(dt);
     LookRing& frames = Magnets[TurningMagnet].Frames;
@@ -134,26 +110,16 @@ void CRegion_9_4::UpdateTurn(float dt)
     {
         frames.Turn(int(Turning.T() * FramesBetween) - FramesBetween); // so many frames before its rest
     }
-    else if (Field.IsBalanced())
+    else if (Barred)
     {
-        Win();
+        Turn(TurningMagnet);
     }
+    return Turning.Running();
 }
 
 int CRegion_9_4::GetRestFrame(int side) const
 {
     return Field.Attracts(side) ? PullingFrame : 0;
-}
-
-void CRegion_9_4::Win()
-{
-    Won = true;
-    for (SMagnet& magnet : Magnets)
-    {
-        magnet.OverlayAmount = 0;
-    }
-    RunAction(L"a_complite_minigame_b9_mg_reg_4");
-    RunAction(L"a_final_minigame_b9_mg_reg_4");
 }
 
 void CRegion_9_4::DrawPieces(const Anchor&)

@@ -8,18 +8,11 @@
 #include <array>
 
 // The boat's compass: a click turns one of four magnets round, and the ball between them rolls to where they hold it.
-// It is solved when that is the middle.
+// Where a rail bars its way, the magnet turns on to how it was. It is solved when the ball rests in the middle.
 class CRegion_9_4 : public CRegionPuzzle
 {
 public:
     CRegion_9_4();
-
-protected:
-    void Start() override;
-    void Skip() override;
-    void Reset() override;
-    void Step(float dt, const Pointer& pointer) override;
-    void DrawPieces(const Anchor& anchor) override;
 
 private:
     struct SMagnet : SOverlayPiece // its button
@@ -27,19 +20,23 @@ private:
         LookRing Frames;
     };
 
+    void Start() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Field.IsBalanced(); }
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+
     void BuildMagnets();
-    void ResetMagnets();
-    void UpdateMagnets(float dt, const Pointer& pointer);
-    void Click(int side);
-    void UpdateTurn(float dt);
+    void Turn(int side);
     int GetRestFrame(int side) const;
-    void Win();
 
     MagnetField Field;
     std::array<SMagnet, MagnetField::Count> Magnets;
+    kvtgame::CTriangleObject3D* Rail = nullptr;
     CFlyingPiece Ball;
     kvtmath::Vec3 BallStart, PathCentre;
-    Flight Turning;
+    Timer Turning;
     int TurningMagnet = 0;
-    bool Won = false;
+    bool Barred = false; // the ball has met a rail
 };

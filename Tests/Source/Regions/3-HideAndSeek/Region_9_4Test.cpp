@@ -37,8 +37,21 @@ TEST_F(Region_9_4, TheBallGoesWhereTheMagnetsHoldIt)
     EXPECT_EQ(Compass.Ran(Win), 0);
     Compass.Run(L"a_reload_minigame");
     EXPECT_TRUE(BallIsAt(68, -68));
-    Turn({4, 3});
-    EXPECT_EQ(Compass.Ran(Win), 1);
+}
+
+TEST_F(Region_9_4, ARailKeepsTheBallAndTurnsTheMagnetOn)
+{
+    for (const int magnet : {2, 3})
+    {
+        Turn({magnet});
+        Compass.Step(0.35f);
+        EXPECT_TRUE(BallIsAt(68, -68));
+    }
+    Turn({1, 3});
+    Compass.Step(0.35f);
+    EXPECT_TRUE(BallIsAt(0, -68)) << "It may not go into the middle from below";
+    EXPECT_TRUE(Compass.Shows(L"O_B9Magnit_3_01"));
+    EXPECT_EQ(Compass.Ran(Win), 0);
 }
 
 TEST_F(Region_9_4, ItsSolutionWinsOnceAndThenNothingMoves)
@@ -48,7 +61,7 @@ TEST_F(Region_9_4, ItsSolutionWinsOnceAndThenNothingMoves)
     Compass.Run(L"a_reload_minigame");
     Compass.Run(L"a_skip");
     EXPECT_TRUE(BallIsAt(0, 0));
-    EXPECT_TRUE(Compass.Shows(L"O_B9Magnit_1_05") && Compass.Shows(L"O_B9Magnit_2_01"));
+    EXPECT_TRUE(Compass.Shows(L"O_B9Magnit_1_01") && Compass.Shows(L"O_B9Magnit_2_05"));
     EXPECT_EQ(Compass.Ran(Win), 1);
     EXPECT_EQ(Compass.CountProblems(), 0);
 }
@@ -67,7 +80,7 @@ TEST_F(Region_9_4, ASkipDuringATurnLeavesTheBallInTheMiddle)
 TEST(Region_9_4Damaged, WithoutBallPathAndMagnetsItsButtonsStillSolveIt)
 {
     DamagedBench<CRegion_9_4> compass(File, R"(<Object NameModel="Reg_6"/>
-        <Object TriangleModel="TM_Knopka_%.2d" Numbers="1 3"/>)");
+        <Object TriangleModel="TM_Knopka_%.2d" Numbers="1 4"/>)");
     StartActive(compass);
     compass.Solve();
     EXPECT_EQ(compass.Ran(Win), 1);
