@@ -1,10 +1,10 @@
 #include "Levels/3-HideAndSeek/Level_23_MG.h"
 
-#include "Levels/SceneKit/Hurry.h"
-#include "Levels/SceneKit/Pieces.h"
-#include "Levels/SceneKit/Scene.h"
+#include "Helpers/source/Motion.h"
+#include "Tavo/Core/Find.h"
 
 #include <algorithm>
+#include <numeric>
 
 using kvt::None;
 
@@ -12,215 +12,131 @@ namespace {
 
 const SceneClass<CLevel_23_MG> Joins{L"Back_23_MG.xml"};
 
-constexpr auto Active = L"active_mg_b23_mg";
-constexpr auto RoomAnchor = L"Back_1", BasketAnchor = L"S_Korzina";
+constexpr auto Room = L"Back_1", Darkness = L"S_Dark", BasketBack = L"S_Korzina";
 
 constexpr int BasketOrder[] = {6, 4, 5, 2, 0, 1, 3}; // from the back of the basket to its front
-constexpr float ViewHeight = 800;
-constexpr float PickRate = 1; // in a second
 constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
 
-void CLevel_23_MG::SMushroom::Show(float way) const
+void CLevel_23_MG::SMushroom::Show() const
 {
-    const float growing = std::max(1 - 2 * way, 0.f);
-    SetAlpha(growing);
-    Patch.SetAlpha(growing);
-    InBasket.SetAlpha(std::max(2 * way - 1, 0.f));
+    SetAlpha(std::max(1 - 2 * Way, 0.f));
+    InBasket.SetAlpha(std::max(2 * Way - 1, 0.f));
 }
 
-void CLevel_23_MG::SMushroom::Pick()
-{
-    Show(1);
-    Picked = true;
-}
-
-int CLevel_23_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { RequestReset(); }}});
-}
+CLevel_23_MG::CLevel_23_MG()
+    : CLevelPuzzle({{Room}, {Darkness}, {BasketBack}}, {.Active = L"active_mg_b23_mg",
+                                                        .ResetSound = L"B23MG_Reset",
+                                                        .WinLists = {L"a_win_mg_b23_mg"},
+                                                        .ViewHeight = 800})
+{}
 
 void CLevel_23_MG::Start()
 {
-    TapCamera(*this, ViewHeight);
-    BuildPieces();
-    SetCustomRender(RoomAnchor, 1);
-    SetCustomRender(BasketAnchor, 1);
-    Started = FindValue(Active) == ZoneActive;
-    Over = FindValue(Active) == ZoneDone;
-}
-
-// The script runs the win list when all have arrived.
-void CLevel_23_MG::Skip()
-{
-    if (Over || Skipping.Running())
+    for (int n = 1; SMushroom & cap : GlowCaps)
     {
-        return;
+        cap = {{{Model(*this, L"S_GribiSobiraem%d", n)}, Mesh(*this, L"T_GribiSobiraem%d", n)},
+               {Model(*this, L"S_Mebel%d", n)},
+               {Model(*this, L"S_GribKorzina%d", n)}};
+        cap.Show();
+        n++;
     }
-    if (std::exchange(Picking, {}).Running())
+    for (int n = 1; SOverlayPiece & cap : OrdinaryCaps)
     {
-        Mushrooms[Current].Pick();
-    }
-    Current = None;
-    Skipping.Start({}, {}, PickRate);
-}
-
-void CLevel_23_MG::RequestReset()
-{
-    Play(L"B23MG_Reset");
-    ResetWanted = true;
-}
-
-void CLevel_23_MG::BuildPieces()
-{
-    for (int n = 1; SMushroom & mushroom : Mushrooms)
-    {
-        mushroom = {{{Model(*this, L"S_GribiSobiraem%d", n)}, Mesh(*this, L"T_GribiSobiraem%d", n)},
-                    {Model(*this, L"S_Mebel%d", n)},
-                    {Model(*this, L"S_GribKorzina%d", n)}};
+        cap = {{Model(*this, L"S_Ordinary%d", n)}, Mesh(*this, L"T_Ordinary%d", n)};
         n++;
     }
     Front = {GetStaticObject(L"S_MebelGribi")};
-    ResetMushrooms();
-}
-
-void CLevel_23_MG::ResetMushrooms()
-{
-    Current = None;
-    Picking = Skipping = {};
-    ResetWanted = false;
-    for (SMushroom& mushroom : Mushrooms)
+    Basket.clear();
+    if (IsDone())
     {
-        mushroom.Picked = false;
-        mushroom.OverlayAmount = 0;
-        mushroom.Show(0);
+        Skip();
+        Move(1);
     }
 }
 
-void CLevel_23_MG::UpdateLogic(float dt, Cursor cursor)
+void CLevel_23_MG::Skip()
 {
-    if (!Over)
-    {
-        Step(dt, Pointer(*this, cursor));
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
+    Basket.resize(GlowCaps.size());
+    std::iota(Basket.begin(), Basket.end(), 0);
 }
 
-// What fades goes on without a pointer: that is gone whenever the mouse is over the panel.
+bool CLevel_23_MG::IsPicked(int cap) const
+{
+    return kvt::Find(Basket, cap);
+}
+
+bool CLevel_23_MG::Move(float dt)
+{
+    constexpr float rate = 1; // ways a second
+    bool moves = false;
+    for (int i = 0; SMushroom & cap : GlowCaps)
+    {
+        const float end = IsPicked(i++) ? 1 : 0;
+        Approach(cap.Way, end, rate * dt);
+        cap.Show();
+        moves |= cap.Way != end;
+    }
+    return moves;
+}
+
 void CLevel_23_MG::Step(float dt, const Pointer& pointer)
 {
-    if (!Started)
+    const int glowCap = LightNearest(GlowCaps, pointer, dt, Glow, [this](int cap) { return !IsPicked(cap); });
+    const int ordinary = LightNearest(OrdinaryCaps, pointer, dt, Glow);
+    if ((glowCap == None && ordinary == None) || !pointer.OfferPress(L"cur_click"))
     {
-        Started = FindValue(Active) == ZoneActive;
+        return;
     }
-    else if (Skipping.Running())
-    {
-        UpdateSkip(dt);
-    }
-    else if (ResetWanted && !Picking.Running())
-    {
-        ResetMushrooms();
-    }
-    else
-    {
-        if (Picking.Running())
-        {
-            UpdatePick(Hurry(dt, pointer));
-        }
-        if (!Picking.Running() && !Over)
-        {
-            UpdateHover(dt, pointer);
-        }
-    }
-}
-
-void CLevel_23_MG::UpdateHover(float dt, const Pointer& pointer)
-{
-    Current = LightNearest(Mushrooms, pointer, dt, Glow, [this](int mushroom) { return !Mushrooms[mushroom].Picked; });
-    if (Current != None && pointer.OfferPress(L"cur_click"))
+    if (glowCap != None)
     {
         Play(L"B23MG_Sryvaem_grib");
-        Picking.Start({}, {}, PickRate);
+        Basket.push_back(glowCap);
+        return;
+    }
+    RunAction(L"a_ordinary_B23Glass");
+    if (!Basket.empty())
+    {
+        Basket.pop_back();
     }
 }
 
-void CLevel_23_MG::UpdatePick(float dt)
+// ---- Its picture
+
+void CLevel_23_MG::DrawPieces(const Anchor& anchor)
 {
-    const bool arrives = Picking.Step(dt);
-    Mushrooms[Current].Show(Picking.T());
-    if (arrives)
+    anchor.Is(Room) ? DrawGrowing() : anchor.Is(Darkness) ? DrawLights() : DrawBasket();
+}
+
+void CLevel_23_MG::DrawGrowing() const
+{
+    std::ranges::for_each(OrdinaryCaps, &SOverlayPiece::Render);
+    std::ranges::for_each(GlowCaps, &SOverlayPiece::Render);
+}
+
+void CLevel_23_MG::DrawLights() const
+{
+    const kvtgame::CStaticObject3D* dark = GetStaticObject(Darkness);
+    for (const SMushroom& cap : GlowCaps)
     {
-        Mushrooms[std::exchange(Current, None)].Pick();
-        CheckWin();
+        cap.Light.SetAlpha(dark ? dark->GetAlpha() * std::max(1 - 2 * cap.Way, 0.f) : 0);
+        cap.Light.Render();
     }
 }
 
-void CLevel_23_MG::UpdateSkip(float dt)
+void CLevel_23_MG::DrawBasket() const
 {
-    Over = Skipping.Step(dt);
-    for (const SMushroom& mushroom : Mushrooms)
+    for (const SMushroom& cap : GlowCaps)
     {
-        if (!mushroom.Picked)
+        if (cap.Way > 0 && cap.Way < 1) // it comes out from behind whatever hid it
         {
-            mushroom.Show(Skipping.T());
+            cap.SPiece::Render();
         }
     }
-}
-
-void CLevel_23_MG::CheckWin()
-{
-    Over = std::ranges::all_of(Mushrooms, &SMushroom::Picked);
-    if (Over)
+    for (const int cap : BasketOrder)
     {
-        RunAction(L"a_win_mg_b23_mg");
+        GlowCaps[size_t(cap)].InBasket.Render();
     }
-}
-
-void CLevel_23_MG::RenderEntry(SBackObject& entry)
-{
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, RoomAnchor) && !Over)
-    {
-        RenderGrowing();
-    }
-    else if (kvt::EqualNoCase(entry.NameModel, BasketAnchor))
-    {
-        RenderBasket();
-    }
-}
-
-void CLevel_23_MG::RenderGrowing() const
-{
-    for (const SMushroom& mushroom : Mushrooms)
-    {
-        mushroom.SPiece::Render();
-    }
-    for (const SMushroom& mushroom : Mushrooms)
-    {
-        mushroom.Patch.Render();
-    }
-    if (Current != None && Mushrooms[Current].Object)
-    {
-        Mushrooms[Current].Object->RenderAsOverlay(Mushrooms[Current].OverlayAmount);
-    }
-}
-
-void CLevel_23_MG::RenderBasket() const
-{
-    if (Picking.Running()) // it comes out from behind whatever hid it
-    {
-        Mushrooms[Current].SPiece::Render();
-    }
-    for (const int i : BasketOrder)
-    {
-        Mushrooms[i].InBasket.Render();
-    }
-    if (Started)
-    {
-        Front.Render();
-    }
+    Front.Render();
 }

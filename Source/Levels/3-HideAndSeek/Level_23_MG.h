@@ -1,50 +1,45 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
-#include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
-#include "Tavo/Core/Find.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
+#include <vector>
 
-// The greenhouse: seven glow-caps grow half hidden on old furniture. One that is clicked fades from its place and comes
-// up in the basket; it is won when all lie there.
-class CLevel_23_MG : public CBaseLevel
+// The greenhouse: seven glow-caps grow among others that look just like them. Which ones glow can only be seen in the
+// dark, and the lamp never stays out for long. One that is clicked fades from its place and comes up in the basket.
+// They are particular about their company: when an ordinary cap is clicked, the last of them goes home again.
+class CLevel_23_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_23_MG();
+
+protected:
+    void Start() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Basket.size() == GlowCaps.size(); }
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
 
 private:
     struct SMushroom : SOverlayPiece
     {
-        SPiece Patch; // its pool of light
+        SPiece Light; // seen in the dark
         SPiece InBasket;
-        bool Picked = false;
+        float Way = 0; // 0: it grows, 0.5: it is nowhere, 1: it lies in the basket
 
-        void Show(float way) const; // 0: it grows, 0.5: it is nowhere, 1: it lies in the basket
-        void Pick();
+        void Show() const;
     };
 
-    void Start();
-    void Skip();
-    void RequestReset();
-    void BuildPieces();
-    void ResetMushrooms();
+    bool IsPicked(int cap) const;
 
-    void Step(float dt, const Pointer& pointer);
-    void UpdateHover(float dt, const Pointer& pointer);
-    void UpdatePick(float dt);
-    void UpdateSkip(float dt);
-    void CheckWin();
+    void DrawGrowing() const;
+    void DrawLights() const;
+    void DrawBasket() const;
 
-    void RenderGrowing() const;
-    void RenderBasket() const;
-
-    std::array<SMushroom, 7> Mushrooms;
-    SPiece Front;             // what lies over the mushrooms in the basket
-    int Current = kvt::None;  // under the pointer, or being picked
-    Flight Picking, Skipping; // the way into the basket: of the current one, of all that are left
-    bool Started = false, Over = false, ResetWanted = false;
+    std::array<SMushroom, 7> GlowCaps;
+    std::array<SOverlayPiece, 18> OrdinaryCaps;
+    SPiece Front;            // what lies over the mushrooms in the basket
+    std::vector<int> Basket; // glow-caps, in the order in which they were picked
 };

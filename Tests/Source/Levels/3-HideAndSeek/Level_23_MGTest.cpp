@@ -52,19 +52,45 @@ TEST_F(Level_23_MG, TheNextNeedNotWaitAndNoneIsPickedTwice)
     Pick({3}, 0);
     EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 0, 0, 0, 0, 0));
     Pick({2});
-    EXPECT_THAT(Alphas(L"S_Mebel%d"), ElementsAre(1, 0, 0, 1, 1, 1, 1));
+    EXPECT_THAT(Alphas(Growing), ElementsAre(1, 0, 0, 1, 1, 1, 1));
     EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 1, 0, 0, 0, 0));
     EXPECT_EQ(Greenhouse.Played(L"B23MG_Sryvaem_grib"), 2);
 }
 
-TEST_F(Level_23_MG, AResetWaitsForThePickAndThenAllGrowAgain)
+TEST_F(Level_23_MG, AnOrdinaryCapSendsTheLastGlowCapHome)
+{
+    Greenhouse.Click(L"T_Ordinary1");
+    Pick({5, 2});
+    Greenhouse.Click(L"T_Ordinary1");
+    Greenhouse.Step(1.1f);
+    EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 0, 0, 0, 1, 0, 0));
+    EXPECT_THAT(Alphas(Growing), ElementsAre(1, 1, 1, 1, 0, 1, 1));
+    EXPECT_EQ(Greenhouse.Ran(L"a_ordinary_B23Glass"), 2);
+}
+
+TEST_F(Level_23_MG, OnlyTheDarkShowsWhichGlowAndNotThePointer)
+{
+    Pick({4});
+    EXPECT_FALSE(Greenhouse.Shows(L"S_Mebel1"));
+    Greenhouse->SetObjectVisible(L"S_Dark", 1);
+    Greenhouse.Step(0.1f);
+    EXPECT_TRUE(Greenhouse.Shows(L"S_Mebel1"));
+    EXPECT_FALSE(Greenhouse.Shows(L"S_Mebel4")) << "It lies in the basket";
+
+    for (const wchar_t* cap : {L"T_GribiSobiraem1", L"T_Ordinary1"})
+    {
+        Greenhouse.Hover(cap);
+        Greenhouse.Step(0.5f);
+        EXPECT_EQ(Greenhouse.Drawn(kvtcore::EDraw::Overlay).size(), 1) << kvt::ToUtf8(cap);
+    }
+}
+
+TEST_F(Level_23_MG, AResetLetsAllGrowAgain)
 {
     Pick({1});
     Pick({2}, 0.2f);
     Greenhouse.Run(L"a_reload_minigame");
     Greenhouse.Step(0.1f);
-    EXPECT_EQ(Alphas(InBasket)[0], 1);
-    Greenhouse.Step(1);
     EXPECT_THAT(Alphas(Growing), Each(1));
     EXPECT_THAT(Alphas(InBasket), Each(0));
     Greenhouse.Solve();
