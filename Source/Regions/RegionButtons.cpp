@@ -7,6 +7,7 @@ using kvt::None;
 namespace {
 
 constexpr int FreePresses = 2;
+constexpr float RefusalRate = 1 / 0.9f; // in a second
 constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
@@ -28,20 +29,36 @@ void CRegionButtons::Start()
         Buttons.push_back({Model(*this, Rules.Up, number), Rules.Down ? Model(*this, Rules.Down, number) : nullptr,
                            Mesh(*this, Rules.Meshes, number)});
     }
-    Pressed.Clear();
+    Reset();
     if (IsDone())
     {
         ShowCode();
     }
 }
 
-void CRegionButtons::ShowCode()
+void CRegionButtons::Reset()
 {
     Pressed.Clear();
+    Refusal = {};
+}
+
+void CRegionButtons::ShowCode()
+{
+    Reset();
     for (const int button : Rules.Code)
     {
         Pressed.Toggle(button);
     }
+}
+
+bool CRegionButtons::Move(float dt)
+{
+    if (Refusal.Step(dt))
+    {
+        Pressed.Clear();
+        Play(Rules.ReleaseSound);
+    }
+    return Refusal.Running();
 }
 
 bool CRegionButtons::IsSolved() const
@@ -81,6 +98,11 @@ void CRegionButtons::Press(int button)
         RunAction(Rules.TooEarly);
     }
     Play(Pressed.Toggle(button) ? Rules.PressSound : Rules.ReleaseSound);
+    if (Rules.Mistake && Pressed.Count() == std::ssize(Rules.Code) && !IsSolved())
+    {
+        Refusal.Start(RefusalRate);
+        RunAction(Rules.Mistake);
+    }
 }
 
 void CRegionButtons::DrawPieces(const Anchor&)

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 // A close-up with buttons that stay down until they are pressed again. It is solved when those of its code are down,
-// and no other. Until the story has come to it, two may be tried; they then stay down. A skip shows the code, and
-// leaves the win to the script.
+// and no other. Where a mistake has a list, as many wrong ones run it, and soon come up by themselves. Until the story
+// has come to it, two may be tried; they then stay down. A skip shows the code, and leaves the win to the script.
 class CRegionButtons : public CRegionPuzzle
 {
 protected:
@@ -15,17 +16,18 @@ protected:
         const wchar_t *Up, *Down = nullptr, *Meshes; // patterns, counted from 1; without Down the scene shows that look
         std::span<const int> Code;                   // counted from 0
         bool InOrder = false;
-        bool LastOnTop = false;                  // which of two meshes that overlap takes the click
-        const wchar_t* Active;                   // logic value; active: can be solved, done: is solved
-        const wchar_t *Win, *TooEarly = nullptr; // lists of the script
+        bool LastOnTop = false; // which of two meshes that overlap takes the click
+        const wchar_t* Active;  // logic value; active: can be solved, done: is solved
+        const wchar_t *Win, *TooEarly = nullptr, *Mistake = nullptr; // lists of the script
         const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
     };
 
     CRegionButtons(std::vector<Anchor> anchors, const Rule& rule);
 
     void Start() override;
-    void Reset() override { Pressed.Clear(); }
+    void Reset() override;
     void Skip() override { ShowCode(); }
+    bool Move(float dt) override;
     bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override; // all of them
@@ -47,4 +49,5 @@ private:
     Rule Rules;
     std::vector<SButton> Buttons;
     CodeEntry Pressed;
+    Timer Refusal; // until the wrong ones come up
 };

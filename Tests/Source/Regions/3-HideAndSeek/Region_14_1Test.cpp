@@ -41,12 +41,25 @@ TEST_F(Region_14_1, ItsSolutionWinsOnceAndAResetDoesNotUndoThat)
 TEST_F(Region_14_1, OnlyTheButtonsThatAreDownCountAndTheirOrder)
 {
     StartWith(1);
-    Press({4, 5, 1, 2, 3}); // all five, but the milk too early
-    EXPECT_EQ(Board.Ran(Win), 0);
-    Press({1, 3});
-    EXPECT_THAT(Raised(), ElementsAre(1, 3));
-    Press({1, 3});
+    Press({4, 5, 1, 2}); // the milk too early
+    Press({1, 1, 3});
     EXPECT_EQ(Board.Ran(Win), 1);
+}
+
+TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpAndNoPressWaitsForThat)
+{
+    StartWith(1);
+    Press({4, 5, 1, 2, 3});
+    EXPECT_EQ(Board.Ran(L"a_wrong_B14Bells"), 1);
+    EXPECT_THAT(Raised(), IsEmpty());
+    Board.Step(1);
+    EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 4, 5));
+    Press({5, 4, 2, 1, 3});
+    Press({4});
+    EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 5));
+    Press({5, 2, 1, 3});
+    EXPECT_EQ(Board.Ran(Win), 1);
+    EXPECT_EQ(Board.Ran(L"a_wrong_B14Bells"), 2);
 }
 
 TEST_F(Region_14_1, TwoButtonsMayBeTriedBeforeItIsTheirTurn)
