@@ -10,33 +10,20 @@ namespace {
 
 const SceneClass<CRegion_24_4> Joins{L"Back_24_Hog_reg_4.xml"};
 
-constexpr const wchar_t* WinAction = L"a_win_mg_B24_hog";
-
-bool IsInPlay()
-{
-    return FindValue(L"start_mg_b24_r2_hog") == ZoneActive;
 }
 
-bool IsCodeKnown()
-{
-    return FindValue(L"wait_find_code_b24_hog") == ZoneDone;
-}
+// ---- The lock
 
-}
-
-bool KeypadLock::Press(int key)
+bool KeypadLock::Press(int key, bool codeKnown)
 {
-    if (IsDown(key))
-    {
-        return false;
-    }
     constexpr int mostWithoutCode = 2;
     Entry.Toggle(key);
-    if (Entry.Count() > (CodeKnown ? int(Code.size()) : mostWithoutCode))
+    if (Entry.Count() <= (codeKnown ? int(Code.size()) : mostWithoutCode))
     {
-        Entry.Clear();
+        return true;
     }
-    return true;
+    Entry.Clear();
+    return false;
 }
 
 void KeypadLock::EnterCode()
@@ -48,15 +35,17 @@ void KeypadLock::EnterCode()
     }
 }
 
-CRegion_24_4::CRegion_24_4() : CRegionPuzzle({{L"Back_24_Hog_reg_4_1"}}) {}
+// ---- The door
+
+CRegion_24_4::CRegion_24_4()
+    : CRegionPuzzle({{L"Back_24_Hog_reg_4_1"}}, {.Active = L"start_mg_b24_r2_hog",
+                                                 .ResetSound = L"B24Hog_Otzhimaetsya_ili_reset",
+                                                 .SkipSound = L"B24Hog_Skip",
+                                                 .WinLists = {L"a_win_mg_B24_hog"},
+                                                 .WinsAfterSkip = true})
+{}
 
 void CRegion_24_4::Start()
-{
-    BuildButtons();
-    ClearEntry();
-}
-
-void CRegion_24_4::BuildButtons()
 {
     for (int key = 1; key <= KeypadLock::KeyCount; key++)
     {
@@ -66,61 +55,36 @@ void CRegion_24_4::BuildButtons()
                                     .Lit = {ofCode ? Model(*this, L"S_Knopka_podsvechena_%.2i", key) : nullptr},
                                     .HitMesh = Mesh(*this, L"TM_Najat_%.2i", key)};
     }
-}
-
-void CRegion_24_4::ClearEntry()
-{
-    Lock = KeypadLock(IsCodeKnown());
-}
-
-void CRegion_24_4::Skip()
-{
-    if (!Lock.IsOpen())
-    {
-        Play(L"B24Hog_Skip");
-        Lock.EnterCode();
-        RunAction(WinAction);
-    }
-}
-
-void CRegion_24_4::Reset()
-{
-    if (!Lock.IsOpen())
-    {
-        Play(L"B24Hog_Otzhimaetsya_ili_reset");
-        ClearEntry();
-    }
+    Lock = {};
 }
 
 void CRegion_24_4::Step(float, const Pointer& pointer)
 {
     const int button = PickFirst(Buttons, pointer);
-    if (button != None && !Lock.IsOpen() && IsInPlay() && pointer.OfferPress(L"cur_click"))
+    if (button != None && pointer.OfferPress(L"cur_click") && !Lock.IsDown(button + 1))
     {
         Press(button + 1);
     }
 }
 
+// The script says why it has not opened.
 void CRegion_24_4::Press(int key)
 {
-    if (!Lock.Press(key))
-    {
-        return;
-    }
+    const bool codeKnown = FindValue(L"wait_find_code_b24_hog") == ZoneDone;
     Play(L"B24Hog_Nazhimaem");
-    if (Lock.IsOpen())
+    if (!Lock.Press(key, codeKnown) && !codeKnown)
     {
-        RunAction(WinAction);
+        RunAction(L"a_guess_B24Pantry");
     }
-    else if (!Lock.IsDown(key))
+    if (Lock.IsFull() && !Lock.IsOpen())
     {
-        ClearEntry(); // all have sprung up; she may have seen the code meanwhile
+        RunAction(L"a_wrong_B24Pantry");
     }
 }
 
 void CRegion_24_4::DrawPieces(const Anchor&)
 {
-    if (!IsInPlay())
+    if (!IsActive())
     {
         return;
     }

@@ -13,21 +13,19 @@ public:
     static constexpr int KeyCount = 9;
     static constexpr std::array Code{1, 5, 6, 7};
 
-    explicit KeypadLock(bool codeKnown = false) : CodeKnown(codeKnown) {}
-
-    bool Press(int key); // false: it is down already
-    void EnterCode();    // known or not
+    bool Press(int key, bool codeKnown); // one that is up. False: it was one too many
+    void EnterCode();                    // known or not
 
     bool IsDown(int key) const { return Entry.Has(key); }
+    bool IsFull() const { return Entry.Count() == int(Code.size()); }
     bool IsOpen() const { return Entry.SameOrder(Code); }
 
 private:
     CodeEntry Entry;
-    bool CodeKnown;
 };
 
 // The pantry door: nine keys, and a pin for the clerk's slip. It opens to the four keys that the mouse on the slip has
-// stepped on, in their order.
+// stepped on, in their order; also to somebody who has read the slip and not pinned it up.
 class CRegion_24_4 : public CRegionPuzzle
 {
 public:
@@ -35,8 +33,9 @@ public:
 
 protected:
     void Start() override;
-    void Skip() override;
-    void Reset() override;
+    void Skip() override { Lock.EnterCode(); }
+    void Reset() override { Lock = {}; }
+    bool IsSolved() const override { return Lock.IsOpen(); }
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
@@ -47,8 +46,6 @@ private:
         kvtgame::CTriangleObject3D* HitMesh = nullptr;
     };
 
-    void BuildButtons();
-    void ClearEntry();
     void Press(int key);
 
     KeypadLock Lock;

@@ -68,6 +68,7 @@ TEST_F(Region_24_4, TheRightKeysInAWrongOrderStayDownUntilAFifth)
     EXPECT_THAT(Down(), ElementsAre(1, 5, 6, 7));
     EXPECT_THAT(Lit(), IsEmpty());
     EXPECT_EQ(Door.Played(L"B24Hog_Nazhimaem"), 4);
+    EXPECT_EQ(Door.Ran(L"a_wrong_B24Pantry"), 1);
     Press({2});
     EXPECT_THAT(Down(), IsEmpty());
     EXPECT_EQ(Door.Ran(Win), 0);
@@ -78,6 +79,7 @@ TEST_F(Region_24_4, WithoutTheSlipTheThirdKeyLetsAllSpringUp)
     Start(false);
     Door.Solve();
     EXPECT_THAT(Down(), ElementsAre(7));
+    EXPECT_EQ(Door.Ran(L"a_guess_B24Pantry"), 1);
     Door.Set(Code, ZoneDone);
     Door.Run(L"a_reload_minigame");
     Door.Solve();
