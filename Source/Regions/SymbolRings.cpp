@@ -35,9 +35,10 @@ int SymbolRings::Pick(const Pointer& pointer) const
     return PickFirst(Rings, pointer);
 }
 
-void SymbolRings::Turn(int ring)
+void SymbolRings::Turn(int ring, int way)
 {
     Turning = ring;
+    Way = way;
     Progress = 0;
 }
 
@@ -51,13 +52,13 @@ bool SymbolRings::Step(float dt)
     Progress += dt / Rules.Seconds;
     if (Progress >= Rules.OddAfter && pictures.Shown % 2 == 0)
     {
-        pictures.Turn();
+        pictures.Turn(Way);
     }
     if (Progress <= 1)
     {
         return false;
     }
-    pictures.Turn();
+    pictures.Turn(Way);
     Turning = None;
     return true;
 }

@@ -6,7 +6,7 @@
 
 #include <array>
 
-// Three rings of twelve pictures, of which each shows one. A turn takes a ring two pictures further: the odd one is
+// Three rings of twelve pictures, of which each shows one. A turn takes a ring two pictures on or back: the odd one is
 // only seen on the way. One ring turns at a time. Rings and pictures count from 0, in the names of objects from 1.
 class SymbolRings
 {
@@ -29,7 +29,7 @@ public:
     void ShowTarget() { Show(Rules.Target); }
 
     int Pick(const Pointer& pointer) const; // the first ring under it, or None
-    void Turn(int ring);                    // not while one is turning
+    void Turn(int ring, int way = 1);       // -1: back. Not while one is turning
     bool Step(float dt);                    // true in the step that ends a turn
 
     bool IsTurning() const { return Turning != kvt::None; }
@@ -47,6 +47,6 @@ private:
 
     Rule Rules;
     std::array<SSymbolRing, Count> Rings;
-    int Turning = kvt::None;
+    int Turning = kvt::None, Way = 1;
     float Progress = 0; // of the turn, 0 to 1
 };

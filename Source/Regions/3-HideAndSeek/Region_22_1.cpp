@@ -20,86 +20,61 @@ constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
 
-CRegion_22_1::CRegion_22_1() : CRegionPuzzle({{L"Back2"}}), Wheels(Lock) {}
+// After a skip the wheels stay as they are: the script lays the solved lock over them.
+CRegion_22_1::CRegion_22_1()
+    : CRegionPuzzle({{L"Back2"}}, {.Active = Active,
+                                   .TriedEarly = true,
+                                   .ResetSound = L"B22_Reset",
+                                   .WinLists = {L"a_complite_minigame_b22_mg_reg_1", L"a_final_minigame_b22_mg_reg_1"},
+                                   .WinsAfterSkip = true}),
+      Wheels(Lock)
+{}
 
 void CRegion_22_1::Start()
 {
     Wheels.BuildRings(*this);
     Glows = {};
     Tries = {};
-    Won = false;
 }
 
-// The wheels stay as they are: the script lays the solved lock over them.
-void CRegion_22_1::Skip()
+bool CRegion_22_1::Move(float dt)
 {
-    if (!Won)
-    {
-        Win();
-    }
-}
-
-void CRegion_22_1::Reset()
-{
-    if (!Won)
-    {
-        Play(L"B22_Reset");
-        Wheels.ShowStart();
-    }
+    Wheels.Step(dt);
+    return Wheels.IsTurning();
 }
 
 void CRegion_22_1::Step(float dt, const Pointer& pointer)
 {
-    if (Won)
-    {
-        return;
-    }
-    if (!Wheels.IsTurning())
-    {
-        HandleWheelInput(dt, pointer);
-    }
-    else if (Wheels.Step(dt) && Wheels.IsSolved())
-    {
-        Win();
-    }
-}
-
-void CRegion_22_1::HandleWheelInput(float dt, const Pointer& pointer)
-{
-    const bool active = FindValue(Active) == ZoneActive;
     const int wheel = Wheels.Pick(pointer);
     for (int i = 0; i < SymbolRings::Count; i++)
     {
-        StepGlow(Glows[i], active && i == wheel, dt, Glow);
+        StepGlow(Glows[i], IsActive() && i == wheel, dt, Glow);
     }
-    if (wheel == None)
+    if (wheel == None || (!IsActive() && FindValue(MayBeTried) != ZoneActive))
     {
         return;
     }
-    if (active)
+    if (IsActive())
     {
         pointer.Look(L"cur_click");
     }
-    if (!pointer.Pressed || (!active && FindValue(MayBeTried) != ZoneActive))
+    if (pointer.Pressed || pointer.Cancelled)
     {
-        return;
+        Turn(wheel, pointer.Pressed ? 1 : -1);
     }
-    if (Tries.Take(active))
+}
+
+void CRegion_22_1::Turn(int wheel, int way)
+{
+    if (Tries.Take(IsActive()))
     {
         Play(L"B22_Vraschaem_simvol");
-        Wheels.Turn(wheel);
+        Wheels.Turn(wheel, way);
     }
     else
     {
         RunAction(L"a_vis_toptext_for_mg_b22_r1");
     }
-}
-
-void CRegion_22_1::Win()
-{
-    Won = true;
-    RunAction(L"a_complite_minigame_b22_mg_reg_1");
-    RunAction(L"a_final_minigame_b22_mg_reg_1");
 }
 
 void CRegion_22_1::DrawPieces(const Anchor&)

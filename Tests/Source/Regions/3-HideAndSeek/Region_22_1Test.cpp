@@ -30,6 +30,16 @@ TEST_F(Region_22_1, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Locker.CountProblems(), 0);
 }
 
+TEST_F(Region_22_1, QuickClicksCountAndTheRightButtonTurnsBack)
+{
+    Locker.Set(Active, 1);
+    Locker.Hand().ClickEach(L"TM_B22Simvoli%d", {1, 1, 3}, 0.05f);
+    Locker.Hand().RightClick();
+    Locker.Hand().RightClick();
+    Locker.Step(0.35f);
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_05") && Locker.Shows(L"O_Simvoli3_03"));
+}
+
 TEST_F(Region_22_1, BeforeTheFlagsItTurnsOnlyTwiceAndOnlyIfTheStoryAllows)
 {
     Turn({1});
@@ -47,8 +57,9 @@ TEST_F(Region_22_1, ASkipCountsOnlyWhileItIsOpen)
 {
     Locker.Leave();
     Locker.Run(L"a_skip");
-    EXPECT_EQ(Locker.Ran(Win), 0);
     Locker.Start();
+    EXPECT_EQ(Locker.Ran(Win), 0);
     Locker.Run(L"a_skip");
+    Locker.Step(0.1f);
     EXPECT_EQ(Locker.Ran(Win), 1);
 }
