@@ -1,12 +1,8 @@
 #include "Regions/2-StillWater/Region_3_3.h"
 
-using kvt::None;
-
 namespace {
 
 const SceneClass<CRegion_3_3> Joins{L"Back_3_reg_3.xml"};
-
-constexpr const wchar_t* Active = L"active_mg_B3R3"; // active: the story has come to it
 
 constexpr SymbolRings::Rule Keepers{.Pictures = L"O_Kadr%d_%.2d",
                                     .Meshes = L"TM_B3R3Povernut_%.2d",
@@ -17,54 +13,36 @@ constexpr SymbolRings::Rule Keepers{.Pictures = L"O_Kadr%d_%.2d",
 
 }
 
-CRegion_3_3::CRegion_3_3() : CRegionPuzzle({{L"Back_3_reg_3"}}), Frames(Keepers) {}
+CRegion_3_3::CRegion_3_3()
+    : CRegionPuzzle({{L"Back_3_reg_3"}}, {.Active = L"active_mg_B3R3",
+                                          .TriedEarly = true,
+                                          .ResetSound = L"B3_Reset",
+                                          .SkipSound = L"B3_Skip",
+                                          .WinLists = {L"a_win_minigame_B3R3"},
+                                          .WinsAfterSkip = true}),
+      Frames(Keepers)
+{}
 
 void CRegion_3_3::Start()
 {
     Frames.BuildRings(*this);
     Tries = {};
-    Won = false;
 }
 
-void CRegion_3_3::Skip()
+bool CRegion_3_3::Move(float dt)
 {
-    if (!Won)
-    {
-        Play(L"B3_Skip");
-        Frames.ShowTarget();
-        Win();
-    }
+    Frames.Step(dt);
+    return Frames.IsTurning();
 }
 
-void CRegion_3_3::Reset()
+void CRegion_3_3::Step(float, const Pointer& pointer)
 {
-    if (!Won)
-    {
-        Play(L"B3_Reset");
-        Frames.ShowStart();
-    }
-}
-
-void CRegion_3_3::Step(float dt, const Pointer& pointer)
-{
-    if (Won)
+    const int frame = Frames.Pick(pointer);
+    if (frame == kvt::None)
     {
         return;
     }
-    if (const int frame = Frames.Pick(pointer); frame != None && !Frames.IsTurning())
-    {
-        Touch(frame, pointer);
-    }
-    if (Frames.Step(dt) && Frames.IsSolved())
-    {
-        Win();
-    }
-}
-
-void CRegion_3_3::Touch(int frame, const Pointer& pointer)
-{
-    const bool active = FindValue(Active) == ZoneActive;
-    if (active)
+    if (IsActive())
     {
         pointer.Look(L"cur_click");
     }
@@ -72,19 +50,13 @@ void CRegion_3_3::Touch(int frame, const Pointer& pointer)
     {
         return;
     }
-    if (!Tries.Take(active))
+    if (!Tries.Take(IsActive()))
     {
         RunAction(L"a_ne_znayu_kod_B3R3");
         return;
     }
     Play(L"B3_Vraschaem_simvoly");
     Frames.Turn(frame);
-}
-
-void CRegion_3_3::Win()
-{
-    Won = true;
-    RunAction(L"a_win_minigame_B3R3");
 }
 
 void CRegion_3_3::DrawPieces(const Anchor&)

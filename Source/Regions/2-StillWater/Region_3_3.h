@@ -3,8 +3,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/SymbolRings.h"
 
-// The three Keepers: round portraits, which a click turns by a sixth of a circle. It is solved when all three look at
-// the clock.
+// The three Keepers: round portraits, which a click turns by a sixth of a circle. It is solved when all three see the
+// clock, each in a way of their own.
 class CRegion_3_3 : public CRegionPuzzle
 {
 public:
@@ -12,16 +12,14 @@ public:
 
 protected:
     void Start() override;
-    void Skip() override;
-    void Reset() override;
+    void Reset() override { Frames.ShowStart(); }
+    void Skip() override { Frames.ShowTarget(); }
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Frames.IsSolved(); }
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    void Touch(int frame, const Pointer& pointer);
-    void Win();
-
     SymbolRings Frames;
     FreeTries Tries;
-    bool Won = false;
 };

@@ -67,6 +67,8 @@ struct TheKeepers : testing::Test
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B3Flint"), 1);
         EXPECT_EQ(CurrentLogic().GetLogicValue(L"region", L"B3R3"), ZoneDone);
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ClockOpen"));
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_KeepersWatch"));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Keepers"));
         EXPECT_FALSE(ShowsRules());
     }
 };

@@ -47,7 +47,7 @@ TEST_F(Region_3_3, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Wall.CountProblems(), 0);
 }
 
-TEST_F(Region_3_3, OneFrameTurnsAtATimeAndComesRoundInSixClicks)
+TEST_F(Region_3_3, AFrameComesRoundInSixClicksAndTheNextOneNeedNotWait)
 {
     StartActive();
     Turn({1, 1, 1, 1, 1});
@@ -56,7 +56,7 @@ TEST_F(Region_3_3, OneFrameTurnsAtATimeAndComesRoundInSixClicks)
     Wall.Hand().Press();
     Wall.Hand().Release();
     Wall.Step(0.5f);
-    EXPECT_THAT(Pictures(), ElementsAre(1, 1, 1));
+    EXPECT_THAT(Pictures(), ElementsAre(3, 1, 1));
 }
 
 TEST_F(Region_3_3, TwoTurnsMayBeTriedAtEachVisitBeforeTheStoryComesToIt)
@@ -123,5 +123,6 @@ TEST(Region_3_3Damaged, MissingPicturesAndAMissingMeshCostALogLineEach)
     wall.Hand().ClickEach(L"TM_B3R3Povernut_%.2d", {2, 3, 3, 3, 3, 3}, 0.15f);
     EXPECT_THAT(wall.Drawn(), ElementsAre(L"Back_3_reg_3", L"O_Kadr1_01", L"O_Kadr2_03"));
     wall.Run(L"a_skip");
+    wall.Step(0.1f);
     EXPECT_EQ(wall.Ran(Win), 1);
 }
