@@ -118,7 +118,7 @@ void CRegionTurnPieces::EndRotation()
     Rotation = {};
     for (STurnPiece& piece : Pieces)
     {
-        piece.Turn.Step = (piece.Turn.Step + std::exchange(piece.StepsToGo, 0)) % Rules.Steps;
+        piece.Turn.Step = (Rules.Steps + piece.Turn.Step + std::exchange(piece.StepsToGo, 0)) % Rules.Steps;
         piece.SetAngleAxisY(piece.Turn.Angle());
     }
 }
@@ -151,14 +151,14 @@ void CRegionTurnPieces::Step(float dt, const Pointer& pointer)
     {
         const bool hovered = Started && piece.Shown && pointer.Over(piece.HitMesh);
         StepGlow(piece.OverlayAmount, hovered && !pointer.Finger && (IsActive() || Tries.Left > 0), dt, Rules.Glow);
-        if (hovered && pointer.OfferPress(L"cur_click"))
+        if (hovered && (pointer.OfferPress(L"cur_click") || pointer.Cancelled))
         {
-            return Click(piece);
+            return Click(piece, pointer.Pressed ? 1 : -1);
         }
     }
 }
 
-void CRegionTurnPieces::Click(STurnPiece& piece)
+void CRegionTurnPieces::Click(STurnPiece& piece, int steps)
 {
     if (!Tries.Take(IsActive()))
     {
@@ -167,7 +167,7 @@ void CRegionTurnPieces::Click(STurnPiece& piece)
     }
     Play(Rules.TurnSound);
     piece.OverlayAmount = 0;
-    piece.StepsToGo = 1;
+    piece.StepsToGo = steps;
     Rotation.Start(TurnRate);
 }
 

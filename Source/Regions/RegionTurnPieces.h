@@ -6,8 +6,9 @@
 
 #include <string>
 
-// The body of close-ups whose pieces turn by a step when they are clicked, and are solved when each stands in one of
-// its targets. Some pieces are items, and missing until they are put in. Pieces count from 0, in names from 1.
+// The body of close-ups whose pieces turn by a step when they are clicked, with the right button back, and are solved
+// when each stands in one of its targets. Some pieces are items, and missing until they are put in. Pieces count from
+// 0, in names from 1.
 class CRegionTurnPieces : public CRegionPuzzle
 {
 protected:
@@ -57,12 +58,12 @@ private:
     struct STurnPiece : SOverlayPiece
     {
         StepTurn Turn;
-        int StepsToGo = 0; // of the running turn; a skip turns also backwards
+        int StepsToGo = 0; // of the running turn; the right button and a skip also turn back
         bool Shown = false;
     };
 
     std::wstring WithKey(const wchar_t* name) const { return name + std::wstring(Rules.Key); }
-    void Click(STurnPiece& piece);
+    void Click(STurnPiece& piece, int steps);
     void EndRotation();
     void TellSolved();
 

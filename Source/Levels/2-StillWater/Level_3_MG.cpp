@@ -1,7 +1,6 @@
 #include "Levels/2-StillWater/Level_3_MG.h"
 
 #include "Helpers/source/Motion.h"
-#include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
 
 using kvtmath::FullTurn;
@@ -10,14 +9,22 @@ namespace {
 
 const SceneClass<CLevel_3_MG> Joins{L"Back_3_MG.xml"};
 
-constexpr auto Id = L"B3_MG";
-
+constexpr auto Turned = L"B3MG_Vraschaem_kruzhochek";
 constexpr int Merit = 14, TooManyClicksForMerit = 130;
 constexpr float SpinAfterClick = 0.2f;    // seconds
 constexpr float ToothRate = 4 * FullTurn; // radians a second x teeth
 constexpr std::pair<int, float> Train[] = {{4, 24}, {6, 16}, {2, 12}, {3, 24}, {1, 12}, {5, 16}}; // gear, teeth
 
 }
+
+CLevel_3_MG::CLevel_3_MG()
+    : CLevelPuzzle({}, {.Id = L"B3_MG",
+                        .Active = L"B3_MG_is_active",
+                        .SkipSound = L"B3MG_Skip",
+                        .WinLists = {L"B3_MG_comdlete"},
+                        .WinsAfterSkip = true,
+                        .SkipName = L"B3_MG_skip"})
+{}
 
 void CLevel_3_MG::SGearTrain::AddGear(kvtgame::CStaticObject3D* model, float ratio)
 {
@@ -45,18 +52,8 @@ void CLevel_3_MG::SGearTrain::SpinGears(float dt)
     }
 }
 
-int CLevel_3_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"B3_MG_start", [this] { Playing = true; }},
-                     {L"B3_MG_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { ResetBoard(); }}});
-}
-
 void CLevel_3_MG::Start()
 {
-    TapCamera(*this);
     Gears = {};
     for (const auto& [gear, teeth] : Train)
     {
@@ -68,94 +65,77 @@ void CLevel_3_MG::Start()
         Model(*this, L"S_FishkaTen%d", i + 1); // off the whole pixels, like its disc
     }
     Chart = {};
-    ShowAngles();
-    State = EState::Free;
-    Playing = FindValue(L"B3_MG_is_active") == ZoneActive;
+    AllTurn = Opened = false;
+    MoveCount = 0;
+    StepAlways(0);
+}
+
+void CLevel_3_MG::Reset()
+{
+    AllTurn = true;
     MoveCount = 0;
 }
 
-// The discs turn home by themselves, and that is a win like any other.
 void CLevel_3_MG::Skip()
 {
-    if (State == EState::Skipping || State == EState::Won)
+    AllTurn = true;
+    Gears.SpinTimer = SGearTrain::Endless;
+}
+
+void CLevel_3_MG::Event(Str name)
+{
+    RunEvent(name, RunType::Run, {{L"B3_MG_start", [this] { Opened = true; }}});
+}
+
+bool CLevel_3_MG::Move(float dt)
+{
+    if (!AllTurn)
+    {
+        return false;
+    }
+    if ((IsOver() ? Chart.TurnTowardsHome() : Chart.TurnTowardsStart()) > 0)
+    {
+        Play(Turned); // once: fifty of them together would only be louder
+    }
+    Chart.AdvanceTurns(dt);
+    AllTurn = IsOver() ? !Chart.IsSolved() : !Chart.IsAtStart();
+    return AllTurn;
+}
+
+// She need not wait for a disc: the next one can be turned meanwhile.
+void CLevel_3_MG::Step(float dt, const Pointer& pointer)
+{
+    Chart.AdvanceTurns(dt);
+    HandleInput(pointer);
+}
+
+void CLevel_3_MG::HandleInput(const Pointer& pointer)
+{
+    const std::optional<int> circle = pointer ? StarChart::FindCircleAt(pointer.At) : std::nullopt;
+    if (!circle || (!pointer.OfferPress(L"cur_click") && !pointer.Cancelled))
     {
         return;
     }
-    Play(L"B3MG_Skip");
-    State = EState::Skipping;
-    Gears.SpinTimer = SGearTrain::Endless;
-    Complete(Id);
-}
-
-void CLevel_3_MG::ResetBoard()
-{
-    if (State == EState::Free)
-    {
-        State = EState::Resetting;
-        MoveCount = 0;
-    }
-}
-
-void CLevel_3_MG::UpdateLogic(float dt, Cursor cursor)
-{
-    cursor = FreeCursor(*this, cursor);
-    UpdateCircleBoard(dt, Pointer(*this, Playing ? cursor : nullptr));
-    if (State != EState::Won && Chart.IsSolved())
-    {
-        Win();
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_3_MG::UpdateCircleBoard(float dt, const Pointer& pointer)
-{
-    Gears.SpinGears(dt);
-    if (State == EState::Resetting && Chart.IsAtStart())
-    {
-        State = EState::Free;
-    }
-    const int begun = State == EState::Free        ? HandleInput(pointer)
-                      : State == EState::Resetting ? Chart.TurnTowardsStart()
-                      : State == EState::Skipping  ? Chart.TurnTowardsHome()
-                                                   : 0;
-    if (begun > 0) // once: fifty of them together would only be louder
-    {
-        Play(L"B3MG_Vraschaem_kruzhochek");
-    }
-    Chart.AdvanceTurns(dt);
-    ShowAngles();
-}
-
-// Answers how many discs have begun to turn.
-int CLevel_3_MG::HandleInput(const Pointer& pointer)
-{
-    const std::optional<int> circle = StarChart::FindCircleAt(pointer.At);
-    if (!circle || !pointer.OfferPress(L"cur_click"))
-    {
-        return 0;
-    }
-    Chart.TurnQuarter(*circle);
+    Play(Turned);
+    Chart.TurnQuarter(*circle, pointer.Pressed ? 1 : -1);
     MoveCount++;
     Gears.SpinTimer = SpinAfterClick;
-    return 1;
 }
 
-void CLevel_3_MG::ShowAngles() const
+void CLevel_3_MG::StepAlways(float dt)
 {
+    Gears.SpinGears(dt);
     for (int i = 0; i < StarChart::Count; i++)
     {
         Chips[i].SetAngleAxisY(Chart.GetAngle(i));
     }
 }
 
-void CLevel_3_MG::Win()
+void CLevel_3_MG::OnWin()
 {
-    if (State != EState::Skipping && MoveCount < TooManyClicksForMerit)
+    Gears.SpinTimer = SGearTrain::Endless; // they wind the hatch open
+    if (MoveCount < TooManyClicksForMerit)
     {
         TempPlayer.AddAchievement(Merit);
     }
-    State = EState::Won;
-    Gears.SpinTimer = SGearTrain::Endless; // they wind the hatch open
-    Complete(Id);
-    RunAction(L"B3_MG_comdlete");
 }

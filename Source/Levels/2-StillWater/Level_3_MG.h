@@ -1,19 +1,30 @@
 #pragma once
 
 #include "Levels/2-StillWater/StarChart.h"
-#include "Levels/BaseLevel.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
+#include <utility>
 #include <vector>
 
-// The star ceiling of the Returns Room: a click turns a disc of the sky chart, and the gears beside it. It is solved
-// when all its lines run on unbroken.
-class CLevel_3_MG : public CBaseLevel
+// The star ceiling of the Returns Room: a click turns a disc of the sky chart by a quarter, the right button turns it
+// back, and the gears beside it turn too. It is solved when all its lines run on unbroken.
+class CLevel_3_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
+    CLevel_3_MG();
+
+protected:
+    void Start() override;
+    void Reset() override;
+    void Skip() override;
+    void Event(Str name) override;
+    bool IsActive() const override { return Opened || CLevelPuzzle::IsActive(); }
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Chart.IsSolved(); }
+    void OnWin() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
 
 private:
     struct SGearTrain
@@ -26,27 +37,13 @@ private:
         std::vector<std::pair<kvtgame::CStaticObject3D*, float>> Wheels; // with their teeth
         float SpinTimer = 0;                                             // seconds
     };
-    enum class EState
-    {
-        Free,
-        Resetting,
-        Skipping,
-        Won
-    };
 
-    void Start();
-    void Skip();
-    void ResetBoard();
-
-    void UpdateCircleBoard(float dt, const Pointer& pointer);
-    int HandleInput(const Pointer& pointer);
-    void ShowAngles() const;
-    void Win();
+    void HandleInput(const Pointer& pointer);
 
     StarChart Chart;
     std::array<SPiece, StarChart::Count> Chips;
     SGearTrain Gears;
-    EState State = EState::Free;
-    bool Playing = false; // the story allows clicks
+    bool AllTurn = false; // by themselves: home after a skip, else back to the start
+    bool Opened = false;  // by the script, whatever the value says
     int MoveCount = 0;
 };

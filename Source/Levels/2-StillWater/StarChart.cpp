@@ -46,9 +46,9 @@ std::optional<int> StarChart::FindCircleAt(const Vec3& place)
     return int(column) + Columns * int(row);
 }
 
-void StarChart::TurnQuarter(int circle)
+void StarChart::TurnQuarter(int circle, int by)
 {
-    Circles[circle] = {(Circles[circle].Quarter + 1) % 4, 1};
+    Circles[circle] = {(Circles[circle].Quarter + by + 4) % 4, float(by)};
 }
 
 void StarChart::AdvanceTurns(float dt)

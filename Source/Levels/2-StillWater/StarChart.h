@@ -14,7 +14,7 @@ public:
     StarChart(); // as she finds it
     static std::optional<int> FindCircleAt(const kvtmath::Vec3& place);
 
-    void TurnQuarter(int circle); // also one that is still turning
+    void TurnQuarter(int circle, int by = 1); // or -1: back. Also one that is still turning
     void AdvanceTurns(float dt);
     // One more quarter for every disc that rests elsewhere. They answer how many have begun to turn.
     int TurnTowardsHome();
@@ -28,7 +28,7 @@ private:
     struct SChipCircle
     {
         int Quarter = 0;    // 0 is home
-        float TurnLeft = 0; // of the running quarter, 1 to 0
+        float TurnLeft = 0; // of the running quarter, 1 to 0; back: -1 to 0
 
         bool RestsAt(int quarter) const { return TurnLeft == 0 && Quarter == quarter; }
     };

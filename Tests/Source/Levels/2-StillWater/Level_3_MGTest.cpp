@@ -51,6 +51,16 @@ TEST_F(Level_3_MG, StarsMayStandAnyWayAndLevelLinesEitherWay)
     EXPECT_EQ(Ceiling.Ran(Won), 1);
 }
 
+TEST_F(Level_3_MG, TheRightButtonTurnsADiscBack)
+{
+    Turn(2, 1);
+    Ceiling.Hand().RightClick();
+    Ceiling.Hand().RightClick();
+    Turn(2, 1);
+    Ceiling.Solve();
+    EXPECT_EQ(Ceiling.Ran(Won), 1);
+}
+
 TEST_F(Level_3_MG, TheMeritCountsClicksOnTheBoardSinceTheLastReset)
 {
     constexpr int toSpare = 129 - 103; // what the merit allows, less what the solution takes
@@ -63,13 +73,13 @@ TEST_F(Level_3_MG, TheMeritCountsClicksOnTheBoardSinceTheLastReset)
     Ceiling.Start();
     Turn(2, 2);
     Ceiling.Run(L"a_reload_minigame");
-    Turn(3, 1); // while they turn back
-    Ceiling.Step(1);
+    constexpr int round = 4;
+    Turn(3, round); // the first ends the way back, and counts
     for (const CHand::SSpot& beside : {CHand::SSpot(-390, 0), {400, 0}, {0, -228}})
     {
         Ceiling.Click(beside);
     }
-    Turn(1, toSpare);
+    Turn(1, toSpare - round);
     Ceiling.Solve();
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(14));
 }

@@ -67,6 +67,20 @@ TEST_F(Region_6_4, WithALogMissingTwoTurnsMayBeTried)
     EXPECT_EQ(Flume.Ran(notReady), 3);
 }
 
+TEST_F(Region_6_4, TheRightButtonTurnsALogBackAndItsTurnNeedNotBeAwaited)
+{
+    BeginWhole();
+    Turn({2, 25}, 0);
+    for (const int back : {1, 2})
+    {
+        Flume.Hand().RightClick();
+        EXPECT_FALSE(Flume.Ran(Won)) << back;
+    }
+    Flume.Step(0.3f);
+    EXPECT_FLOAT_EQ(QuartersOf(2), 3);
+    EXPECT_FLOAT_EQ(QuartersOf(25), 3);
+}
+
 TEST_F(Region_6_4, AResetEndsTheRunningTurn)
 {
     BeginWhole();
