@@ -21,7 +21,7 @@ constexpr SPlace Places[BridgeSite::PlaceCount] = {
     {2, {2, 1, 6, 10, 8, F2}}, {2, {6, 7, 8, 9}},         {2, {5, 4, F1, F3}},
 };
 constexpr int Lengths[BridgeSite::TimberCount] = {1, 1, 1, 3, 2, 2};
-constexpr int Pennants[] = {3, 6}; // the places that end at them
+constexpr int Ends[] = {3, 6}; // the places that lead to the lamb and to the far bank
 
 }
 
@@ -76,5 +76,5 @@ int BridgeSite::FindNode(int timber) const
 bool BridgeSite::IsSolved() const
 {
     const Nodes lit = FindLit();
-    return std::ranges::all_of(Pennants, [&](size_t place) { return lit[place] && Lying[place] != None; });
+    return std::ranges::all_of(Ends, [&](size_t place) { return lit[place] && Lying[place] != None; });
 }

@@ -1,7 +1,5 @@
 #include "Levels/2-StillWater/Level_6_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
-
 #include <algorithm>
 
 using kvt::None;
@@ -11,51 +9,31 @@ namespace {
 
 const SceneClass<CLevel_6_MG> Joins{L"Back_6_MG.xml"};
 
-constexpr auto Id = L"B6_MG";
-constexpr auto Active = L"B6_MG_is_active";
 constexpr auto LowAnchor = L"S_MGPanel", HighAnchor = L"S_PathPoint03";
 
 constexpr int PathLines[BridgeSite::PlaceCount] = {1, 7, 8, 9, 10, 2, 3, 6, 5, 4, 11}; // in their names, by place
 
 }
 
-int CLevel_6_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"B6_MG_start", [this] { Shown = true; }},
-                     {L"B6_MG_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { ResetBridge(); }}});
-}
+CLevel_6_MG::CLevel_6_MG()
+    : CLevelPuzzle({{LowAnchor}, {HighAnchor}}, {.Id = L"B6_MG",
+                                                 .Active = L"B6_MG_is_active",
+                                                 .ResetSound = L"B6MG_Doski_na_mini_igru",
+                                                 .SkipSound = L"B6MG_Skip",
+                                                 .WinLists = {L"B6_MG_complete"},
+                                                 .WinsAfterSkip = true,
+                                                 .SkipName = L"B6_MG_skip"})
+{}
 
 void CLevel_6_MG::Start()
 {
-    TapCamera(*this);
-    SetCustomRender(LowAnchor, 1);
-    SetCustomRender(HighAnchor, 1);
     BuildBridge();
-    Shown = FindValue(Active) == ZoneActive;
-    Skipped = Won = false;
+    Shown = CLevelPuzzle::IsActive();
 }
 
-// The next frame finds it solved, and wins.
-void CLevel_6_MG::Skip()
+void CLevel_6_MG::Event(Str name)
 {
-    if (!Won && !std::exchange(Skipped, true))
-    {
-        Play(L"B6MG_Skip");
-        Rearrange(BridgeSite::Finished());
-        Complete(Id);
-    }
-}
-
-void CLevel_6_MG::ResetBridge()
-{
-    if (!Won && !Skipped)
-    {
-        Play(L"B6MG_Doski_na_mini_igru");
-        Rearrange({});
-    }
+    RunEvent(name, RunType::Run, {{L"B6_MG_start", [this] { Shown = true; }}});
 }
 
 void CLevel_6_MG::BuildBridge()
@@ -110,18 +88,16 @@ void CLevel_6_MG::ShowReach()
     }
 }
 
-void CLevel_6_MG::UpdateLogic(float dt, Cursor cursor)
+// What flies home never keeps her waiting: her hand is free as soon as a timber is let go.
+void CLevel_6_MG::Step(float, const Pointer& pointer)
 {
-    const bool takesInput = Shown && !Skipped && !Won;
-    UpdateBridge(dt, Pointer(*this, takesInput ? FreeCursor(*this, cursor) : nullptr));
-    if (!Won && Site.IsSolved())
+    if (pointer)
     {
-        Win();
+        Carried == None ? TakeTimber(pointer) : CarryTimber(pointer);
     }
-    CBaseLevel::UpdateLogic(dt, cursor);
 }
 
-void CLevel_6_MG::UpdateBridge(float dt, const Pointer& pointer)
+void CLevel_6_MG::StepAlways(float dt)
 {
     for (int i = 0; i < BridgeSite::TimberCount; i++)
     {
@@ -130,11 +106,7 @@ void CLevel_6_MG::UpdateBridge(float dt, const Pointer& pointer)
     }
     for (int i = 0; i < BridgeSite::PlaceCount; i++)
     {
-        Approach(Nodes[i].LitBlend, Lit[i] && !Won, BlendRate * dt);
-    }
-    if (pointer)
-    {
-        Carried == None ? TakeTimber(pointer) : CarryTimber(pointer);
+        Approach(Nodes[i].LitBlend, Lit[i] && !IsOver(), BlendRate * dt);
     }
 }
 
@@ -223,21 +195,13 @@ void CLevel_6_MG::DropTimber(int place)
     ShowReach();
 }
 
-void CLevel_6_MG::Win()
+void CLevel_6_MG::DrawPieces(const Anchor& anchor)
 {
-    Won = true;
-    RunAction(L"B6_MG_complete");
-    Complete(Id);
-}
-
-void CLevel_6_MG::RenderEntry(SBackObject& entry)
-{
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, LowAnchor))
+    if (anchor.Is(LowAnchor))
     {
         RenderResting();
     }
-    else if (Shown && kvt::EqualNoCase(entry.NameModel, HighAnchor))
+    else if (Shown)
     {
         RenderMoving();
     }

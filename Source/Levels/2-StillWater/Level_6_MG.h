@@ -2,20 +2,28 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/2-StillWater/BridgeSite.h"
-#include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 
 // The bridge over the Mill Gorge: timbers are carried from the cart, or from where they lie, to the gaps between the
-// posts. It is solved when both pennants can be reached at once.
-class CLevel_6_MG : public CBaseLevel
+// posts. It is solved when the far bank and the lamb can be reached at once.
+class CLevel_6_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_6_MG();
+
+protected:
+    void Start() override;
+    void Reset() override { Rearrange({}); }
+    void Skip() override { Rearrange(BridgeSite::Finished()); }
+    void Event(Str name) override;
+    bool IsActive() const override { return Shown; }
+    bool IsSolved() const override { return Site.IsSolved(); }
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
 
 private:
     static constexpr float BlendRate = 5; // in a second
@@ -46,21 +54,16 @@ private:
         void Render() const;
     };
 
-    void Start();
-    void Skip();
-    void ResetBridge();
     void BuildBridge();
     void Rearrange(const BridgeSite& site);
     void ShowReach();
 
-    void UpdateBridge(float dt, const Pointer& pointer);
     void TakeTimber(const Pointer& pointer);
     int PickTimber(const Pointer& pointer) const;
     void CarryTimber(const Pointer& pointer);
     int FindFreePlace(const kvtmath::Vec3& at) const;
     void DropTimber(int place);
     void SendHome(int timber);
-    void Win();
 
     void RenderResting() const;
     void RenderMoving() const;
@@ -74,7 +77,5 @@ private:
     int Carried = kvt::None;
     bool Tapped = false; // a finger has chosen the carried timber: it pulses where it lies, until the second tap
 
-    bool Shown = false;   // else only the stranded timbers are
-    bool Skipped = false; // neither it nor a win lets her play on before the next start
-    bool Won = false;
+    bool Shown = false; // else only the stranded timbers are
 };

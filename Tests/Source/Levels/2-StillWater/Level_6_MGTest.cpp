@@ -80,7 +80,7 @@ TEST_F(Level_6_MG, AGapCutsOffWhatLiesBehindItUntilItIsClosedAgain)
     Move(Place(9), Place(2));
     Move(Cart(3), Place(4));
     EXPECT_TRUE(Lies(3, Place(4)));
-    EXPECT_EQ(Gorge.Ran(Won), 0) << "one pennant is not enough";
+    EXPECT_EQ(Gorge.Ran(Won), 0) << "the lamb alone is not enough";
 }
 
 TEST_F(Level_6_MG, AClickedTimberIsLaidByTheNextClickAndFillsOnlyThatPlace)
