@@ -1,289 +1,188 @@
 #include "Levels/6-ThirteenthStroke/Level_28_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
-
 using kvtmath::Vec3;
 
 namespace {
 
 const SceneClass<CLevel_28_MG> Joins{L"Back_28_MG.xml"};
 
-constexpr auto Id = L"B28_MG";
 constexpr auto Solved = L"complete_b28_mg"; // open or ended
-constexpr auto Anchor = L"S_StarMebel";
 constexpr auto LetGoSound = L"B28MG_Perfokartu_otpuskaem";
 
 constexpr Vec3 StartPlaces[] = {{-448, 0, -225}, {-482, 0, 312}, {416, 0, 273}, {383, 0, -193}};
-constexpr float ViewHeight = 850;
 constexpr float SlotReach = 5;
 constexpr float FixRate = 2, ReturnRate = 1, SkipRate = 2; // in a second
 constexpr GlowRule Glow{2, 2, 1};
 constexpr int Merit = 13;
 constexpr float SecondsForMerit = 40;
 
+// A card whose middle lies within can be seen and taken on every screen: below is the panel.
+constexpr float HalfTableWidth = 530, TableTop = 400, TableBottom = -230;
+
 }
 
-void CLevel_28_MG::SKey::SetPosition3D(const Vec3& place)
+CLevel_28_MG::CLevel_28_MG()
+    : CLevelPuzzle(
+          {{L"S_StarMebel"}},
+          {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
+{}
+
+bool CLevel_28_MG::IsActive() const
 {
-    Place = place;
-    PlaceAll(place, Object, InnerShadow.Object, Inner.Object, HitMesh);
+    const int solved = FindValue(Solved);
+    return solved != ZoneActive && solved != ZoneDone;
 }
 
-bool CLevel_28_MG::SKey::Fly(float dt)
-{
-    const bool arrives = Way.Step(dt);
-    SetPosition3D(Way.Place());
-    StepGlow(OverlayAmount, false, dt, Glow);
-    return arrives;
-}
+// ---- The cards
 
-void CLevel_28_MG::SKey::Render() const
+void CLevel_28_MG::SCard::Render() const
 {
     SOverlayPiece::Render();
     InnerShadow.Render();
     Inner.Render();
 }
 
-int CLevel_28_MG::OnActionEvent(Str name, int type)
+bool CLevel_28_MG::SCard::IsInView() const
 {
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { RequestReset(); }}});
+    const kvtmath::AABBox3 box = HitMesh->GetAABBox(0); // about its pivot, which may lie at its edge
+    const Vec3 middle = GetPlace() + (box.min + box.max) * 0.5f;
+    return std::abs(middle.x) < HalfTableWidth && TableBottom < middle.z && middle.z < TableTop;
+}
+
+// The drawing has them in their frames.
+void CLevel_28_MG::BuildCards()
+{
+    for (int n = 1; SCard & card : Cards)
+    {
+        const SPiece shadow{Model(*this, L"S_B28Key0%dInnerSdw", n)}, inner{Model(*this, L"S_B28Key0%dInner", n)};
+        card = {CFlyingPiece(Model(*this, L"S_B28Key0%dOuter", n), Mesh(*this, L"T_B28Key0%d", n),
+                             {shadow.Object, inner.Object}),
+                shadow, inner};
+        n++;
+    }
 }
 
 void CLevel_28_MG::Start()
 {
-    TapCamera(*this, ViewHeight);
-    BuildPieces();
-    SetCustomRender(Anchor, 1);
-    if (const int solved = FindValue(Solved); solved == ZoneActive || solved == ZoneDone)
+    BuildCards();
+    Hand.Reset();
+    TappedFor = 0;
+    Countdown = SecondsForMerit;
+    FixedCards = IsActive() ? 0 : Cards.size();
+    for (size_t i = FixedCards; i < Cards.size(); i++)
     {
-        FixedCards = Cards.size();
-        State = EState::Done;
-        return;
+        Cards[i].Resting = StartPlaces[i];
+        Cards[i].Put(StartPlaces[i]);
     }
-    ResetKeys();
 }
 
 // The script runs the win list when the cards have landed.
 void CLevel_28_MG::Skip()
 {
-    if (IsOver())
-    {
-        return;
-    }
-    Complete(Id);
-    State = EState::Skipping;
-    for (SKey& card : Cards)
-    {
-        card.Way.Start(card.Place, card.Slot, SkipRate);
-    }
-}
-
-void CLevel_28_MG::RequestReset()
-{
-    Play(L"B28MG_Reset");
-    ResetWanted = true;
-}
-
-// The drawing has the cards in their frames.
-void CLevel_28_MG::BuildPieces()
-{
-    for (int n = 1; SKey & card : Cards)
-    {
-        card = {};
-        card.Object = Model(*this, L"S_B28Key0%dOuter", n);
-        card.InnerShadow = {Model(*this, L"S_B28Key0%dInnerSdw", n)};
-        card.Inner = {Model(*this, L"S_B28Key0%dInner", n)};
-        card.HitMesh = Mesh(*this, L"T_B28Key0%d", n++);
-        card.Slot = card.Place = card.HitMesh ? card.HitMesh->GetPosition3D() : card.GetPositionXZ();
-    }
-}
-
-void CLevel_28_MG::ResetKeys()
-{
-    for (size_t i = 0; i < Cards.size(); i++)
-    {
-        Cards[i].SetPosition3D(StartPlaces[i]);
-        Cards[i].OverlayAmount = 0;
-    }
-    FixedCards = 0;
     Hand.Reset();
-    State = EState::Idle;
-    ResetWanted = false;
-    Countdown = SecondsForMerit;
-}
-
-void CLevel_28_MG::UpdateLogic(float dt, Cursor cursor)
-{
-    const Pointer pointer(*this, cursor);
-    if (pointer && !IsOver())
+    FixedCards = Cards.size();
+    for (SCard& card : Cards)
     {
-        Approach(Countdown, 0, dt);
-    }
-    if (ResetWanted && (State == EState::Idle || State == EState::Dragging))
-    {
-        ResetKeys();
-    }
-    Step(dt, pointer);
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_28_MG::Step(float dt, const Pointer& pointer)
-{
-    switch (State)
-    {
-    case EState::Idle:
-        UpdateHover(dt, pointer);
-        break;
-    case EState::Dragging:
-        UpdateDrag(dt, pointer);
-        break;
-    case EState::Fixing:
-        UpdateFix(dt);
-        break;
-    case EState::Straying:
-    case EState::Returning:
-        UpdateReturn(dt);
-        break;
-    case EState::Skipping:
-        UpdateSkip(dt);
-        break;
-    case EState::Done:
-        break;
+        card.FlyTo(card.GetHome(), SkipRate);
     }
 }
 
-void CLevel_28_MG::UpdateHover(float dt, const Pointer& pointer)
+// The next card goes home from wherever it was sent, as from a finger's tap beside its frame.
+bool CLevel_28_MG::Move(float dt)
 {
-    SKey& card = GetNextCard();
-    const bool hovered = pointer.Over(card.HitMesh);
-    StepGlow(card.OverlayAmount, hovered, dt, Glow, hovered && pointer.Finger);
-    if (hovered && pointer.OfferPress(L"cur_vzat"))
-    {
-        Play(L"B28MG_Perfokartu_berem");
-        card.OverlayAmount = Glow.Cap;
-        TappedFor = 0;
-        Hand.Take(card.Place, pointer);
-        State = EState::Dragging;
-    }
-}
-
-void CLevel_28_MG::UpdateDrag(float dt, const Pointer& pointer)
-{
-    SKey& card = GetNextCard();
-    const bool tapped = Hand.Hangs() && pointer.Finger;
-    const CarryEvent event = Hand.Step(pointer);
-    if (!pointer.Finger || Hand.Dragged() || (tapped && (pointer.Down || pointer.Released)))
-    {
-        card.SetPosition3D(Hand.Place());
-    }
-    if (tapped)
-    {
-        card.OverlayAmount = PulseGlow(TappedFor += dt, Glow.Cap);
-    }
-
-    if (event == CarryEvent::Drop)
-    {
-        TryFix(tapped, pointer.At);
-    }
-    else if (event == CarryEvent::Cancel)
-    {
-        Play(LetGoSound);
-        State = EState::Idle;
-        if (kvtmath::Distance2D(card.Place, Hand.Home()) > 0)
+    return FlyAll(Cards, dt, [this](SCard& card) {
+        if (&card == GetNextCard() && kvtmath::Distance2D(card.GetPlace(), card.Resting) > 0)
         {
-            SendTo(Hand.Home(), ReturnRate, EState::Returning);
+            card.FlyTo(card.Resting, ReturnRate, 0, Path::Eased);
         }
-    }
+    });
 }
 
-void CLevel_28_MG::TryFix(bool tapped, const Vec3& tap)
+void CLevel_28_MG::OnWin()
 {
-    const SKey& card = GetNextCard();
-    if (kvtmath::Distance2D(card.Place, card.Slot) < SlotReach)
-    {
-        Play(L"B28MG_Perfokarta_fiksiruetsya");
-        return SendTo(card.Slot, FixRate, EState::Fixing);
-    }
-    Play(LetGoSound);
-    State = EState::Idle;
-    if (tapped)
-    {
-        SendTo({tap.x, 0, tap.z}, ReturnRate, EState::Straying);
-    }
-}
-
-void CLevel_28_MG::SendTo(const Vec3& place, float rate, EState state)
-{
-    SKey& card = GetNextCard();
-    card.Way.Start(card.Place, place, rate, Path::Eased);
-    State = state;
-}
-
-void CLevel_28_MG::UpdateFix(float dt)
-{
-    if (GetNextCard().Fly(dt))
-    {
-        GetNextCard().OverlayAmount = 0;
-        FixedCards++;
-        State = EState::Idle;
-        CheckWin();
-    }
-}
-
-void CLevel_28_MG::UpdateReturn(float dt)
-{
-    if (GetNextCard().Fly(dt) && std::exchange(State, EState::Idle) == EState::Straying)
-    {
-        SendTo(Hand.Home(), ReturnRate, EState::Returning);
-    }
-}
-
-void CLevel_28_MG::UpdateSkip(float dt)
-{
-    for (SKey& card : Cards)
-    {
-        if (card.Fly(dt))
-        {
-            FixedCards = Cards.size();
-            State = EState::Done;
-        }
-    }
-}
-
-void CLevel_28_MG::CheckWin()
-{
-    if (FixedCards < Cards.size())
-    {
-        return;
-    }
-    State = EState::Done;
-    Complete(Id);
     if (Countdown > 0)
     {
         TempPlayer.AddAchievement(Merit);
     }
-    RunAction(L"a_win_mg_b28_mg");
 }
 
-void CLevel_28_MG::RenderEntry(SBackObject& entry)
+// ---- Her hand
+
+void CLevel_28_MG::StepAlways(float dt)
 {
-    CBaseLevel::RenderEntry(entry);
-    if (!kvt::EqualNoCase(entry.NameModel, Anchor))
+    if (IsSceneFree())
     {
+        Approach(Countdown, 0, dt);
+    }
+}
+
+void CLevel_28_MG::Step(float dt, const Pointer& pointer)
+{
+    SCard* next = GetNextCard();
+    const bool hovered = next && (Hand.Holds() || pointer.Over(next->HitMesh));
+    for (SCard& card : Cards)
+    {
+        StepGlow(card.OverlayAmount, hovered && &card == next, dt, Glow);
+    }
+    if (Hand.Holds())
+    {
+        TappedFor = Hand.Hangs() && pointer.Finger ? TappedFor + dt : 0;
+        next->OverlayAmount = TappedFor > 0 ? PulseGlow(TappedFor, Glow.Cap) : next->OverlayAmount;
+        UpdateCarry(*next, pointer);
+    }
+    else if (hovered && pointer.OfferPress(L"cur_vzat"))
+    {
+        Play(L"B28MG_Perfokartu_berem");
+        Hand.Take(next->GetPlace(), pointer);
+    }
+}
+
+void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
+{
+    const CarryEvent event = Hand.Step(pointer);
+    const bool tapped = pointer.Finger && !Hand.Dragged();
+    card.Put(tapped ? card.Resting : Hand.Place());
+    if (event == CarryEvent::Drop)
+    {
+        LetGo(card, tapped);
+    }
+    else if (event == CarryEvent::Cancel)
+    {
+        Play(LetGoSound);
+        card.FlyTo(card.Resting, ReturnRate, 0, Path::Eased);
+    }
+}
+
+void CLevel_28_MG::LetGo(SCard& card, bool tapped)
+{
+    if (kvtmath::Distance2D(Hand.Place(), card.GetHome()) < SlotReach)
+    {
+        Play(L"B28MG_Perfokarta_fiksiruetsya");
+        card.FlyTo(card.GetHome(), FixRate, 0, Path::Eased);
+        FixedCards++;
         return;
     }
-    for (size_t i = 0; i < Cards.size(); i++)
+    Play(LetGoSound);
+    if (tapped || !card.IsInView())
     {
-        if (i != FixedCards)
+        card.FlyTo(tapped ? Hand.Place() : card.Resting, ReturnRate, 0, Path::Eased);
+        return;
+    }
+    card.Resting = Hand.Place();
+}
+
+void CLevel_28_MG::DrawPieces(const Anchor&)
+{
+    const SCard* next = GetNextCard();
+    for (const SCard& card : Cards)
+    {
+        if (&card != next)
         {
-            Cards[i].Render();
+            card.Render();
         }
     }
-    if (FixedCards < Cards.size())
+    if (next)
     {
-        GetNextCard().Render();
+        next->Render();
     }
 }

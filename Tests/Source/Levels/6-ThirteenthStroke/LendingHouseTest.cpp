@@ -65,6 +65,21 @@ TEST_F(LendingHouse, TheHintsLeadToSandAndSlipAndBothStayTaken)
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->IsObjectVisible(L"S_SandThread"));
 }
 
+TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllTwelveThings)
+{
+    const auto left = [] { return CurrentLogic().GetCountRestKus(L"hog", L"H3Chest"); };
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    ASSERT_TRUE(JumpTo(*Game, Room));
+    ASSERT_TRUE(PlayUntil([&] { return left() == 3; }));
+    GoOnWith(L"1");
+    EXPECT_EQ(left(), 3);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B3Slip"));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B3Slip"); }));
+    EXPECT_EQ(left(), 0);
+    EXPECT_EQ(ValueOf(L"find", L"B3Slip"), 3);
+}
+
 TEST_F(LendingHouse, TheWalkHasNoFilmAndNoStory)
 {
     ASSERT_TRUE(Game->GoToGame());

@@ -7,8 +7,8 @@ const Solution CardByCard(L"Back_28_MG.xml", [](CHand& hand) {
     for (int card = 1; const kvtmath::Vec3& slot : slots)
     {
         hand.Put(L"T_B28Key0" + std::to_wstring(card++), slot);
-        hand.Wait(0.6f);
     }
+    hand.Wait(0.6f);
 });
 
 }

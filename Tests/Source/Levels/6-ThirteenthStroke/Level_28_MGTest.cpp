@@ -67,6 +67,24 @@ TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
     EXPECT_TRUE(LiesAt(One, -448, -225));
 }
 
+TEST_F(Level_28_MG, APressCountsWhileTheCardBeforeStillSlides)
+{
+    Organ.Hand().Put(One, {-57, -30});
+    Organ.Hand().Put(Two, {0, 200});
+    EXPECT_TRUE(LiesAt(One, -60, -30));
+    EXPECT_TRUE(LiesAt(Two, 0, 200));
+}
+
+TEST_F(Level_28_MG, ACardThatIsLetGoBehindThePanelComesBack)
+{
+    Organ.Hand().Put(One, {0, -290});
+    Organ.Step(1.1f);
+    EXPECT_TRUE(LiesAt(One, -448, -225));
+    Organ.Hand().Put(One, {0, -270});
+    Organ.Step(1.1f);
+    EXPECT_TRUE(LiesAt(One, 0, -270));
+}
+
 TEST_F(Level_28_MG, ASkipEndsTheSlideAndLeavesTheWinToTheScript)
 {
     Organ.Hand().Put(One, {-57, -30});
