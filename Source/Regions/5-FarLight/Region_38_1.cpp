@@ -1,5 +1,7 @@
 #include "Regions/5-FarLight/Region_38_1.h"
 
+#include "Levels/SceneKit/Puzzle.h"
+
 #include <algorithm>
 
 namespace {
@@ -8,10 +10,17 @@ const SceneClass<CRegion_38_1> Joins{L"Back_38_Hog_reg_1.xml"};
 
 constexpr int Code[] = {3, 2, 4, 1}; // anchor, fish, gull, moon
 constexpr int PullsWithoutCode = 2;
-constexpr float PauseTime = 2.f / 3; // seconds
+constexpr float PauseRate = 1.5f; // in a second
 constexpr auto LetGoSound = L"B38Hog_Nepravilno_reset_ili_skip";
 
 }
+
+CRegion_38_1::CRegion_38_1()
+    : CRegionPuzzle({}, {.Active = L"start_H38R1_MG",
+                         .ResetSound = LetGoSound,
+                         .SkipSound = LetGoSound,
+                         .WinLists = {L"a_win_H38R1_MG"}})
+{}
 
 void CRegion_38_1::Start()
 {
@@ -20,39 +29,34 @@ void CRegion_38_1::Start()
     {
         HitMeshes[number - 1] = Mesh(*this, L"TM_H38R1Tjanut_%.2d", number);
     }
-    ResetWeights();
-    State = EState::Pulling;
+    LetGo();
+    Pause = {};
 }
 
 void CRegion_38_1::Skip()
 {
-    Play(LetGoSound);
-    State = EState::Won;
+    Pause = {};
+    for (int number = 1; number <= std::ssize(HitMeshes); number++)
+    {
+        Pull(number);
+    }
 }
 
-void CRegion_38_1::Reset()
+bool CRegion_38_1::Move(float dt)
 {
-    Play(LetGoSound);
-    ResetWeights();
+    if (Pause.Step(dt) && IsTryOver() && !IsSolved())
+    {
+        LetGo();
+    }
+    return Pause.Running();
 }
 
-void CRegion_38_1::Step(float dt, const Pointer& pointer)
+bool CRegion_38_1::IsSolved() const
 {
-    if (!pointer || State == EState::Won)
-    {
-        return;
-    }
-    if (State != EState::Pulling)
-    {
-        UpdatePullWait(dt);
-    }
-    else if (FindValue(L"start_H38R1_MG") == ZoneActive)
-    {
-        HandlePulls(pointer);
-    }
+    return std::ranges::equal(Pulled, Code);
 }
 
-void CRegion_38_1::HandlePulls(const Pointer& pointer)
+void CRegion_38_1::Step(float, const Pointer& pointer)
 {
     for (int number = 1; number <= std::ssize(HitMeshes); number++)
     {
@@ -60,6 +64,7 @@ void CRegion_38_1::HandlePulls(const Pointer& pointer)
         {
             if (pointer.OfferPress(L"cur_vzat"))
             {
+                Play(L"B38Hog_Tyanem_gruzik");
                 Pull(number);
             }
             return;
@@ -69,57 +74,33 @@ void CRegion_38_1::HandlePulls(const Pointer& pointer)
 
 void CRegion_38_1::Pull(int number)
 {
-    Play(L"B38Hog_Tyanem_gruzik");
     if (std::ranges::count(Pulled, number) > 0)
     {
         return;
     }
     Pulled.push_back(number);
     RunAction(L"a_click_weight_" + std::to_wstring(number));
-    if (!CodeKnown && Pulled.size() == PullsWithoutCode)
+    if (IsOver() || !IsTryOver())
+    {
+        return;
+    }
+    if (!CodeKnown)
     {
         RunAction(L"a_show_top_text_h38r1");
-        Pause(EState::Judging);
     }
-    else if (Pulled.size() == HitMeshes.size())
-    {
-        Pause(EState::Judging);
-    }
+    Pause.Start(PauseRate);
 }
 
-void CRegion_38_1::UpdatePullWait(float dt)
-{
-    Waited += dt;
-    if (Waited >= PauseTime && std::exchange(State, EState::Pulling) == EState::Judging)
-    {
-        CheckPullOrder();
-    }
-}
-
-void CRegion_38_1::CheckPullOrder()
-{
-    if (std::ranges::equal(Pulled, Code))
-    {
-        State = EState::Won;
-        RunAction(L"a_win_H38R1_MG");
-    }
-    else
-    {
-        ResetWeights();
-    }
-}
-
-void CRegion_38_1::ResetWeights()
+void CRegion_38_1::LetGo()
 {
     for (const int number : std::exchange(Pulled, {}))
     {
         RunAction(L"a_default_weight_" + std::to_wstring(number));
     }
-    Pause(EState::Rising);
+    Pause.Start(PauseRate);
 }
 
-void CRegion_38_1::Pause(EState state)
+bool CRegion_38_1::IsTryOver() const
 {
-    State = state;
-    Waited = 0;
+    return std::ssize(Pulled) == (CodeKnown ? std::ssize(HitMeshes) : PullsWithoutCode);
 }

@@ -102,14 +102,22 @@ void CRegion_38_2::Grab(const Pointer& pointer)
 
 void CRegion_38_2::UpdateDrag(const Pointer& pointer)
 {
+    std::vector<Vec3> others;
+    for (const SPathToken& token : Tokens)
+    {
+        if (&token != Held)
+        {
+            others.push_back(token.Slot.GetPlace());
+        }
+    }
     if (pointer.DragEnds)
     {
-        Held->Slot.Settle();
+        Held->Slot.Settle(others);
         Held->FlyTo(Held->Slot.GetPlace(), SnapRate);
         Held = nullptr;
         return;
     }
-    Held->Slot.Pull(pointer.At + GrabOffset);
+    Held->Slot.Pull(pointer.At + GrabOffset, others);
     Held->Put(Held->Slot.GetPlace());
 }
 

@@ -2,8 +2,8 @@
 
 #include "Regions/RegionDial.h"
 
-// The burner of the Far Light, from above. Its ring and its centre are turned until the flame that is engraved on
-// them stands upright.
+// The burner of the Far Light, from above. Its ring and its centre are turned until each pipe that crosses the ring
+// joins two signs that are alike.
 class CRegion_40_2 : public CRegionDial
 {
 public:

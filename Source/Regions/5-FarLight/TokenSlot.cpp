@@ -1,6 +1,7 @@
 #include "Regions/5-FarLight/TokenSlot.h"
 
 #include <algorithm>
+#include <cmath>
 
 using kvtmath::Vec3;
 
@@ -35,7 +36,29 @@ void TokenSlot::ChooseWay(const Vec3& pull)
     }
 }
 
-void TokenSlot::Pull(const Vec3& wanted)
+TokenSlot::SPiece TokenSlot::GetPiece() const
+{
+    const Vec3 way = GetWayTo(*Target);
+    return {way, Along(Nodes[*Target] - Nodes[Node], way), Along(Place - Nodes[Node], way)};
+}
+
+// How far along the piece it gets before it touches another token.
+float TokenSlot::Reach(const SPiece& piece, float to, std::span<const Vec3> others) const
+{
+    for (const Vec3& other : others)
+    {
+        const float along = Along(other - Nodes[Node], piece.Way);
+        const float across = kvtmath::Distance2D(other, Nodes[Node] + piece.Way * along);
+        if (across < Width)
+        {
+            const float gap = std::sqrt(Width * Width - across * across);
+            to = piece.Come < along ? std::min(to, along - gap) : std::max(to, along + gap);
+        }
+    }
+    return to;
+}
+
+void TokenSlot::Pull(const Vec3& wanted, std::span<const Vec3> others)
 {
     if (!Target)
     {
@@ -45,14 +68,14 @@ void TokenSlot::Pull(const Vec3& wanted)
     {
         return;
     }
-    const Vec3 way = GetWayTo(*Target);
-    const float length = Along(Nodes[*Target] - Nodes[Node], way), come = Along(wanted - Nodes[Node], way);
-    if (come > 0 && come < length)
+    const SPiece piece = GetPiece();
+    const float come = Reach(piece, Along(wanted - Nodes[Node], piece.Way), others);
+    if (come > 0 && come < piece.Length)
     {
-        Place = Nodes[Node] + way * come;
+        Place = Nodes[Node] + piece.Way * come;
         return;
     }
-    if (come > 0 && length > 0)
+    if (come > 0 && piece.Length > 0)
     {
         Node = *Target;
     }
@@ -60,10 +83,16 @@ void TokenSlot::Pull(const Vec3& wanted)
     Target.reset();
 }
 
-void TokenSlot::Settle()
+void TokenSlot::Settle(std::span<const Vec3> others)
 {
-    const auto distance = [this](const Vec3& node) { return kvtmath::Distance2D(node, Place); };
-    Node = int(std::ranges::min_element(Nodes, {}, distance) - Nodes.begin());
+    if (Target)
+    {
+        const SPiece piece = GetPiece();
+        if (piece.Come > piece.Length / 2 && Reach(piece, piece.Length, others) >= piece.Length)
+        {
+            Node = *Target;
+        }
+    }
     Place = Nodes[Node];
     Target.reset();
     Jammed = false;

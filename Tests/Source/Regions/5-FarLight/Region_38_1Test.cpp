@@ -30,9 +30,7 @@ TEST_F(Region_38_1, AWrongOrderRisesAgainAndTheRightOneWinsOnce)
     Pull({3, 2, 1, 4});
     Bench.Step(0.7f);
     EXPECT_EQ(Bench.Ran(AnchorRises), 1);
-    Pull({3}); // not while they rise
-    Bench.Step(0.7f);
-    Pull({3, 3, 2, 4, 1});
+    Pull({3, 3, 2, 4, 1}); // while they still rise
     EXPECT_EQ(Bench.Ran(L"a_click_weight_3"), 2);
     EXPECT_EQ(Bench.Ran(Win), 0);
     Bench.Step(2);
@@ -43,7 +41,7 @@ TEST_F(Region_38_1, AWrongOrderRisesAgainAndTheRightOneWinsOnce)
 TEST_F(Region_38_1, WithoutTheCodeTheSecondPullEndsTheTry)
 {
     Start(0);
-    Pull({3, 2, 4, 1});
+    Pull({3, 2});
     Bench.Step(2);
     EXPECT_EQ(Bench.Ran(L"a_show_top_text_h38r1"), 1);
     EXPECT_EQ(Bench.Ran(AnchorRises), 1);
@@ -59,6 +57,19 @@ TEST_F(Region_38_1, WeightsLeftHangingRiseAtTheNextVisit)
     EXPECT_EQ(Bench.Ran(AnchorRises), 1);
     Bench.Solve();
     EXPECT_EQ(Bench.Ran(Win), 1);
+}
+
+TEST_F(Region_38_1, ASkipPullsOnlyThoseThatStillHangHigh)
+{
+    Start(1);
+    Pull({3});
+    Bench.Run(L"a_skip");
+    Bench.Step(2);
+    for (const wchar_t* pull : {L"a_click_weight_1", L"a_click_weight_2", L"a_click_weight_3", L"a_click_weight_4"})
+    {
+        EXPECT_EQ(Bench.Ran(pull), 1) << pull;
+    }
+    EXPECT_EQ(Bench.Ran(AnchorRises), 0);
 }
 
 TEST_F(Region_38_1, AResetOrSkipDuringThePauseStopsTheJudging)

@@ -49,6 +49,26 @@ TEST(TokenSlot, TwoNodesInOnePlaceLeaveItWhereItIs)
     EXPECT_EQ(slot.GetPlace(), (Vec3{5, 0, 5}));
 }
 
+TEST(TokenSlot, ItStopsBesideAnotherAndNeverRestsOnIt)
+{
+    struct SCase
+    {
+        Vec3 Other;
+        float Stops;
+        int Node;
+    };
+    for (const SCase& one : {SCase{{300, 0, 0}, 300 - TokenSlot::Width, 0}, // at the end of its way
+                             SCase{{100, 0, 0}, 100 - TokenSlot::Width, 0}, // where another slot crosses
+                             SCase{{100, 0, 100}, 300, 1}})                 // beside its way
+    {
+        TokenSlot slot({{0, 0, 0}, {300, 0, 0}}, "R", 0);
+        slot.Pull({400, 0, 0}, {&one.Other, 1});
+        EXPECT_EQ(slot.GetPlace().x, one.Stops);
+        slot.Settle({&one.Other, 1});
+        EXPECT_EQ(slot.GetNode(), one.Node);
+    }
+}
+
 TEST(Region_38_2, ItWinsOnceAndAfterAResetToo)
 {
     SceneBench<CRegion_38_2> board(File);
@@ -59,6 +79,21 @@ TEST(Region_38_2, ItWinsOnceAndAfterAResetToo)
     board.Solve();
     EXPECT_EQ(board.Ran(Win), 1);
     EXPECT_EQ(board.CountProblems(), 0);
+}
+
+TEST(Region_38_2, TheKeeperStandsInTheMoonsWayUntilHeStepsAside)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    const auto pullMoonDown = [&] {
+        const float before = board.Hand().PivotOf(L"S_Fishka2").z;
+        board.Hand().DragBy(L"T_Fishka2", {0, 0, -342});
+        board.Step(0.5f);
+        return before - board.Hand().PivotOf(L"S_Fishka2").z;
+    };
+    EXPECT_NEAR(pullMoonDown(), 0, 0.1);
+    board.Hand().DragBy(L"T_Fishka3", {310, 0, 0});
+    EXPECT_NEAR(pullMoonDown(), 342, 0.1);
 }
 
 TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
@@ -73,7 +108,7 @@ TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
     board.Step(1);
     hand.Release();
     board.Step(1);
-    EXPECT_NEAR(hand.PivotOf(L"S_Fishka2").z, lantern.z - 230, 0.1);
+    EXPECT_NEAR(hand.PivotOf(L"S_Fishka2").z, lantern.z - 342, 0.1);
     EXPECT_EQ(board.Ran(Win), 0);
 }
 
