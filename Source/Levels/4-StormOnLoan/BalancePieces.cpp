@@ -162,25 +162,42 @@ void CBalancePiece::Fly(const Vec3& to, const wchar_t* arrival)
         Way = {};
         return;
     }
-    const Vec3 back = Place - to;
+    From = Place;
+    To = to;
+    const Vec3 back = From - To;
     Arc = Vec3{-back.z, 0, back.x} * (std::min(distance / 3, WidestArc) / distance * (back.x > 0 ? 1.f : -1.f));
-    Way.Start(Place, to, FlightsASecond);
+    Way.Start(FlightsASecond);
     ArrivalSound = SoundKey.empty() ? SoundKey : SoundKey + arrival;
 }
 
-void CBalancePiece::Update(float dt, bool pulses)
+void CBalancePiece::Sway(const Vec3& seat)
+{
+    (IsFlying() ? To : Place) = seat;
+}
+
+void CBalancePiece::Move(float dt)
 {
     Powder.Update(dt);
-    if (Way.Running())
+    if (!Way.Running())
     {
-        const bool arrived = Way.Step(dt);
-        Place = arrived ? Way.Place() : Way.Place() + Arc * std::sin(HalfTurn * Way.T());
-        if (arrived && !ArrivalSound.empty())
-        {
-            Play(ArrivalSound.c_str());
-        }
+        return;
     }
+    const bool arrived = Way.Step(dt);
+    Place = arrived ? To : kvtmath::Lerp(From, To, Way.T()) + Arc * std::sin(HalfTurn * Way.T());
+    if (arrived && !ArrivalSound.empty())
+    {
+        Play(ArrivalSound.c_str());
+    }
+}
+
+void CBalancePiece::StepGlow(float dt, bool pulses)
+{
     StepFlare(Pulse, pulses, dt);
+}
+
+bool CBalancePiece::IsTouchedOnPan(const Pointer& pointer) const
+{
+    return pointer.Inside(Looks[Lifted].Body) || pointer.Inside(Looks[Lifted].Front);
 }
 
 void CBalancePiece::Render(ELook look, bool withShadow, float scale) const

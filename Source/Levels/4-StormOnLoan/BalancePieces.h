@@ -57,15 +57,17 @@ public:
     static CBalancePiece MakeJar(const CBaseBack& scene, const wchar_t* colour);
 
     void Put(const kvtmath::Vec3& place) { Place = place; }
+    void Sway(const kvtmath::Vec3& seat); // the pan that it stands on, or flies to, has moved
     void FlyToPan(const kvtmath::Vec3& place) { Fly(place, L"_na_vesy"); }
     void FlyHome() { Fly(Home, L"_na_stol"); }
     void PlayPickSound() const;
-    void Update(float dt, bool pulses);
+    void Move(float dt);
+    void StepGlow(float dt, bool pulses);
 
     const kvtmath::Vec3& GetPlace() const { return Place; }
     bool IsFlying() const { return Way.Running(); }
     bool IsUnder(const Pointer& pointer) const { return pointer.Over(HitMesh); } // its home is
-    bool IsTouchedOnPan(const Pointer& pointer) const { return pointer.Inside(Looks[Lifted].Body); }
+    bool IsTouchedOnPan(const Pointer& pointer) const;
 
     void Render(ELook look, bool withShadow, float scale) const;
 
@@ -74,6 +76,7 @@ public:
 private:
     struct SLook
     {
+        // Of a cup the body is only its inside; the front covers the powder.
         kvtgame::CStaticObject3D *Shadow = nullptr, *Body = nullptr, *Front = nullptr;
     };
 
@@ -84,8 +87,9 @@ private:
     std::array<SLook, 3> Looks;
     kvtgame::CTriangleObject3D* HitMesh = nullptr;
     std::wstring SoundKey, ArrivalSound; // a jar has neither
-    kvtmath::Vec3 Home, Place, Arc;
-    Flight Way;
+    kvtmath::Vec3 Home, Place;
+    kvtmath::Vec3 From, To, Arc; // of its flight
+    Timer Way;
     float Pulse = 0; // of its glow
 };
 

@@ -1,10 +1,10 @@
 #include "Levels/4-StormOnLoan/Level_19_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
 #include "Players/InfoPlayer.h"
 
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 
 using kvt::None;
 using kvtmath::Vec3;
@@ -13,7 +13,7 @@ namespace {
 
 const SceneClass<CLevel_19_MG> Joins{L"Back_19_MG.xml"};
 
-constexpr auto Anchor = L"A_EffectSvecha", Id = L"B19_MG";
+constexpr auto InWorkKey = L"B19_MG_in_work";
 constexpr const wchar_t* Colours[PowderBalance::Cups] = {L"Blue", L"Green", L"Sinij", L"Red", L"Yellow"};
 constexpr int Pans[] = {PowderBalance::Left, PowderBalance::Right};
 
@@ -48,27 +48,33 @@ bool IsSavedFull(int cup)
 
 }
 
-int CLevel_19_MG::OnActionEvent(Str name, int type)
+CLevel_19_MG::CLevel_19_MG()
+    : CLevelPuzzle({{L"A_EffectSvecha", Anchor::Before}}, {.Id = L"B19_MG",
+                                                           .Active = InWorkKey,
+                                                           .ResetSound = L"B19MG_Reset",
+                                                           .SkipSound = L"B19MG_Skip",
+                                                           .WinLists = {L"B19_MG_complete"},
+                                                           .WinsAfterSkip = true,
+                                                           .SkipName = L"B19_MG_skip"})
+{}
+
+void CLevel_19_MG::Event(Str name)
 {
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }},
-                     {L"B19_MG_start", [this] { InWork = true; }},
-                     {L"B19_MG_pause_ON", [this] { Paused = true; }},
-                     {L"B19_MG_pause_OFF", [this] { Paused = false; }},
-                     {L"B19_MG_skip", [this] { Skip(); }}});
+    InWork |= kvt::EqualNoCase(name, L"B19_MG_start");
+    for (const auto& [event, pauses] : {std::pair{L"B19_MG_pause_ON", true}, {L"B19_MG_pause_OFF", false}})
+    {
+        Paused = kvt::EqualNoCase(name, event) ? pauses : Paused;
+    }
 }
 
 void CLevel_19_MG::Start()
 {
-    TapCamera(*this);
-    SetCustomRender(Anchor, 1);
     BuildPieces();
     LetGo();
     PourCup = SentJar = None;
+    Lean = 0;
     Paused = false;
-    Finished = Rules.AreAllFilled(); // she may have left while the last pieces flew home
-    InWork = FindValue(L"B19_MG_in_work") == ZoneActive;
+    InWork = FindValue(InWorkKey) == ZoneActive;
 }
 
 void CLevel_19_MG::BuildPieces()
@@ -97,7 +103,6 @@ void CLevel_19_MG::BuildPieces()
 
 void CLevel_19_MG::Reset()
 {
-    Play(L"B19MG_Reset");
     SendAllHome();
     Rules = {};
     for (int cup = 0; cup < PowderBalance::Cups; cup++)
@@ -109,7 +114,6 @@ void CLevel_19_MG::Reset()
 
 void CLevel_19_MG::Skip()
 {
-    Play(L"B19MG_Skip");
     SendAllHome();
     for (int cup = 0; cup < PowderBalance::Cups; cup++)
     {
@@ -117,8 +121,6 @@ void CLevel_19_MG::Skip()
         SaveCup(cup, SavedFull);
         Pieces[cup].Powder.Finish();
     }
-    Finished = true;
-    Complete(Id);
 }
 
 void CLevel_19_MG::SendAllHome()
@@ -129,109 +131,92 @@ void CLevel_19_MG::SendAllHome()
     std::ranges::for_each(Pieces, &CBalancePiece::FlyHome);
 }
 
-void CLevel_19_MG::UpdateLogic(float dt, Cursor cursor)
-{
-    cursor = FreeCursor(*this, cursor);
-    Scale.Update(dt, Rules.GetLean());
-    if (InWork)
-    {
-        UpdateGame(dt, Pointer(*this, Paused || Finished || PourCup != None ? nullptr : cursor));
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
+// ---- A frame
 
-void CLevel_19_MG::UpdateGame(float dt, const Pointer& pointer)
+bool CLevel_19_MG::Move(float dt)
 {
-    MovePieces(dt);
+    for (CBalancePiece& piece : Pieces)
+    {
+        piece.Move(dt);
+    }
     if (SentJar != None && !Pieces[SentJar].IsFlying())
     {
-        PourSentJar();
+        StartPour(std::exchange(SentJar, None) - FirstJar);
     }
-    Held == None ? Reach(pointer) : UpdateHeld(pointer);
-    if (PourCup != None && Pieces[PourCup].Powder.IsOver())
+    else if (PourCup != None && Pieces[PourCup].Powder.IsOver())
     {
         EndPour();
     }
-    if (Finished && !IsAnythingMoving())
-    {
-        InWork = false;
-        RunAction(L"B19_MG_complete");
-        Complete(Id);
-    }
+    return PourCup != None || std::ranges::any_of(Pieces, &CBalancePiece::IsFlying);
 }
 
-void CLevel_19_MG::MovePieces(float dt)
+void CLevel_19_MG::Step(float /*dt*/, const Pointer& pointer)
 {
-    for (int piece = 0; piece < PieceCount; piece++)
-    {
-        Pieces[piece].Update(dt, piece == Held ? Highlighted : piece == GetFreeJar());
-        if (!Pieces[piece].IsFlying())
-        {
-            Rules.Arrive(piece);
-        }
-    }
+    const Pointer free = Paused ? Pointer() : pointer;
+    Held == None ? Reach(free) : UpdateHeld(free);
+}
+
+void CLevel_19_MG::StepAlways(float dt)
+{
+    Lean = HaveLoadsLanded() ? Rules.GetLean() : Lean;
+    Scale.Update(dt, Lean);
     for (const int pan : Pans)
     {
-        const std::span<const int> loads = Rules.GetResting(pan);
-        for (size_t i = 0; i < loads.size(); i++)
+        for (const int load : Rules.GetLoads(pan))
         {
-            Pieces[loads[i]].Put(Scale.GetPan(pan).Place + GetSeat(loads[i], loads.first(i)));
+            Pieces[load].Sway(GetSeat(load, pan));
         }
+    }
+    for (int piece = 0; piece < PieceCount; piece++)
+    {
+        Pieces[piece].StepGlow(dt, piece == Held ? Highlighted : piece == GetFreeJar());
     }
 }
 
-// With an empty hand: for a piece at home, for the load on a pan that she touches, or beside them for the last one.
 void CLevel_19_MG::Reach(const Pointer& pointer)
 {
-    for (int piece = 0; piece < PieceCount; piece++)
+    const int piece = FindTouched(pointer);
+    if (piece == None || !pointer.OfferPress(L"cur_vzat"))
     {
-        const bool isFree = piece < FirstJar ? !IsOnPan(piece) : piece == GetFreeJar();
-        if (isFree && Pieces[piece].IsUnder(pointer) && !Pieces[piece].IsFlying() && pointer.OfferPress(L"cur_vzat"))
-        {
-            return Take(piece, pointer);
-        }
+        return;
     }
-    for (const int pan : Pans)
-    {
-        if (!Rules.GetResting(pan).empty() && pointer.Over(Scale.GetPan(pan).HitMesh) &&
-            pointer.OfferPress(L"cur_vzat"))
-        {
-            const int touched = FindTouchedLoad(pan, pointer);
-            Rules.Take(touched);
-            return Take(touched, pointer);
-        }
-    }
-}
-
-int CLevel_19_MG::FindTouchedLoad(int pan, const Pointer& pointer) const
-{
-    const std::vector<int>& loads = Rules.GetResting(pan);
-    const auto touched =
-        std::find_if(loads.rbegin(), loads.rend(), [&](int load) { return Pieces[load].IsTouchedOnPan(pointer); });
-    return touched == loads.rend() ? loads.back() : *touched;
-}
-
-void CLevel_19_MG::Take(int piece, const Pointer& pointer)
-{
     Held = piece;
+    Rules.Take(piece);
     Hand.Take(Pieces[piece].GetPlace(), pointer);
     Pieces[piece].PlayPickSound();
     std::erase(DrawOrder, piece);
     DrawOrder.push_back(piece);
 }
 
+int CLevel_19_MG::FindTouched(const Pointer& pointer) const
+{
+    for (int piece = 0; piece < PieceCount; piece++)
+    {
+        const bool isFree = piece < FirstJar ? !IsOnPan(piece) : piece == GetFreeJar();
+        if (isFree && Pieces[piece].IsUnder(pointer))
+        {
+            return piece;
+        }
+    }
+    for (const int pan : Pans)
+    {
+        for (const int load : Rules.GetLoads(pan) | std::views::reverse) // the last stands in front
+        {
+            if (Pieces[load].IsTouchedOnPan(pointer))
+            {
+                return load;
+            }
+        }
+    }
+    return None;
+}
+
 void CLevel_19_MG::UpdateHeld(const Pointer& pointer)
 {
     const int piece = Held;
-    if (piece >= FirstJar && piece != GetFreeJar()) // a load has landed since
-    {
-        LetGo();
-        return Pieces[piece].FlyHome();
-    }
     const CarryEvent event = Hand.Step(pointer);
-    if (piece >= FirstJar && event == CarryEvent::Clicked)
+    if (piece >= FirstJar && event == CarryEvent::Clicked) // it has only one cup to go to
     {
-        LetGo();
         return SendToCup(piece);
     }
     Highlighted = Hand.Hangs() && pointer.Finger;
@@ -254,7 +239,7 @@ void CLevel_19_MG::Drop(int piece, const Pointer& pointer)
     {
         if (const auto pour = Rules.FindPour(); pour && isOver(pour->Pan))
         {
-            return StartPour(pour->Cup);
+            return SendToCup(piece);
         }
     }
     else if (const int* pan = std::ranges::find_if(Pans, isOver); pan != std::end(Pans))
@@ -268,42 +253,38 @@ void CLevel_19_MG::Drop(int piece, const Pointer& pointer)
     Pieces[piece].FlyHome();
 }
 
+// Where fewest stand.
 void CLevel_19_MG::PutOnPan(int load, int pan)
 {
-    std::vector<int> before = Rules.GetResting(pan);
-    before.insert(before.end(), Rules.GetArriving(pan).begin(), Rules.GetArriving(pan).end());
-    std::erase(before, load);
     std::array<int, std::size(ColumnFeet)> counts{};
-    for (const int other : before)
+    for (const int other : Rules.GetLoads(pan))
     {
-        counts[Columns[other]]++;
+        counts[Columns[other]] += other != load;
     }
     Columns[load] = size_t(std::ranges::min_element(counts) - counts.begin());
-    Pieces[load].FlyToPan(Scale.GetPan(pan).Place + GetSeat(load, before));
+    Pieces[load].FlyToPan(GetSeat(load, pan));
 }
 
-// From the place of its pan, on which these came before it.
-Vec3 CLevel_19_MG::GetSeat(int load, std::span<const int> before) const
+// On top of those that came before it.
+Vec3 CLevel_19_MG::GetSeat(int load, int pan) const
 {
-    Vec3 seat = ColumnFeet[Columns[load]];
-    for (const int other : before)
+    Vec3 seat = Scale.GetPan(pan).Place + ColumnFeet[Columns[load]];
+    for (const int other : Rules.GetLoads(pan))
     {
+        if (other == load)
+        {
+            break;
+        }
         seat.z += Columns[other] == Columns[load] ? LoadHeights[other] : 0;
     }
     return seat;
 }
 
-// A jar has only one cup to go to, so that a click on it is enough.
 void CLevel_19_MG::SendToCup(int jar)
 {
+    LetGo();
     SentJar = jar;
     Pieces[jar].FlyToPan(Pieces[jar - FirstJar].GetPlace() + JarAtCup);
-}
-
-void CLevel_19_MG::PourSentJar()
-{
-    const int jar = std::exchange(SentJar, None);
-    jar == GetFreeJar() ? StartPour(jar - FirstJar) : Pieces[jar].FlyHome(); // the pans may have changed since
 }
 
 // The show has a jar of its own. The piece is not drawn meanwhile, and goes on from where that one ends.
@@ -311,7 +292,6 @@ void CLevel_19_MG::StartPour(int cup)
 {
     PourCup = cup;
     Pieces[cup].Powder.Start();
-    Pieces[FirstJar + cup].Put(Pieces[cup].GetPlace() + JarAtCup);
     Play(L"B19MG_Zasypaem_poroshok");
 }
 
@@ -323,7 +303,6 @@ void CLevel_19_MG::EndPour()
     Pieces[FirstJar + cup].FlyHome();
     if (Rules.AreAllFilled())
     {
-        Finished = true;
         SendAllHome();
     }
 }
@@ -338,41 +317,31 @@ void CLevel_19_MG::LetGo()
 int CLevel_19_MG::GetFreeJar() const
 {
     const auto pour = Rules.FindPour();
-    return pour && PourCup == None ? FirstJar + pour->Cup : None;
+    return pour && PourCup == None && HaveLoadsLanded() ? FirstJar + pour->Cup : None;
 }
 
 bool CLevel_19_MG::IsOnPan(int piece) const
 {
-    return std::ranges::any_of(Pans, [&](int pan) { return std::ranges::count(Rules.GetResting(pan), piece) > 0; });
+    return !Pieces[piece].IsFlying() &&
+           std::ranges::any_of(Pans, [&](int pan) { return std::ranges::count(Rules.GetLoads(pan), piece) > 0; });
 }
 
-bool CLevel_19_MG::IsAnythingMoving() const
+bool CLevel_19_MG::HaveLoadsLanded() const
 {
-    return std::ranges::any_of(Pieces, &CBalancePiece::IsFlying);
+    return std::ranges::all_of(Pans, [this](int pan) {
+        return std::ranges::none_of(Rules.GetLoads(pan), [this](int load) { return Pieces[load].IsFlying(); });
+    });
 }
 
-void CLevel_19_MG::RenderEntry(SBackObject& entry)
-{
-    if (InWork && kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        RenderPieces();
-    }
-    CBaseLevel::RenderEntry(entry);
-}
-
-void CLevel_19_MG::RenderHalo() const
-{
-    const int jar = GetFreeJar();
-    if (jar != None)
-    {
-        Halo.SetPosition3D(Pieces[jar == Held ? jar - FirstJar : jar].GetPlace());
-        Halo.Render();
-    }
-}
+// ---- Its picture. Once it is solved the script shows the pans, and they only swing.
 
 // Jars at home stand behind the pans; all else that lies on no pan is in front of them.
-void CLevel_19_MG::RenderPieces() const
+void CLevel_19_MG::DrawPieces(const Anchor&)
 {
+    if (!IsActive())
+    {
+        return;
+    }
     RenderHalo();
     const auto isBehind = [this](int piece) { return piece >= FirstJar && piece != Held && !Pieces[piece].IsFlying(); };
     for (const int piece : DrawOrder)
@@ -385,9 +354,12 @@ void CLevel_19_MG::RenderPieces() const
     for (const int pan : Pans)
     {
         Scale.GetPan(pan).Dish.Render();
-        for (const int load : Rules.GetResting(pan))
+        for (const int load : Rules.GetLoads(pan))
         {
-            RenderPiece(load);
+            if (IsOnPan(load))
+            {
+                RenderPiece(load);
+            }
         }
         Scale.GetPan(pan).Lip.Render();
     }
@@ -397,6 +369,16 @@ void CLevel_19_MG::RenderPieces() const
         {
             RenderPiece(piece);
         }
+    }
+}
+
+void CLevel_19_MG::RenderHalo() const
+{
+    const int jar = GetFreeJar();
+    if (jar != None)
+    {
+        Halo.SetPosition3D(Pieces[jar == Held ? jar - FirstJar : jar].GetPlace());
+        Halo.Render();
     }
 }
 

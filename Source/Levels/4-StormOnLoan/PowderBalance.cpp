@@ -9,26 +9,15 @@ bool PowderBalance::Place(int load, int pan)
     {
         return false;
     }
-    Sides[size_t(pan)].Arriving.push_back(load);
+    Sides[size_t(pan)].push_back(load);
     return true;
-}
-
-void PowderBalance::Arrive(int load)
-{
-    for (SPan& pan : Sides)
-    {
-        if (std::erase(pan.Arriving, load) > 0)
-        {
-            pan.Resting.push_back(load);
-        }
-    }
 }
 
 void PowderBalance::Take(int load)
 {
-    for (SPan& pan : Sides)
+    for (std::vector<int>& pan : Sides)
     {
-        std::erase(pan.Resting, load);
+        std::erase(pan, load);
     }
 }
 
@@ -47,7 +36,7 @@ std::optional<PowderBalance::SPour> PowderBalance::FindPour() const
     for (const int pan : {Left, Right})
     {
         const int lack = GetWeight(pan == Left ? Right : Left) - GetWeight(pan);
-        for (const int load : GetResting(pan))
+        for (const int load : GetLoads(pan))
         {
             if (IsEmptyCup(load) && Numbers[size_t(load)] == lack)
             {
@@ -61,7 +50,7 @@ std::optional<PowderBalance::SPour> PowderBalance::FindPour() const
 int PowderBalance::GetWeight(int pan) const
 {
     int weight = 0;
-    for (const int load : GetResting(pan))
+    for (const int load : GetLoads(pan))
     {
         weight += IsEmptyCup(load) ? 0 : Numbers[size_t(load)];
     }
@@ -70,8 +59,7 @@ int PowderBalance::GetWeight(int pan) const
 
 bool PowderBalance::HoldsEmptyCup() const
 {
-    const auto isEmptyCup = [this](int load) { return IsEmptyCup(load); };
-    return std::ranges::any_of(Sides, [&](const SPan& pan) {
-        return std::ranges::any_of(pan.Resting, isEmptyCup) || std::ranges::any_of(pan.Arriving, isEmptyCup);
+    return std::ranges::any_of(Sides, [this](const std::vector<int>& pan) {
+        return std::ranges::any_of(pan, [this](int load) { return IsEmptyCup(load); });
     });
 }

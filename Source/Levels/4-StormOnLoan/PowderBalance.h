@@ -17,28 +17,21 @@ public:
         int Cup, Pan;
     };
 
-    bool Place(int load, int pan); // false: a second empty cup is refused. It counts only once it has arrived
-    void Arrive(int load);
-    void Take(int load); // off its pan
+    bool Place(int load, int pan); // false: a second empty cup is refused
+    void Take(int load);           // off its pan
     void EmptyPans() { Sides = {}; }
     void Fill(int cup) { Filled[size_t(cup)] = true; }
 
-    const std::vector<int>& GetResting(int pan) const { return Sides[size_t(pan)].Resting; }
-    const std::vector<int>& GetArriving(int pan) const { return Sides[size_t(pan)].Arriving; }
+    const std::vector<int>& GetLoads(int pan) const { return Sides[size_t(pan)]; } // the last lies on top
     bool IsEmptyCup(int load) const { return load < Cups && !Filled[size_t(load)]; }
     bool AreAllFilled() const;
     int GetLean() const;                   // 1: the left pan is the heavier, -1: the right one, 0: neither
     std::optional<SPour> FindPour() const; // the cup that can be filled now
 
 private:
-    struct SPan
-    {
-        std::vector<int> Resting, Arriving;
-    };
-
     int GetWeight(int pan) const;
     bool HoldsEmptyCup() const;
 
-    std::array<SPan, Pans> Sides;
+    std::array<std::vector<int>, Pans> Sides;
     std::array<bool, Cups> Filled{};
 };

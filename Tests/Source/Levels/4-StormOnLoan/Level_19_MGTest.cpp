@@ -10,7 +10,7 @@ namespace {
 constexpr auto File = L"Back_19_MG.xml", InWork = L"B19_MG_in_work", Won = L"B19_MG_complete";
 constexpr auto Left = L"T_TarelkaL", Right = L"T_TarelkaR", Three = L"T_Girja3", Eight = L"T_Girja8";
 constexpr auto Five = L"T_Piala5_stol", VioletJar = L"T_Banka_Sinij", Pouring = L"B19MG_Zasypaem_poroshok";
-constexpr auto SmallWeight = L"S_Girja3_02"; // on a pan
+constexpr auto SmallWeight = L"S_Girja3_02", LargeWeight = L"S_Girja8_02"; // on a pan
 constexpr auto FullFiveAtHome = L"A_Sinij_stol", EmptyVioletJar = L"S_Banka_Sinij_02";
 
 struct Level_19_MG : testing::Test
@@ -66,26 +66,34 @@ TEST_F(Level_19_MG, OnlyTheRightJarPoursAndOnlyOnItsCupsPanWhileTheWeightIsRight
     EXPECT_TRUE(IsHome(L"S_Banka_Sinij_01", VioletJar));
 }
 
-TEST_F(Level_19_MG, AClickPoursTheJarAndTakesTheLoadThatItMeets)
+// The front of a cup is what she sees of it, and mostly where she presses.
+TEST_F(Level_19_MG, WhatSheTouchesOnAPanComesWhateverWasPutThereLast)
 {
-    WeighFive();
-    Balance.Click(VioletJar);
-    Balance.Step(3);
-    EXPECT_EQ(Balance.Played(Pouring), 1);
-    EXPECT_TRUE(IsHome(EmptyVioletJar, VioletJar));
+    for (const wchar_t* pan : {Left, Right})
+    {
+        Move(Five, pan);
+        Move(Three, pan);
+        Move(L"S_Piala5_meb", {0, 0});
+        EXPECT_TRUE(IsHome(L"A_Piala5_stol", Five));
+        EXPECT_TRUE(Balance.Shows(SmallWeight));
 
-    Move(L"S_Piala5", {0, 0}); // not the weight beside it, which came later
-    EXPECT_TRUE(Balance.Shows(FullFiveAtHome));
-    EXPECT_TRUE(Balance.Shows(SmallWeight));
+        Move(Balance.PlaceOf(pan) + kvtmath::Vec3{70, 0, 0}, {0, 0}); // the bare dish
+        EXPECT_TRUE(Balance.Shows(SmallWeight));
+        Move(SmallWeight, {0, 0});
+        EXPECT_TRUE(IsHome(L"S_Girja3_01", Three));
+    }
 }
 
-TEST_F(Level_19_MG, AClickedJarTurnsBackWhenTheWeightIsNoLongerRight)
+TEST_F(Level_19_MG, AClickPoursTheJarAndWhoGoesOnNeedNotWaitForIt)
 {
-    WeighFive();
+    Balance.Drag(Five, Left, 3);
+    Balance.Drag(Three, Left, 3);
+    Balance.Drag(Eight, Right, 3);
     Balance.Click(VioletJar);
-    Move(Right, {0, 0}, 1);
-    EXPECT_EQ(Balance.Played(Pouring), 0);
-    EXPECT_TRUE(IsHome(L"S_Banka_Sinij_01", VioletJar));
+    Move(L"S_Piala5_meb", {0, 0});
+    EXPECT_EQ(Balance.Played(Pouring), 1);
+    EXPECT_TRUE(Balance.Shows(FullFiveAtHome));
+    EXPECT_TRUE(IsHome(EmptyVioletJar, VioletJar));
 }
 
 TEST_F(Level_19_MG, AWeightThatIsHeldOverThePansRimFallsIntoIt)
@@ -111,9 +119,9 @@ TEST_F(Level_19_MG, NoLoadHidesAnotherOnItsPan)
 {
     WeighFive();
     Move(VioletJar, Left, 2.5f);
-    Move(Right, Left);
+    Move(LargeWeight, Left);
     Move(L"T_Piala2_stol", Left);
-    const wchar_t* loads[] = {L"S_Piala5", L"S_Girja3_02", L"S_Girja8_02", L"S_Piala2"};
+    const wchar_t* loads[] = {L"S_Piala5", SmallWeight, LargeWeight, L"S_Piala2"};
     for (size_t i = 0; i < std::size(loads); i++)
     {
         ASSERT_TRUE(Balance.Shows(loads[i]));
@@ -135,21 +143,6 @@ TEST_F(Level_19_MG, TheHeavierPanSinksButNotPastTheStop)
         ASSERT_LE(Balance->GetStaticObject(L"S_Vesi")->GetAngleAxisY(), 0.0801f);
     }
     EXPECT_LT(Balance.PlaceOf(Left).z, level - 15);
-}
-
-TEST_F(Level_19_MG, APourEndsWhateverLandsOrIsTouchedMeanwhile)
-{
-    WeighFive();
-    Move(VioletJar, Left, 2.5f);
-    Move(Right, {0, 0});
-    Move(SmallWeight, Right);
-    Move(L"T_Piala2_stol", Right); // with the small weight, against the full five
-    Move(Eight, Left, 0);
-    Move(L"T_Banka_Yellow", Right, 0); // before the large weight has landed
-    ASSERT_EQ(Balance.Played(Pouring), 2);
-    Move(Right, {0, 0}, 2.5f);
-    EXPECT_TRUE(IsHome(L"S_Banka_Yellow_02", L"T_Banka_Yellow"));
-    EXPECT_TRUE(Balance.Shows(L"S_Piala2")) << "It is still on its pan";
 }
 
 TEST_F(Level_19_MG, AResetEmptiesTheCupsAndCallsBackWhatIsInTheAir)
@@ -192,7 +185,7 @@ TEST(Level_19_MGDamaged, WithoutItsModelsAndSparksAPourStillEnds)
     for (const auto& [piece, pan] : {std::pair{Five, Left}, {Three, Left}, {Eight, Right}, {VioletJar, Left}})
     {
         balance.Drag(piece, pan);
-        balance.Step(1.5f);
+        balance.Step(2);
     }
     EXPECT_TRUE(balance.Shows(EmptyVioletJar));
 }
