@@ -1,8 +1,5 @@
 #include "Levels/4-StormOnLoan/Level_33_MG.h"
 
-#include "Levels/SceneKit/Pieces.h"
-#include "Levels/SceneKit/Scene.h"
-
 #include <cmath>
 
 using kvt::None;
@@ -12,38 +9,33 @@ namespace {
 
 const SceneClass<CLevel_33_MG> Joins{L"Back_33_MG.xml"};
 
-constexpr auto Id = L"B33_MG";
-constexpr auto Active = L"active_minigame_B33_MG";
 constexpr auto Cut = L"push_serp_B33_MG"; // how far the sickle is
+constexpr auto WayBack = L"TPO_B33MGBack";
 constexpr auto CutBegins = L"push_serp_temp_B33_MG";
-constexpr auto Anchor = L"A_PuhLetaet_01";
 
 constexpr const wchar_t* LimbNames[] = {L"Hand01", L"Hand02", L"Foot01", L"Foot02"};
 
-constexpr float ViewHeight = 820;
-constexpr Vec3 ClimberLift{0, 0, 140}; // it starts so far above its place in the drawing
-constexpr float MoveRate = 2, ClimbRate = 1.25f, ReturnRate = 3;
+constexpr Vec3 ClimberLift{0, 0, 140};                           // it starts so far above its place in the drawing
+constexpr float MoveRate = 2, ClimbRate = 1.25f, ReturnRate = 3; // in a second
 constexpr float FingerReach = 30;
 constexpr GlowRule Glow{2, 2, 0.2f};
 constexpr float MostPulse = 0.5f;
 
 }
 
-int CLevel_33_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
-}
+// After a skip the script runs the win list, when the picker is at the top.
+CLevel_33_MG::CLevel_33_MG()
+    : CLevelPuzzle({{L"A_PuhLetaet_01"}}, {.Id = L"B33_MG",
+                                           .Active = L"active_minigame_B33_MG",
+                                           .SkipSound = L"B33MG_Skip",
+                                           .WinLists = {L"a_win_minigame_B33_MG"},
+                                           .ViewHeight = 820})
+{}
 
 void CLevel_33_MG::Start()
 {
-    TapCamera(*this, ViewHeight);
     Tree = COldHundred(*this);
     LoadClimber();
-    SetCustomRender(Anchor, 1);
-    Over = FindValue(Active) == ZoneDone;
     ResetClimber();
 }
 
@@ -69,25 +61,21 @@ void CLevel_33_MG::LoadClimber()
 void CLevel_33_MG::ResetClimber()
 {
     Climb = Unclimbed;
-    if (Over)
+    if (IsDone())
     {
         Climb.GoToTop();
     }
-    View = GetRestingView();
-    Motions.clear();
-    Moving = {};
+    Shown = Climb.GetPose();
+    Height = Climb.GetHeight();
+    Moving = Rising = {};
     Hand.Reset();
-    SelectedLimb = None;
+    SelectedLimb = BreakingZone = None;
     PlaceTree();
     PlaceClimber();
 }
 
 void CLevel_33_MG::Reset()
 {
-    if (Over)
-    {
-        return;
-    }
     if (Climb.GetHeight() > 0)
     {
         Play(L"B33MG_Reset");
@@ -95,25 +83,52 @@ void CLevel_33_MG::Reset()
     ResetClimber();
 }
 
-// The script runs the win list when the picker is at the top.
 void CLevel_33_MG::Skip()
 {
-    if (std::exchange(Over, true))
-    {
-        return;
-    }
-    Complete(Id);
-    Play(L"B33MG_Skip");
     Climb.GoToTop();
     Hand.Reset();
-    SelectedLimb = None;
-    Moving = {};
-    Motions = {{GetRestingView(), MoveRate}};
+    SelectedLimb = BreakingZone = None;
+    MoveLimbs(MoveRate);
+    FollowClimber(MoveRate);
 }
 
 // ---- A frame
 
-void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
+void CLevel_33_MG::MoveLimbs(float rate)
+{
+    MovedFrom = Shown;
+    Moving.Start(rate);
+}
+
+void CLevel_33_MG::FollowClimber(float rate)
+{
+    RisenFrom = Height;
+    Rising.Start(rate);
+}
+
+bool CLevel_33_MG::Move(float dt)
+{
+    if (!Moving.Running())
+    {
+        return false;
+    }
+    if (Moving.Step(dt))
+    {
+        Shown = Climb.GetPose();
+        BreakingZone = None;
+    }
+    else
+    {
+        for (int i = 0; i < std::ssize(Shown); i++)
+        {
+            Shown[i] = kvtmath::Lerp(MovedFrom[i], Climb.GetPose()[i], EaseCos(Moving.T()));
+        }
+    }
+    PlaceClimber();
+    return Moving.Running();
+}
+
+void CLevel_33_MG::StepAlways(float dt)
 {
     const bool beginsCut = FindValue(CutBegins) == ZoneActive;
     Tree.Update(dt, beginsCut);
@@ -121,57 +136,60 @@ void CLevel_33_MG::UpdateLogic(float dt, Cursor cursor)
     {
         RunAction(L"a_del_serp_B33_MG");
     }
-    if (!Motions.empty())
+    if (Rising.Running())
     {
-        UpdateMotion(dt);
-    }
-    else
-    {
-        const Pointer pointer(*this, Over ? nullptr : cursor);
-        Hand.Holds() ? UpdateDrag(dt, pointer) : UpdateHover(dt, pointer);
+        Rising.Step(dt);
+        Height = std::lerp(RisenFrom, Climb.GetHeight(), EaseCos(Rising.T()));
     }
     PlaceTree();
     PlaceClimber();
-    CBaseLevel::UpdateLogic(dt, cursor);
 }
 
-void CLevel_33_MG::UpdateHover(float dt, const Pointer& pointer)
+void CLevel_33_MG::Step(float dt, const Pointer& pointer)
+{
+    Hand.Holds() ? UpdateDrag(dt, pointer) : Reach(dt, pointer);
+    SetOpenByName(WayBack, SelectedLimb == None); // its arrow lies over the trunk, and a boot may hang there
+}
+
+void CLevel_33_MG::Reach(float dt, const Pointer& pointer)
 {
     SelectedLimb = LightNearest(Limbs, pointer, dt, Glow);
     if (SelectedLimb != None && pointer.OfferPress(L"cur_click"))
     {
-        Hand.Take(View.Pose[SelectedLimb], pointer);
+        Hand.Take(Shown[SelectedLimb] - GetLift(), pointer);
+        IsRefused = false;
     }
 }
 
 void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
 {
     const CarryEvent event = Hand.Step(pointer);
-    View.Pose[SelectedLimb] = Hand.Place();
+    Shown[SelectedLimb] = Hand.Place() + GetLift();
     if (pointer.Finger)
     {
         TappedFor = Hand.Hangs() ? TappedFor + dt : 0;
         Limbs[SelectedLimb].OverlayAmount = Hand.Hangs() ? PulseGlow(TappedFor, MostPulse) : 0;
     }
+    const int zone = FindZoneUnderLimb(pointer.Finger);
+    IsRefused = Climb.Try(SelectedLimb, Shown[SelectedLimb], zone).Fault != TreeClimb::EFault::None;
     if (event == CarryEvent::Drop)
     {
-        DropLimb(pointer.Finger);
+        DropLimb(zone);
     }
     else if (event == CarryEvent::Cancel)
     {
-        ReturnLimb();
+        MoveLimbs(ReturnRate);
     }
 }
 
 int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
 {
-    const Vec3& at = View.Pose[SelectedLimb];
+    const Vec3& at = Shown[SelectedLimb];
     for (int i = 0; i < TreeClimb::ZoneCount; i++)
     {
         const Vec3 off = at - Climb.GetZone(i).Place;
-        const bool isOn = finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
-                                 : Hit(*this, Tree.GetZone(i).HitMesh, at - GetLift());
-        if (isOn && Climb.HasRoom(i, SelectedLimb))
+        if (finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
+                   : Hit(*this, Tree.GetZone(i).HitMesh, at - GetLift()))
         {
             return i;
         }
@@ -179,96 +197,33 @@ int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
     return None;
 }
 
-void CLevel_33_MG::DropLimb(bool finger)
+// The script has words for each fault; a limb that was dropped beside the stubs needs none.
+void CLevel_33_MG::DropLimb(int zone)
 {
-    const TreeClimb::EFault fault = Climb.Judge(View.Pose, SelectedLimb);
-    const int zone = fault == TreeClimb::EFault::None ? FindZoneUnderLimb(finger) : None;
-    if (zone == None)
-    {
-        Refuse(fault);
-        return ReturnLimb();
-    }
-    const TreeClimb::SMove move = Climb.Put(SelectedLimb, View.Pose[SelectedLimb], zone);
+    const TreeClimb::SMove move = Climb.Put(SelectedLimb, Shown[SelectedLimb], zone);
+    MoveLimbs(move.Outcome == TreeClimb::EOutcome::Refused ? ReturnRate : MoveRate);
     switch (move.Outcome)
     {
     case TreeClimb::EOutcome::Holds:
-        Hold();
+        Play(L"B33MG_Fiksatciya_tochki_opory");
+        while (Climb.Rise())
+        {
+            Play(L"B33MG_Podnimaemsya");
+            RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));
+            FollowClimber(ClimbRate);
+        }
         break;
     case TreeClimb::EOutcome::Breaks:
         Play(L"B33MG_Branch");
-        Motions = {{GetRestingView(), MoveRate, true, zone}};
+        BreakingZone = zone;
         break;
-    case TreeClimb::EOutcome::Refused: // it shows why, and comes back by the way it went
-        Refuse(move.Fault);
-        Motions = {{View, MoveRate, true}, {View, ReturnRate}};
-        Motions.front().To.Pose[SelectedLimb] = move.Target[SelectedLimb];
-        ReturnLimb();
-        break;
-    }
-}
-
-// The view follows in the same move: once she can grab again, nothing goes off by itself.
-void CLevel_33_MG::Hold()
-{
-    Play(L"B33MG_Fiksatciya_tochki_opory");
-    float rate = MoveRate;
-    while (Climb.Rise())
-    {
-        Play(L"B33MG_Podnimaemsya");
-        RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));
-        rate = ClimbRate;
-    }
-    Motions = {{GetRestingView(), rate}};
-}
-
-// The script has words for each fault; a limb that was dropped beside the stubs needs none.
-void CLevel_33_MG::Refuse(TreeClimb::EFault fault)
-{
-    Play(L"B33MG_Rope");
-    if (fault != TreeClimb::EFault::None)
-    {
-        RunAction(kvt::Format(L"a_refused_B33MG_%i", int(fault)));
-    }
-}
-
-void CLevel_33_MG::ReturnLimb()
-{
-    Motions.push_back({GetRestingView(), ReturnRate});
-}
-
-void CLevel_33_MG::UpdateMotion(float dt)
-{
-    const SMotion motion = Motions.front();
-    if (!Moving.Running())
-    {
-        MotionStart = View;
-        Moving.Start({}, {}, motion.Rate);
-    }
-    if (Moving.Step(dt))
-    {
-        View = motion.To;
-        Motions.pop_front();
-        if (Motions.empty() && !Over)
+    case TreeClimb::EOutcome::Refused:
+        Play(L"B33MG_Rope");
+        if (move.Fault != TreeClimb::EFault::None)
         {
-            Settle();
+            RunAction(kvt::Format(L"a_refused_B33MG_%i", int(move.Fault)));
         }
-        return;
-    }
-    const float t = EaseCos(Moving.T());
-    View.Height = std::lerp(MotionStart.Height, motion.To.Height, t);
-    for (int i = 0; i < std::ssize(Limbs); i++)
-    {
-        View.Pose[i] = kvtmath::Lerp(MotionStart.Pose[i], motion.To.Pose[i], t);
-    }
-}
-
-void CLevel_33_MG::Settle()
-{
-    if (Climb.IsAtTop())
-    {
-        Over = true;
-        Complete(Id);
-        RunAction(L"a_win_minigame_B33_MG");
+        break;
     }
 }
 
@@ -279,48 +234,42 @@ void CLevel_33_MG::PlaceTree() const
     std::array<float, TreeClimb::ZoneCount> fallen;
     for (int i = 0; i < TreeClimb::ZoneCount; i++)
     {
-        const bool isBreaking = !Motions.empty() && Motions.front().BreakingZone == i;
-        fallen[i] = isBreaking ? (Moving.Running() ? EaseCos(Moving.T()) : 0) : Climb.GetZone(i).Broken;
+        fallen[i] = i == BreakingZone ? EaseCos(Moving.T()) : float(Climb.GetZone(i).Broken);
     }
-    Tree.Place(View.Height, fallen);
+    Tree.Place(Height, fallen);
 }
 
 void CLevel_33_MG::PlaceClimber() const
 {
     for (int i = 0; i < std::ssize(Limbs); i++)
     {
-        PlaceAll(View.Pose[i] - GetLift(), Limbs[i].Object, Limbs[i].HitMesh);
+        PlaceAll(Shown[i] - GetLift(), Limbs[i].Object, Limbs[i].HitMesh);
     }
     for (int i = 0; i < std::ssize(Links); i++)
     {
         const TreeClimb::SLink& link = TreeClimb::Links[i];
         const Vec3 drawn = link.GetSpan(Climb.GetStartPose());
-        const float stretch = link.GetLength(View.Pose) / std::max(link.GetLength(Climb.GetStartPose()), 1.f);
+        const float stretch = link.GetLength(Shown) / std::max(link.GetLength(Climb.GetStartPose()), 1.f);
         if (Links[i].Object)
         {
-            Links[i].SetPosition3D(View.Pose[link.AnchorLimb] - GetLift());
-            Links[i].SetAngleAxisY(kvtmath::SignedAngle2D(drawn, link.GetSpan(View.Pose)));
+            Links[i].SetPosition3D(Shown[link.AnchorLimb] - GetLift());
+            Links[i].SetAngleAxisY(kvtmath::SignedAngle2D(drawn, link.GetSpan(Shown)));
             Links[i].Object->SetScale(std::abs(drawn.x) > std::abs(drawn.z) ? Vec3{stretch, 1, 1}
                                                                             : Vec3{1, 1, stretch});
         }
     }
 }
 
-void CLevel_33_MG::RenderEntry(SBackObject& entry)
+void CLevel_33_MG::DrawPieces(const Anchor&)
 {
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        Tree.Render(FindValue(Cut));
-        RenderClimber();
-    }
+    Tree.Render(FindValue(Cut));
+    RenderClimber();
 }
 
 // A limb that may not be where it is turns red, with its two sides of the rope.
 void CLevel_33_MG::RenderClimber() const
 {
-    const bool isBlocked = Hand.Holds() ? Climb.Judge(View.Pose, SelectedLimb) != TreeClimb::EFault::None
-                                        : !Motions.empty() && Motions.front().Red;
+    const bool isBlocked = Hand.Holds() ? IsRefused : BreakingZone != None;
     const auto render = [isBlocked](const auto& piece, bool isMoved) {
         piece.Render();
         if (isBlocked && isMoved && piece.Object)

@@ -12,14 +12,31 @@ using kvtmath::Vec3;
 
 namespace {
 
-constexpr const wchar_t* SceneryNames[] = {L"S_Fond03",       L"S_Fond02",       L"S_Fond01",      L"S_Level01Trunk",
-                                           L"S_Level02Trunk", L"S_Level03Trunk", L"S_Level04Trunk"};
+constexpr const wchar_t* SceneryKinds[] = {L"S_Fond", L"S_Level", L"A_Grass", L"A_Br"};
 constexpr std::pair<int, const wchar_t*> RottenBranchNames[] = {
     {10, L"A_BranchLevel02Break01"}, {18, L"A_BranchLevel02Break02"}, {25, L"A_BranchLevel03Break01"}};
 constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
 
 constexpr float BranchFall = 1000, BranchTurn = -HalfTurn / 3;
 constexpr int PlayAndStay = 2;
+
+// Whatever of the tree the scene's file names, from back to front.
+std::vector<SPiece> FindScenery(const CBaseBack& scene)
+{
+    std::vector<SPiece> scenery;
+    for (int i = 0; i < int(scene.GetEntryCount()); i++)
+    {
+        const SBackObject& entry = *scene.GetEntry(i);
+        const auto begins = [&](const wchar_t* kind) { return entry.NameModel.starts_with(kind); };
+        const auto isIt = [&](const auto& rotten) { return entry.NameModel == rotten.second; };
+        if (dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()) && std::ranges::any_of(SceneryKinds, begins) &&
+            std::ranges::none_of(RottenBranchNames, isIt))
+        {
+            scenery.push_back({Model(scene, entry.NameModel.c_str())});
+        }
+    }
+    return scenery;
+}
 
 std::vector<CMaxAnim2*> FindPlayers(const CBaseBack& scene, const wchar_t* pattern, std::span<const int> numbers)
 {
@@ -35,14 +52,10 @@ std::vector<CMaxAnim2*> FindPlayers(const CBaseBack& scene, const wchar_t* patte
 }
 
 COldHundred::COldHundred(const CBaseBack& scene)
-    : Leaves(FindPlayers(scene, L"A_BranchLevel04_06leaf%.2i", LeafNumbers)),
+    : Scenery(FindScenery(scene)), Leaves(FindPlayers(scene, L"A_BranchLevel04_06leaf%.2i", LeafNumbers)),
       Flowers(FindPlayers(scene, L"A_BranchLevel04_Flower%.2i", FlowerNumbers)),
       Sickle(Effect<CMaxAnim2>(scene, L"A_Serp"))
 {
-    for (const wchar_t* name : SceneryNames)
-    {
-        Scenery.push_back({Model(scene, name)});
-    }
     for (int i = 0; i < std::ssize(Zones); i++)
     {
         Zones[i] = {{Model(scene, L"A_ActiveZone%.2i", i + 1)}, Mesh(scene, L"T_B33mgActiveZone%.2i", i + 1)};

@@ -1,5 +1,7 @@
 #include "Levels/4-StormOnLoan/TreeClimb.h"
 
+#include "Tavo/Core/Find.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -127,7 +129,7 @@ TreeClimb::EFault TreeClimb::Judge(const Pose& pose, int movedLimb) const
 bool TreeClimb::HasRoom(int zone, int limb) const
 {
     const auto others = std::ranges::count(ZoneOf, zone) - (ZoneOf[limb] == zone);
-    return !Zones[zone].Broken && others < std::ssize(Zones[zone].GripPoints);
+    return others < std::ssize(Zones[zone].GripPoints);
 }
 
 // Alone it takes the nearest point; two share the zone, each on the side where it is.
@@ -149,8 +151,19 @@ TreeClimb::Pose TreeClimb::Grip(int limb, const Vec3& at, int zone) const
     return pose;
 }
 
-TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
+// Over a branch it is judged where it would hang, not where the pointer holds it.
+TreeClimb::SMove TreeClimb::Try(int limb, const Vec3& at, int zone) const
 {
+    if (zone == kvt::None || Zones[zone].Broken)
+    {
+        Pose pose = Now;
+        pose[limb] = at;
+        return {EOutcome::Refused, Now, Judge(pose, limb)};
+    }
+    if (!HasRoom(zone, limb))
+    {
+        return {EOutcome::Refused, Now, EFault::NoRoom};
+    }
     const Pose target = Grip(limb, at, zone);
     EFault fault = Judge(target, limb);
     for (int other = 0; other < LimbCount; other++)
@@ -162,16 +175,24 @@ TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
     }
     if (fault != EFault::None)
     {
-        return {EOutcome::Refused, target, fault};
+        return {EOutcome::Refused, Now, fault};
     }
-    if (std::ranges::count(RottenZones, zone))
+    return {std::ranges::count(RottenZones, zone) ? EOutcome::Breaks : EOutcome::Holds, target};
+}
+
+TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
+{
+    const SMove move = Try(limb, at, zone);
+    if (move.Outcome == EOutcome::Breaks)
     {
         Zones[zone].Broken = true;
-        return {EOutcome::Breaks, target};
     }
-    Now = target;
-    ZoneOf[limb] = zone;
-    return {EOutcome::Holds, target};
+    else if (move.Outcome == EOutcome::Holds)
+    {
+        Now = move.Target;
+        ZoneOf[limb] = zone;
+    }
+    return move;
 }
 
 // Both hands, or both feet.

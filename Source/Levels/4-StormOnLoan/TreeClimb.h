@@ -39,13 +39,14 @@ public:
         bool Broken = false;
     };
 
-    enum class EFault // what keeps a limb from a place
+    enum class EFault // what keeps a limb from a place. The script knows them by their numbers
     {
         None,
         BootAboveMitten,
         BootsSwapped,
         RopesCross,
-        RopeTooShort
+        RopeTooShort,
+        NoRoom
     };
     enum class EOutcome
     {
@@ -56,19 +57,18 @@ public:
     struct SMove
     {
         EOutcome Outcome;
-        Pose Target; // a limb that is there already makes room
-        EFault Fault = EFault::None;
+        Pose Target;                 // a limb that is there already makes room
+        EFault Fault = EFault::None; // none also when it is refused because there is no branch
     };
 
     TreeClimb() = default;
     TreeClimb(const Pose& start, const std::array<kvtmath::Vec3, ZoneCount>& zones,
               const std::vector<kvtmath::Vec3>& gripPoints); // in the start pose the rope is taut
 
-    EFault Judge(const Pose& pose, int movedLimb) const;
-    bool HasRoom(int zone, int limb) const;
-    SMove Put(int limb, const kvtmath::Vec3& at,
-              int zone); // one that has room. Only a move that holds changes the pose
-    bool Rise();         // false: the boots are not high enough for the next step
+    // What comes of letting a limb go here: over this zone, or beside all of them (kvt::None).
+    SMove Try(int limb, const kvtmath::Vec3& at, int zone) const;
+    SMove Put(int limb, const kvtmath::Vec3& at, int zone); // lets it go. Only a move that holds changes the pose
+    bool Rise();                                            // false: the boots are not high enough for the next step
     void GoToTop();
 
     bool IsAtTop() const;
@@ -79,6 +79,8 @@ public:
     const SZone& GetZone(int zone) const { return Zones[zone]; }
 
 private:
+    bool HasRoom(int zone, int limb) const;
+    EFault Judge(const Pose& pose, int movedLimb) const;
     bool IsOverstretched(const Pose& pose, int limb) const;
     bool Reach(int firstLimb, int zone) const;
     Pose Grip(int limb, const kvtmath::Vec3& at, int zone) const;

@@ -11,7 +11,9 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr auto File = L"Back_33_MG.xml", Won = L"a_win_minigame_B33_MG";
-constexpr auto LeftHand = L"T_B33mgPersonHand01", LeftBoot = L"T_B33mgPersonFoot01", RightBoot = L"T_B33mgPersonFoot02";
+constexpr auto Active = L"active_minigame_B33_MG", Gripped = L"B33MG_Fiksatciya_tochki_opory";
+constexpr auto LeftHand = L"T_B33mgPersonHand01", RightHand = L"T_B33mgPersonHand02";
+constexpr auto LeftBoot = L"T_B33mgPersonFoot01", RightBoot = L"T_B33mgPersonFoot02";
 constexpr TreeClimb::Pose Rectangle{{{-130, 0, 50}, {130, 0, 50}, {-130, 0, -250}, {130, 0, -250}}};
 
 TEST(TreeClimb, WhatTheRopeAllows)
@@ -35,9 +37,7 @@ TEST(TreeClimb, WhatTheRopeAllows)
     };
     for (const auto& test : cases)
     {
-        TreeClimb::Pose pose = Rectangle;
-        pose[test.Limb] = test.Place;
-        EXPECT_EQ(climb.Judge(pose, test.Limb), test.Fault) << test.What;
+        EXPECT_EQ(climb.Try(test.Limb, test.Place, kvt::None).Fault, test.Fault) << test.What;
     }
 }
 
@@ -51,21 +51,26 @@ TEST(TreeClimb, TwoShareASoundBranchAndNobodyARottenOne)
 
     EXPECT_EQ(climb.Put(TreeClimb::LeftFoot, zones[10], 10).Outcome, TreeClimb::EOutcome::Breaks);
     EXPECT_EQ(climb.GetPose(), Rectangle);
-    EXPECT_FALSE(climb.HasRoom(10, TreeClimb::LeftFoot));
+    EXPECT_EQ(climb.Put(TreeClimb::LeftFoot, zones[10], 10).Outcome, TreeClimb::EOutcome::Refused) << "It is gone";
 
     climb.Put(TreeClimb::LeftFoot, {10, 0, -150}, 0);
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, 22);
     EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {10, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Refused);
     EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {30, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Holds);
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, -22) << "It has made room";
-    EXPECT_FALSE(climb.HasRoom(0, TreeClimb::LeftHand));
+    EXPECT_EQ(climb.Try(TreeClimb::LeftHand, zones[0], 0).Fault, TreeClimb::EFault::NoRoom);
 }
 
 struct Level_33_MG : testing::Test
 {
     SceneBench<CLevel_33_MG> Tree{File};
 
-    Level_33_MG() { Tree.Start(); }
+    Level_33_MG() { Tree.StartWith(Active); }
+
+    void Put(const wchar_t* limb, int zone, float x, float z = 0) // from the middle of the stub
+    {
+        Tree.Drag(limb, Tree.Hand().PivotOf(kvt::Format(L"T_B33mgActiveZone%.2d", zone)) + Vec3{x, 0, z}, 3);
+    }
 
     bool IsAt(const wchar_t* mesh, float x, float z)
     {
@@ -85,6 +90,38 @@ TEST_F(Level_33_MG, AfterAResetOnTheWayItsSolutionReachesTheTop)
     EXPECT_EQ(Tree.Played(L"B33MG_Podnimaemsya"), 10);
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B33_MG"));
     EXPECT_EQ(Tree.CountProblems(), 0);
+}
+
+// A boot may join a mitten on its stub, wherever on the stub it is let go.
+TEST_F(Level_33_MG, ALimbIsJudgedWhereItWouldHang)
+{
+    Put(LeftBoot, 2, -22);
+    Put(LeftHand, 5, -22);
+    Put(RightBoot, 2, 22);
+    Tree.Step(1);
+    Put(RightHand, 6, -22);
+    Put(LeftBoot, 5, -22, 40); // above the mitten
+    EXPECT_EQ(Tree.Played(Gripped), 5);
+    EXPECT_EQ(Tree.Played(L"B33MG_Rope"), 0);
+}
+
+TEST_F(Level_33_MG, SheClimbsOnWhileTheViewFollows)
+{
+    Put(LeftBoot, 2, -22);
+    Put(LeftHand, 5, -22);
+    Put(RightBoot, 2, 22);
+    ASSERT_EQ(Tree.Played(L"B33MG_Podnimaemsya"), 1);
+    Tree.Step(0.3f);
+    Put(RightHand, 6, -22);
+    EXPECT_EQ(Tree.Played(Gripped), 4);
+}
+
+TEST_F(Level_33_MG, TheWayBackStealsNoClickFromABoot)
+{
+    Tree.Hover(LeftBoot);
+    EXPECT_FALSE(Tree->IsObjectOpen(L"TPO_B33MGBack"));
+    Tree.Hover({0, 0});
+    EXPECT_TRUE(Tree->IsObjectOpen(L"TPO_B33MGBack"));
 }
 
 TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
@@ -123,7 +160,7 @@ TEST_F(Level_33_MG, TwoSkipsClimbOnceAndTheNextVisitBeginsAtTheTop)
     EXPECT_EQ(Tree.Ran(Won), 0);
 
     Tree.Leave();
-    Tree.Set(L"active_minigame_B33_MG", 3);
+    Tree.Set(Active, 3);
     Tree.Start();
     EXPECT_TRUE(IsAt(LeftHand, -68, 30));
     EXPECT_TRUE(IsAt(L"T_B33mgActiveZone36", -90, 30));
