@@ -16,6 +16,7 @@ public:
     void Light(const kvtmath::Vec3& at, float radius); // the very edge stays dark
     bool IsDark(int cell) const { return !Lit[size_t(cell)]; }
     bool IsAllLit() const { return Lit.all(); }
+    int CountDark() const { return CellCount - int(Lit.count()); }
     std::vector<int> PickDarkCells(float apart) const; // none is nearer to another; inner ones before those at a rim
 
 private:

@@ -1,14 +1,14 @@
 #include "Levels/4-StormOnLoan/Level_34_MG.h"
 
 #include "Levels/SceneKit/Effects.h"
-#include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 #include "Objects/source/SimpleFrameAnim.h"
-#include "Tavo/Core/Find.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 using kvt::None;
 using kvtmath::Vec3;
@@ -17,48 +17,68 @@ namespace {
 
 const SceneClass<CLevel_34_MG> Joins{L"Back_34_MG.xml"};
 
-constexpr auto Id = L"B34_MG";
-constexpr auto Anchor = L"A_Final_effect";
-
-constexpr int SolvedPlaces[] = {6, 13, 8, 1, 4, 14, 2, 5, 16, 7, 9, 15}; // by candle, from 1
+constexpr int ObjectNumbers[CandleSet::Candles] = {8, 13, 6, 4, 1, 14, 16, 5, 2, 19, 15, 7};
+constexpr float FlightSpeed = 1500; // units a second
 
 constexpr Vec3 DigitOffset{0, 0, -130};
 
+constexpr int FewDarkCells = 60; // she would look for them long, if they had no eyes
 constexpr float EyesApart = 90;
 constexpr float BlinkEvery = 2.2f, LidTime = 0.12f, BlinkApart = 0.37f; // seconds; the last from one spot to the next
 
 }
 
-int CLevel_34_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"B34_MG_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
-}
+CLevel_34_MG::CLevel_34_MG()
+    : CLevelPuzzle(
+          {{L"A_Final_effect", Anchor::Before}},
+          {.Id = L"B34_MG", .WinLists = {L"a_win_minigame_B34_MG"}, .WinsAfterSkip = true, .SkipName = L"B34_MG_skip"})
+{}
 
 void CLevel_34_MG::Start()
 {
-    TapCamera(*this);
-    SetCustomRender(Anchor, 1);
-    LoadPieces();
+    LoadStands();
+    LoadFloor();
+    Burning.clear();
     Hand.Reset();
-    Carried = nullptr;
-    Skipped = Won = false;
+    Held = None;
+    Highlighted = false;
 }
 
-void CLevel_34_MG::LoadPieces()
+void CLevel_34_MG::LoadStands()
 {
-    LoadCandles();
-    for (int i = 0; i < PlaceCount; i++)
+    for (int i = 0; i < std::ssize(Stands); i++)
     {
-        kvtgame::CTriangleObject3D* mesh = Mesh(*this, L"TM_Podjech_%.2d", i + 1);
-        Places[i] = {mesh, PlaceOf(mesh)};
+        Stands[i] = {{Model(*this, L"S_Svecha_%.2d", i + 1)},
+                     Mesh(*this, L"TM_Svecha_%.2d", i + 1),
+                     Effect<ParticleEngine::CParticleEffect>(*this, L"A_effect_svechka%d", i + 1)};
+        if (Stands[i].Sparks)
+        {
+            Stands[i].Sparks->Start(true);
+        }
+    }
+    for (int i = 0; i < std::ssize(Candles); i++)
+    {
+        Candles[i] = {Model(*this, L"S_Zajennaja_%.2d", ObjectNumbers[i]),
+                      Model(*this, L"S_Krug_%.2d", ObjectNumbers[i]),
+                      Effect<CROLuchi>(*this, L"S_Overlay_%.2d", ObjectNumbers[i]),
+                      Stands[CandleSet::GetHome(i)].GetPositionXZ()};
     }
     for (int n = 0; n < std::ssize(CountDigits); n++)
     {
         CountDigits[n] = {Model(*this, L"S_Cifra_%d", n)};
     }
+}
+
+void CLevel_34_MG::LoadFloor()
+{
+    std::array<Vec3, CandleSet::Places> spots;
+    for (int i = 0; i < std::ssize(Places); i++)
+    {
+        Places[i] = {Mesh(*this, L"TM_Podjech_%.2d", i + 1)};
+        spots[i] = PlaceOf(Places[i].HitMesh);
+    }
+    Rules = CandleSet(spots);
+    Floor = {};
     DarkDot = {Model(*this, L"S_TochkaKrasnaja")};
     DarkDot.SetAlpha(0.2f);
     ScaleAll(3, DarkDot.Object);
@@ -68,214 +88,204 @@ void CLevel_34_MG::LoadPieces()
     {
         Flame->PlayLoop();
     }
-    DrawnCandles.clear();
-    DarkCells = {};
-    WatchedFrom.clear();
-}
-
-// The candles win as they arrive.
-void CLevel_34_MG::Skip()
-{
-    if (Won || std::exchange(Skipped, true))
-    {
-        return;
-    }
-    Hand.Reset();
-    Carried = nullptr;
-    DrawnCandles.clear();
-    for (Place& place : Places)
-    {
-        place.Held = nullptr;
-    }
-    for (CandleStand& stand : Stands)
-    {
-        stand.Candles.clear();
-    }
-    for (int i = 0; i < CandleCount; i++)
-    {
-        DrawnCandles.push_back(&Candles[i]);
-        SetOn(Places[SolvedPlaces[i] - 1], Candles[i]);
-    }
-    Complete(Id);
 }
 
 void CLevel_34_MG::Reset()
 {
-    if (Won || Skipped)
-    {
-        return;
-    }
     Hand.Reset();
-    ReturnCandle(std::exchange(Carried, nullptr));
-    for (Place& place : Places)
+    if (Held != None)
     {
-        ReturnCandle(std::exchange(place.Held, nullptr));
+        SendHome(std::exchange(Held, None));
     }
-}
-
-void CLevel_34_MG::UpdateLogic(float dt, Cursor cursor)
-{
-    cursor = FreeCursor(*this, cursor);
-    UpdateGame(dt, Pointer(*this, cursor));
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_34_MG::UpdateGame(float dt, const Pointer& pointer)
-{
-    for (Candle& candle : Candles)
+    for (int place = 0; place < CandleSet::Places; place++)
     {
-        if (candle.Update(dt))
+        if (const int candle = Rules.TakeFromPlace(place); candle != None)
         {
-            Arrive(candle);
+            SendHome(candle);
         }
     }
-    for (const CandleStand& stand : Stands)
+}
+
+void CLevel_34_MG::Skip()
+{
+    Hand.Reset();
+    Held = None;
+    Burning.resize(CandleSet::Candles);
+    std::iota(Burning.begin(), Burning.end(), 0);
+    Rules.Solve();
+    for (int place = 0; place < CandleSet::Places; place++)
     {
-        UpdateAll(dt, stand.Candles.empty() ? nullptr : stand.Sparks);
-    }
-    UpdateAll(dt, Flame);
-    if (pointer && !Won && !Skipped)
-    {
-        Carried ? CarryCandle(pointer) : PickCandle(pointer);
-    }
-    DarkCells = {};
-    for (const Candle* candle : DrawnCandles)
-    {
-        DarkCells.Light(candle->Position, candle->Radius);
-    }
-    BlinkTime += dt;
-    if (!AreAllSet())
-    {
-        WatchedFrom.clear();
+        if (const int candle = Rules.GetSet(place); candle != None)
+        {
+            Candles[candle].FlyTo(Rules.GetPlace(place), false);
+        }
     }
 }
 
-void CLevel_34_MG::Arrive(Candle& candle)
+// ---- A frame
+
+bool CLevel_34_MG::Move(float dt)
 {
-    if (candle.Returning)
+    bool fly = false, set = false;
+    for (int i = 0; i < std::ssize(Candles); i++)
     {
-        Play(L"B34MG_Svecha_vozvratilas_obratno");
-        RemoveFromDrawn(candle);
-        return;
+        SCandle& candle = Candles[i];
+        if (candle.Move(dt))
+        {
+            Play(candle.Returning ? L"B34MG_Svecha_vozvratilas_obratno" : L"B34MG_Stavim_svechu");
+            std::erase(Burning, candle.Returning ? i : None);
+            set |= !candle.Returning;
+        }
+        fly |= candle.Way.Running();
     }
-    Play(L"B34MG_Stavim_svechu");
-    CheckLight();
+    if (set && !fly && Rules.AreAllSet() && !IsSolved())
+    {
+        RunAction(L"a_dark_B31Dark");
+    }
+    return fly;
 }
 
-void CLevel_34_MG::PickCandle(const Pointer& pointer)
+void CLevel_34_MG::Step(float /*dt*/, const Pointer& pointer)
 {
-    const int stand = PickFirst(Stands, pointer, [this](int one) { return !Stands[one].Candles.empty(); });
-    const int place = PickFirst(Places, pointer, [this](int one) { return Places[one].Held; });
+    Held == None ? Reach(pointer) : CarryCandle(pointer);
+}
+
+void CLevel_34_MG::Reach(const Pointer& pointer)
+{
+    const int stand = PickFirst(Stands, pointer, [this](int one) { return !Rules.GetWaiting(one).empty(); });
+    const int place = PickFirst(Places, pointer, [this](int one) { return Rules.GetSet(one) != None; });
     if ((stand != None || place != None) && pointer.OfferPress(L"cur_vzat"))
     {
-        Take(stand != None ? *Stands[stand].TakeCandle() : *std::exchange(Places[place].Held, nullptr), pointer);
+        Take(stand != None ? Rules.TakeFromStand(stand) : Rules.TakeFromPlace(place), pointer);
     }
 }
 
-// A flight stops where it is.
-void CLevel_34_MG::Take(Candle& candle, const Pointer& pointer)
+void CLevel_34_MG::Take(int candle, const Pointer& pointer)
 {
-    candle.Way = {};
-    RemoveFromDrawn(candle);
-    DrawnCandles.push_back(&candle);
-    Carried = &candle;
-    Hand.Take(candle.Position, pointer);
+    std::erase(Burning, candle);
+    Burning.push_back(candle);
+    Held = candle;
+    Hand.Take(Candles[candle].Position, pointer);
 }
 
 void CLevel_34_MG::CarryCandle(const Pointer& pointer)
 {
     const CarryEvent event = Hand.Step(pointer);
+    Highlighted = pointer.Finger && Hand.Hangs();
     const bool tapped = pointer.Finger && !Hand.Dragged() && (Hand.Hangs() || event == CarryEvent::Drop);
-    Carried->Highlight = tapped;
     if (!tapped)
     {
-        Carried->Position = Hand.Place();
+        Candles[Held].Position = Hand.Place();
     }
-    if (event != CarryEvent::Drop)
+    if (event == CarryEvent::Drop)
     {
-        return;
-    }
-    const auto place =
-        std::ranges::find_if(Places, [&](const Place& one) { return Hit(*this, one.HitMesh, Hand.Place()); });
-    Candle* candle = std::exchange(Carried, nullptr);
-    place == Places.end() ? ReturnCandle(candle) : SetOn(*place, *candle);
-}
-
-// What stood there goes home.
-void CLevel_34_MG::SetOn(Place& place, Candle& candle)
-{
-    ReturnCandle(std::exchange(place.Held, &candle));
-    candle.StartFlight(place.Position, false);
-}
-
-// It counts on its stand at once, and can be taken again before it arrives.
-void CLevel_34_MG::ReturnCandle(Candle* candle)
-{
-    if (candle)
-    {
-        CandleStand& stand = Stands[candle->Home];
-        candle->StartFlight(stand.GetPositionXZ(), true);
-        stand.Candles.push_back(candle);
+        const auto isUnderIt = [this](const SPlace& place) { return Hit(*this, place.HitMesh, Hand.Place()); };
+        const int place = kvt::IndexIf(Places, isUnderIt);
+        const int candle = std::exchange(Held, None);
+        place == None ? SendHome(candle) : SetOn(place, candle);
     }
 }
 
-bool CLevel_34_MG::AreAllSet() const
+void CLevel_34_MG::SetOn(int place, int candle)
 {
-    return std::ranges::count_if(Places, [](const Place& place) { return place.Held && !place.Held->Way.Running(); }) ==
-           CandleCount;
+    if (const int former = Rules.SetOn(place, candle); former != None)
+    {
+        FlyHome(former);
+    }
+    Candles[candle].FlyTo(Rules.GetPlace(place), false);
 }
 
-// Only candles on places count.
-void CLevel_34_MG::CheckLight()
+void CLevel_34_MG::SendHome(int candle)
 {
-    DarkFloor floor;
-    for (const Place& place : Places)
-    {
-        if (place.Held)
-        {
-            floor.Light(place.Held->Position, place.Held->Radius);
-        }
-    }
-    if (!floor.IsAllLit())
-    {
-        if (AreAllSet())
-        {
-            WatchedFrom = floor.PickDarkCells(EyesApart);
-            RunAction(L"a_dark_B31Dark");
-        }
-    }
-    else if (!std::exchange(Won, true))
-    {
-        RunAction(L"a_win_minigame_B34_MG");
-        Complete(Id);
-    }
+    Rules.SendHome(candle);
+    FlyHome(candle);
 }
 
-// The pieces lie under the anchor.
-void CLevel_34_MG::RenderEntry(SBackObject& entry)
+void CLevel_34_MG::FlyHome(int candle)
 {
-    if (kvt::EqualNoCase(entry.NameModel, Anchor))
+    Candles[candle].FlyTo(Stands[CandleSet::GetHome(candle)].GetPositionXZ(), true);
+}
+
+void CLevel_34_MG::StepAlways(float dt)
+{
+    for (int i = 0; i < std::ssize(Candles); i++)
     {
-        RenderDarkness();
-        for (const CandleStand& stand : Stands)
-        {
-            RenderStand(stand);
-        }
-        for (const Candle* candle : DrawnCandles)
-        {
-            candle->RenderCandle(Flame);
-        }
-        std::ranges::for_each(DrawnCandles, &Candle::RenderLight);
-        RenderEyes();
+        UpdateAll(dt, Candles[i].Light);
+        StepFlare(Candles[i].Glow, i == Held && Highlighted, dt);
     }
-    CBaseLevel::RenderEntry(entry);
+    for (int i = 0; i < std::ssize(Stands); i++)
+    {
+        UpdateAll(dt, Rules.GetWaiting(i).empty() ? nullptr : Stands[i].Sparks);
+    }
+    UpdateAll(dt, Flame);
+    Floor = {};
+    for (const int candle : Burning)
+    {
+        Floor.Light(Candles[candle].Position, CandleSet::GetRadius(candle));
+    }
+    BlinkTime += dt;
+}
+
+// ---- A candle
+
+void CLevel_34_MG::SCandle::FlyTo(const Vec3& target, bool returning)
+{
+    Returning = returning;
+    Way.StartSpeed(Position, target, FlightSpeed);
+}
+
+bool CLevel_34_MG::SCandle::Move(float dt)
+{
+    if (!Way.Running())
+    {
+        return false;
+    }
+    const bool arrives = Way.Step(dt);
+    Position = Way.Place();
+    return arrives;
+}
+
+// On its way home it swells, as if it were lifted towards the eye.
+void CLevel_34_MG::SCandle::RenderCandle(CSimpleFrameAnim* flame) const
+{
+    PlaceAll(Position, Lit, flame);
+    ScaleAll(Returning && Way.Running() ? 1 + 3 * std::sin(kvtmath::HalfTurn * Way.T()) : 1, Lit);
+    DrawGlowing(Lit, Glow);
+    RenderAll(flame);
+}
+
+void CLevel_34_MG::SCandle::RenderLight() const
+{
+    PlaceAll(Position, Light ? Light->GetModel() : nullptr, Circle);
+    RenderAll(Light);
+    DrawGlowing(Circle, Glow);
+}
+
+// ---- The picture
+
+void CLevel_34_MG::DrawPieces(const Anchor&)
+{
+    RenderDarkness();
+    for (int stand = 0; stand < CandleSet::Stands; stand++)
+    {
+        RenderStand(stand);
+    }
+    for (const int candle : Burning)
+    {
+        Candles[candle].RenderCandle(Flame);
+    }
+    for (const int candle : Burning)
+    {
+        Candles[candle].RenderLight();
+    }
+    RenderEyes();
 }
 
 void CLevel_34_MG::RenderDarkness() const
 {
     for (int cell = 0; cell < DarkFloor::CellCount; cell++)
     {
-        if (DarkCells.IsDark(cell))
+        if (Floor.IsDark(cell))
         {
             DarkDot.SetPosition3D(DarkFloor::GetPoint(cell));
             DarkDot.Render();
@@ -283,10 +293,14 @@ void CLevel_34_MG::RenderDarkness() const
     }
 }
 
-// A single spot is small, and no darker than the rug's blue: its blinking shows it.
+// What is left of the darkness looks at her.
 void CLevel_34_MG::RenderEyes() const
 {
-    for (const int cell : WatchedFrom)
+    if (Floor.CountDark() > FewDarkCells)
+    {
+        return;
+    }
+    for (const int cell : Floor.PickDarkCells(EyesApart))
     {
         const float sinceBlink = std::fmod(BlinkTime + BlinkApart * float(cell), BlinkEvery);
         if (Eyes.Object)
@@ -298,19 +312,15 @@ void CLevel_34_MG::RenderEyes() const
     }
 }
 
-void CLevel_34_MG::RenderStand(const CandleStand& stand) const
+void CLevel_34_MG::RenderStand(int stand) const
 {
-    if (stand.Candles.empty())
+    const size_t count = Rules.GetWaiting(stand).size();
+    if (count == 0)
     {
         return;
     }
-    stand.Render();
-    RenderAll(stand.Sparks);
-    DrawCountDigit(stand.GetPositionXZ() + DigitOffset, stand.Candles.size());
-}
-
-void CLevel_34_MG::DrawCountDigit(const Vec3& point, size_t n) const
-{
-    CountDigits[n].SetPosition3D(point);
-    CountDigits[n].Render();
+    Stands[stand].Render();
+    RenderAll(Stands[stand].Sparks);
+    CountDigits[count].SetPosition3D(Stands[stand].GetPositionXZ() + DigitOffset);
+    CountDigits[count].Render();
 }

@@ -9,9 +9,9 @@ const Solution Candles(L"Back_34_MG.xml", [](CHand& hand) {
         for (const int place : Places[stand])
         {
             hand.Drag(kvt::Format(L"TM_Svecha_%.2d", stand + 1), kvt::Format(L"TM_Podjech_%.2d", place));
-            hand.Wait(0.2f);
         }
     }
+    hand.Wait(0.5f);
 });
 
 }

@@ -73,23 +73,25 @@ TEST_F(Level_34_MG, ACandleSendsHomeTheOneWhosePlaceItTakesAndGoesHomeFromBareFl
     EXPECT_THAT(Drawn(L"S_Cifra"), ElementsAre(L"S_Cifra_3", L"S_Cifra_3", L"S_Cifra_3", L"S_Cifra_2"));
 }
 
-// One spot at the rug's upper edge: she sees it only by its eyes.
-TEST_F(Level_34_MG, WhenAllCandlesStandAndASpotIsDarkItLooksAtHer)
+// One spot at the rug's upper edge: she sees it by its eyes, also before the last candle stands.
+TEST_F(Level_34_MG, TheLastDarkSpotLooksAtHer)
 {
     constexpr int places[4][3] = {{8, 6, 13}, {1, 14, 4}, {7, 2, 5}, {16, 9, 11}}; // by stand
+    EXPECT_THAT(Drawn(L"S_DarkEyes"), IsEmpty()) << "All is dark";
+    size_t eyes = 0;
     for (int stand = 0; stand < 4; stand++)
     {
         for (const int place : places[stand])
         {
-            EXPECT_THAT(Drawn(L"S_DarkEyes"), IsEmpty());
+            EXPECT_EQ(Floor.Ran(L"a_dark_B31Dark"), 0);
+            eyes = Drawn(L"S_DarkEyes").size();
             Floor.Drag(kvt::Format(L"TM_Svecha_%.2d", stand + 1), kvt::Format(L"TM_Podjech_%.2d", place));
             Floor.Step(0.8f);
         }
     }
+    EXPECT_EQ(eyes, 1u) << "Before the last candle";
     EXPECT_EQ(Drawn(L"S_DarkEyes").size(), 1u);
     EXPECT_EQ(Floor.Ran(L"a_dark_B31Dark"), 1);
-    Floor.Click(L"TM_Podjech_11"); // takes one up
-    EXPECT_THAT(Drawn(L"S_DarkEyes"), IsEmpty());
 }
 
 TEST_F(Level_34_MG, AResetAlsoEmptiesTheHand)
