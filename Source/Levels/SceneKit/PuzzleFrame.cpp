@@ -116,7 +116,7 @@ template <class Scene> void PuzzleFrame<Scene>::StepPuzzle(float dt, const Point
 
 template <class Scene> bool PuzzleFrame<Scene>::StillMoves(float dt, const Pointer& pointer)
 {
-    if (!pointer.Pressed && !pointer.Cancelled)
+    if (!pointer.Pressed)
     {
         return Move(dt);
     }

@@ -67,18 +67,16 @@ TEST_F(Region_6_4, WithALogMissingTwoTurnsMayBeTried)
     EXPECT_EQ(Flume.Ran(notReady), 3);
 }
 
-TEST_F(Region_6_4, TheRightButtonTurnsALogBackAndItsTurnNeedNotBeAwaited)
+TEST_F(Region_6_4, TheRightButtonTurnsALogBack)
 {
     BeginWhole();
-    Turn({2, 25}, 0);
-    for (const int back : {1, 2})
+    Turn({25});
+    for (const float quarters : {0.f, 3.f})
     {
         Flume.Hand().RightClick();
-        EXPECT_FALSE(Flume.Ran(Won)) << back;
+        Flume.Step(0.3f);
+        EXPECT_FLOAT_EQ(QuartersOf(25), quarters);
     }
-    Flume.Step(0.3f);
-    EXPECT_FLOAT_EQ(QuartersOf(2), 3);
-    EXPECT_FLOAT_EQ(QuartersOf(25), 3);
 }
 
 TEST_F(Region_6_4, AResetEndsTheRunningTurn)
