@@ -29,7 +29,7 @@ TEST(GlobalRegion, ASecondOneWaitsUntilTheFirstHasClosed)
         panel.Episode().OpenGlobalRegion(L"Box.xml", {}, true, true);
         panel.Run(3);
         EXPECT_TRUE(panel.Episode().IsGlobalRegionOpen(L"Box.xml"));
-        EXPECT_EQ(CPanelBench::CountRuns(), closed);
+        EXPECT_EQ(CPanelBench::CountRuns(), 2 * closed); // when it begins to close, and when it has gone
     }
 }
 
