@@ -204,8 +204,10 @@ bool CFirstChapterWalk::GoTo(const std::wstring& scene)
     while (!isThere() && Player.WaitForHerTurn())
     {
         const CBaseLevel* level = GetPlayedLevel();
-        const auto hasArrived = [level] { return GetPlayedLevel() && GetPlayedLevel() != level; };
-        if (!LookInto(nullptr) || !ClickMesh(FindExit(level->GetName(), scene)) || !Game.WaitFor(hasArrived, 5))
+        const auto hasArrived = [level] {
+            return GetPlayedLevel() && GetPlayedLevel() != level;
+        }; // after a film, if any
+        if (!LookInto(nullptr) || !ClickMesh(FindExit(level->GetName(), scene)) || !Game.WaitFor(hasArrived, 20))
         {
             break;
         }

@@ -34,8 +34,11 @@ TEST_F(Region_22_1, QuickClicksCountAndTheRightButtonTurnsBack)
 {
     Locker.Set(Active, 1);
     Locker.Hand().ClickEach(L"TM_B22Simvoli%d", {1, 1, 3}, 0.05f);
-    Locker.Hand().RightClick();
-    Locker.Hand().RightClick();
+    for (int i = 0; i < 2; i++)
+    {
+        Locker.Step(0.35f);
+        Locker.Hand().RightClick();
+    }
     Locker.Step(0.35f);
     EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_05") && Locker.Shows(L"O_Simvoli3_03"));
 }
