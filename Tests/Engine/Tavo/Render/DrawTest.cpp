@@ -2,6 +2,7 @@
 
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
+#include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/MaskedPass.h"
 #include "Tavo/Render/Mesh.h"
@@ -407,6 +408,20 @@ TEST(BackLight, KeepsTheScreenSaverAwayOnlyWhileAsked)
     EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     light.reset();
     EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+}
+
+TEST(View, NewWindowSizeDoesNotEndADrag)
+{
+    CInputMouseWinPC mouse;
+    CWindow window;
+    ASSERT_EQ(window.Open(L"View", {.Width = 800, .Height = 600}), 0);
+    window.PumpEvents();
+    mouse.Feed(0, true);
+    mouse.NextFrame();
+    ASSERT_EQ(window.SetMode({.Width = 1500, .Height = 600}), 0);
+    window.PumpEvents();
+    mouse.NextFrame();
+    EXPECT_TRUE(mouse.IsButton(0, 2));
 }
 
 TEST(View, NewWindowSizeKeepsThePicturesAndLeavesTheRestBlack)
