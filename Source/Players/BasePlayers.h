@@ -38,7 +38,7 @@ public:
 
     bool HasBrokenFiles() const { return !BrokenFiles.empty(); }
     std::wstring GetFirstBrokenFile() const; // "anna.dat"
-    void DeleteFirstBrokenFile();            // the name leaves the list; the file already lies aside
+    void DeleteFirstBrokenFile();            // the name leaves the list; the file stays where it lies
 
 private:
     int FindIndex(Str name) const;

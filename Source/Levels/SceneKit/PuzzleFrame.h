@@ -58,7 +58,7 @@ protected:
         : Anchors(std::move(anchors)), Rule(std::move(rule))
     {}
 
-    // ---- The hooks. None is called while a close-up opens or closes, but Start and Event.
+    // ---- The hooks. While a close-up opens or closes, only Start, DrawPieces and Event are called.
     virtual void Start() = 0;                          // at every visit. Sets every field: its objects may be new
     virtual void Reset() { Start(); }                  // she begins anew
     virtual void Skip() {}                             // lets all pieces go where they belong
