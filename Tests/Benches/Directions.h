@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Where the bonus chapter's hints show no way, Ibby says where to go. This is somebody who understands her, and knows the
-// town from the main story.
+// Where the bonus chapter's hints show no way, Ibby says where to go. This is somebody who understands her, and knows
+// the town from the main story.
 class CDirections
 {
 public:
