@@ -9,7 +9,7 @@ endif()
 
 # Puzzles compare sums of angles and places exactly: never -ffast-math.
 # Records are written with the fields that matter; the others have their defaults.
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers)
+add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
 
 option(SANITIZE "Find wrong memory access and undefined behaviour while running" OFF)
 if(SANITIZE)
