@@ -62,7 +62,6 @@ function(add_chapters name)
         if(sources)
             add_library(${name}-${chapter} STATIC ${sources})
             target_link_libraries(${name}-${chapter} PRIVATE ${ARGN})
-            target_compile_options(${name}-${chapter} PRIVATE -Wsuggest-override) # no hook is overridden by chance
             target_precompile_headers(${name}-${chapter} REUSE_FROM GameHeaders)
             target_link_libraries(${name} INTERFACE $<LINK_LIBRARY:WHOLE_ARCHIVE,${name}-${chapter}>)
         endif()

@@ -10,6 +10,7 @@ endif()
 # Puzzles compare sums of angles and places exactly: never -ffast-math.
 # Records are written with the fields that matter; the others have their defaults.
 add_compile_options(-Wall -Wextra -Wno-missing-field-initializers)
+add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wsuggest-override>) # no hook is overridden by chance
 
 option(SANITIZE "Find wrong memory access and undefined behaviour while running" OFF)
 if(SANITIZE)
