@@ -1,3 +1,4 @@
+#include "Benches/Hand.h"
 #include "Benches/PlaceTest.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/Windows/Map.h"
@@ -104,6 +105,19 @@ private:
         return open;
     }
 
+    // Whoever moves a small thing in its drawing moves its mesh too.
+    static void ExpectMeshesOnTheirPictures()
+    {
+        const CBaseBack& scene = *GetView();
+        for (const SBackZone& zone : scene.GetZones().GetSimple(EZoneKind::Collection))
+        {
+            const kvtgame::CTriangleObject3D* mesh =
+                scene.GetTriangleObject(scene.GetEntry(zone.EntryIndex)->TriangleModel);
+            const kvtmath::Vec3 picture = CHand(*GetView(), {}, 0).OnScreen(L"S_" + zone.Name);
+            EXPECT_TRUE(mesh && mesh->PickOrthoPointY(picture)) << kvt::ToUtf8(zone.Name);
+        }
+    }
+
     bool Click(const std::wstring& mesh)
     {
         const bool clicked = Player.ClickMesh(mesh);
@@ -130,6 +144,7 @@ private:
         {
             return;
         }
+        ExpectMeshesOnTheirPictures();
         std::ranges::for_each(FindOpen({EZoneKind::Collection, EZoneKind::Morph, EZoneKind::Find}), click);
         doors.emplace_back();
         for (const std::wstring& door : FindOpen({EZoneKind::Region, EZoneKind::Hog, EZoneKind::Portal}))
