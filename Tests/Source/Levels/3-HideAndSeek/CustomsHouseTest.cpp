@@ -56,7 +56,8 @@ TEST_P(TheCustomsHouse, CordialSlippersAndGameBringOnePassThoughTheProgramEndsIn
     Restart(); // in the middle of their talk
     ASSERT_TRUE(PlayUntilOpen(L"push", L"B21Slippers"));
     GiveItem(L"B21Slippers");
-    ASSERT_TRUE(PlayUntilOpen(L"hog", L"B14Game"));
+    ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam())); // the slippers take her upstairs
+    ASSERT_TRUE(player.ClickMesh(L"TPO_B14Room1Back") && Game->WaitFor([] { return IsIn(Hall); }));
 
     EndZone(L"hog", L"B14Game");
     EndZone(L"find", L"B14Won");
