@@ -1,6 +1,5 @@
 #include "Levels/3-HideAndSeek/Level_18_MG.h"
 
-#include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
 
 #include <algorithm>
@@ -12,8 +11,7 @@ namespace {
 const SceneClass<CLevel_18_MG> Joins{L"Back_18_MG.xml"};
 
 constexpr auto Id = L"B18_MG";
-constexpr auto Active = L"active_mg_b18_mg";
-constexpr auto Anchor = L"S_MebelShesterenki_02";
+constexpr auto Fits = L"a_fits_b18_mg", DoesNotFit = L"a_does_not_fit_b18_mg"; // the tray is full
 
 constexpr int Hollow = 7;        // the chip with the slip in it
 constexpr float Cupboard = -617; // x at which a board is out of sight
@@ -23,40 +21,16 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
 
-int CLevel_18_MG::OnActionEvent(Str name, int type)
-{
-    const auto askForReset = [this] {
-        Play(L"B18MG_Reset");
-        ResetWanted = true;
-    };
-    return RunEvent(
-        name, type,
-        {{L"a_back_start", [this] { Start(); }}, {L"a_skip", [this] { Skip(); }}, {L"a_reload_minigame", askForReset}});
-}
+// The script runs the win list after a skip, when the slip has landed.
+CLevel_18_MG::CLevel_18_MG()
+    : CLevelPuzzle({{L"S_MebelShesterenki_02"}}, {.Id = Id,
+                                                  .Active = L"active_mg_b18_mg",
+                                                  .ResetSound = L"B18MG_Reset",
+                                                  .SkipSound = L"B18MG_Skip",
+                                                  .WinLists = {L"a_final_b18_mg"}})
+{}
 
 void CLevel_18_MG::Start()
-{
-    TapCamera(*this);
-    BuildBoard();
-    ResetBoard();
-    SetCustomRender(Anchor, 1);
-    State = FindValue(Active) == ZoneActive ? EState::Playing : EState::Waiting;
-}
-
-// The script runs the win list when the slip has landed.
-void CLevel_18_MG::Skip()
-{
-    if (State == EState::Finished)
-    {
-        return;
-    }
-    Land();
-    Play(L"B18MG_Skip");
-    ClaimSolution();
-    Finish();
-}
-
-void CLevel_18_MG::BuildBoard()
 {
     for (int board = 0; board < TallyRack::BoardCount; board++)
     {
@@ -75,58 +49,29 @@ void CLevel_18_MG::BuildBoard()
         }
     }
     Slip = CFlyingPiece(Model(*this, L"A_OkoshkoFinal"));
-}
-
-void CLevel_18_MG::ResetBoard()
-{
     Rack = {};
     Selected = None;
-    ResetWanted = false;
-    State = EState::Playing;
+    Cleared = false;
     ShowShadows(1);
-    for (CFlyingPiece& plank : Planks)
-    {
-        plank.Put(plank.GetHome());
-    }
-    for (CFlyingPiece& chip : Chips)
-    {
-        chip.Put(chip.GetHome());
-    }
 }
 
-// What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
-void CLevel_18_MG::UpdateLogic(float dt, Cursor cursor)
+bool CLevel_18_MG::Move(float dt)
 {
-    const Pointer pointer(*this, cursor);
-    if (pointer.Pressed) // who clicks on need not wait for the last chip
+    Slip.Step(dt);
+    const bool boards = FlyAll(Planks, dt);
+    const bool chips = FlyAll(Chips, dt, [this](const CFlyingPiece& chip) { SendToPlace(int(&chip - Chips.data())); });
+    if (boards || chips)
     {
-        Land();
+        return true;
     }
-    if (State == EState::Waiting)
+    if (!Cleared && Rack.IsSolved())
     {
-        State = FindValue(Active) == ZoneActive ? EState::Playing : EState::Waiting;
+        Clear();
     }
-    else if (State == EState::Playing || State == EState::Solved)
-    {
-        ResetWanted ? ResetBoard() : HandleInput(dt, pointer);
-    }
-    else if (StepFlights(dt))
-    {
-        Arrive();
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
+    return Planks[TallyRack::Tray].IsFlying();
 }
 
-void CLevel_18_MG::Land()
-{
-    while (State == EState::Hopping || State == EState::Settling || State == EState::Gathering)
-    {
-        StepFlights(1 / Rate);
-        Arrive();
-    }
-}
-
-void CLevel_18_MG::HandleInput(float dt, const Pointer& pointer)
+void CLevel_18_MG::Step(float dt, const Pointer& pointer)
 {
     Selected = LightNearest(Chips, pointer, dt, Glow, [this](int chip) { return Rack.CanMove(chip); });
     if (Selected == None || !pointer.OfferPress(L"cur_click"))
@@ -134,64 +79,77 @@ void CLevel_18_MG::HandleInput(float dt, const Pointer& pointer)
         return;
     }
     Play(L"B18MG_Klik_po_fishke");
-    if (State == EState::Playing)
+    if (!Cleared)
     {
-        Hop(Selected);
+        MoveTally(Selected);
     }
     else if (Selected == Hollow)
     {
-        Finish();
-        RunAction(L"a_final_b18_mg");
+        LetSlipOut();
+        Win();
     }
 }
 
-void CLevel_18_MG::Hop(int chip)
+// It hops to the top of its new board and sinks as far as it can, while the others make room or close up.
+void CLevel_18_MG::MoveTally(int chip)
 {
     Rack.Move(chip);
-    Settle();
+    for (int other = 0; other < TallyRack::ChipCount; other++)
+    {
+        SendToPlace(other);
+    }
     const int top = Rack.PlaceOf(chip) / TallyRack::PerBoard * TallyRack::PerBoard;
     Chips[chip].FlyTo(Places[top], Rate, HopHeight);
-    State = EState::Hopping;
-}
-
-void CLevel_18_MG::Settle()
-{
-    for (int chip = 0; chip < TallyRack::ChipCount; chip++)
+    if (Rack.IsFull())
     {
-        if (const kvtmath::Vec3& place = Places[Rack.PlaceOf(chip)];
-            kvtmath::Distance2D(place, Chips[chip].GetPlace()) > 0)
-        {
-            Chips[chip].FlyTo(place, Rate);
-        }
+        RunAction(Rack.IsSolved() ? Fits : DoesNotFit);
     }
-    State = EState::Settling;
 }
 
-void CLevel_18_MG::Gather()
+void CLevel_18_MG::SendToPlace(int chip)
 {
-    ClaimSolution();
+    const kvtmath::Vec3& place = Places[Rack.PlaceOf(chip)];
+    if (!Cleared && kvtmath::Distance2D(place, Chips[chip].GetPlace()) > 0)
+    {
+        Chips[chip].FlyTo(place, Rate);
+    }
+}
+
+// The tray comes to the middle, and the other boards go.
+void CLevel_18_MG::Clear()
+{
+    Complete(Id);
+    Cleared = true;
+    ShowShadows(0, L"1.0");
     for (int board = 0; board < TallyRack::BoardCount; board++)
     {
         SlideBoard(board, board == TallyRack::Tray ? Slip.GetHome().x : Cupboard);
     }
-    State = EState::Gathering;
 }
 
-void CLevel_18_MG::Finish()
+void CLevel_18_MG::LetSlipOut()
 {
+    Cleared = true;
+    ShowShadows(0, L"1.0");
     Slip.Put(Chips[Hollow].GetPlace());
     Slip.FlyTo(Slip.GetHome(), Rate, HopHeight);
     for (int board = 0; board < TallyRack::BoardCount; board++)
     {
         SlideBoard(board, Cupboard);
     }
-    State = EState::Finished;
 }
 
-void CLevel_18_MG::ClaimSolution()
+void CLevel_18_MG::SlideBoard(int board, float x)
 {
-    ShowShadows(0, L"1.0");
-    Complete(Id);
+    const auto slide = [x](CFlyingPiece& piece, const kvtmath::Vec3& place) { piece.FlyTo({x, 0, place.z}, Rate); };
+    slide(Planks[board], Planks[board].GetHome());
+    for (int chip = 0; chip < TallyRack::ChipCount; chip++)
+    {
+        if (const int place = Rack.PlaceOf(chip); place / TallyRack::PerBoard == board)
+        {
+            slide(Chips[chip], Places[place]);
+        }
+    }
 }
 
 // The shadows of the boards cannot slide with them.
@@ -201,64 +159,9 @@ void CLevel_18_MG::ShowShadows(int visible, Str fade)
     SetObjectVisible(L"S_TenPlanki_02_Sglaj", visible, fade);
 }
 
-void CLevel_18_MG::SlideBoard(int board, float x)
-{
-    const auto slide = [x](CFlyingPiece& piece) { piece.FlyTo({x, 0, piece.GetPlace().z}, Rate); };
-    slide(Planks[board]);
-    for (int chip = 0; chip < TallyRack::ChipCount; chip++)
-    {
-        if (Rack.PlaceOf(chip) / TallyRack::PerBoard == board)
-        {
-            slide(Chips[chip]);
-        }
-    }
-}
-
-bool CLevel_18_MG::StepFlights(float dt)
-{
-    bool flying = false;
-    const auto step = [&](CFlyingPiece& piece) {
-        piece.Step(dt);
-        flying |= piece.IsFlying();
-    };
-    std::ranges::for_each(Planks, step);
-    std::ranges::for_each(Chips, step);
-    step(Slip);
-    return !flying;
-}
-
-void CLevel_18_MG::Arrive()
-{
-    if (State == EState::Hopping)
-    {
-        Rack.IsSolved() ? Gather() : Settle();
-    }
-    else if (State == EState::Settling)
-    {
-        State = EState::Playing;
-    }
-    else if (State == EState::Gathering)
-    {
-        State = EState::Solved;
-    }
-}
-
-void CLevel_18_MG::RenderEntry(SBackObject& entry)
-{
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        RenderPieces();
-    }
-}
-
-void CLevel_18_MG::RenderPieces() const
+void CLevel_18_MG::DrawPieces(const Anchor&)
 {
     std::ranges::for_each(Planks, &CFlyingPiece::Render);
-    if (State == EState::Waiting)
-    {
-        return;
-    }
     for (int chip = 0; chip < TallyRack::ChipCount; chip++)
     {
         if (chip != Selected)
@@ -270,7 +173,7 @@ void CLevel_18_MG::RenderPieces() const
     {
         Chips[Selected].Render();
     }
-    if (State == EState::Finished)
+    if (IsOver())
     {
         Slip.Render();
     }

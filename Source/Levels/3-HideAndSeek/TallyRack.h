@@ -17,6 +17,7 @@ public:
 
     bool IsLent(int chip) const;
     int PlaceOf(int chip) const;
+    bool IsFull() const { return std::ssize(Boards[Tray]) == PerBoard; }
     bool IsSolved() const;
 
 private:

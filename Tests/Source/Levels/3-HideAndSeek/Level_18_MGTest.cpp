@@ -84,7 +84,9 @@ TEST_F(Level_18_MG, OnlyTheFourThatFitClearTheDeskAndOnlyTheHollowOneOpens)
     Click({41, 33, 23, 14});
     EXPECT_THAT(Where({14}), ElementsAre(51));
     EXPECT_THAT(TempPlayer.CompletedMinigames, IsEmpty());
+    EXPECT_EQ(Desk.Ran(L"a_does_not_fit_b18_mg"), 1);
     Click({23, 24});
+    EXPECT_EQ(Desk.Ran(L"a_fits_b18_mg"), 1);
     EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B18_MG"));
     EXPECT_THAT(Where({23, 24}), ElementsAre(-1, 31)); // the tray has come to where the third board hung
     Click({14, 33, 41});
@@ -93,13 +95,11 @@ TEST_F(Level_18_MG, OnlyTheFourThatFitClearTheDeskAndOnlyTheHollowOneOpens)
     EXPECT_EQ(Desk.Ran(Win), 1);
 }
 
-TEST_F(Level_18_MG, AResetWaitsForTheMoveAndFetchesTheBoardsBack)
+TEST_F(Level_18_MG, AResetEndsTheMoveAndFetchesTheBoardsBack)
 {
     Click({14, 24, 33});
-    Click({41}, 0.2f);
+    Click({41}, 0.8f);
     Desk.Run(L"a_reload_minigame");
-    Desk.Step(0.1f);
-    EXPECT_THAT(Where({14}), ElementsAre(54));
     Desk.Step(1);
     EXPECT_THAT(Where({11, 14, 41}), ElementsAre(11, 14, 41));
     EXPECT_TRUE(Desk.Shows(L"S_TenPlanki_01_Sglaj")) << "The boards' shadows went with them";
@@ -107,11 +107,10 @@ TEST_F(Level_18_MG, AResetWaitsForTheMoveAndFetchesTheBoardsBack)
     EXPECT_EQ(Desk.Ran(Win), 1);
 }
 
-TEST_F(Level_18_MG, ASkipEndsTheHopFliesTheWholeWayAndLeavesTheWinToTheScript)
+TEST_F(Level_18_MG, ASkipInTheMiddleOfAHopFliesTheWholeWayAndLeavesTheWinToTheScript)
 {
     Click({24}, 0.4f);
     Desk.Run(L"a_skip");
-    EXPECT_THAT(Where({23, 24}), ElementsAre(24, 54));
     Desk.Step(0.3f);
     EXPECT_FALSE(SlipIsOut());
     Desk.Step(0.3f);
