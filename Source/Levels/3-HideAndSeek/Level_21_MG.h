@@ -1,81 +1,60 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
 #include "Levels/3-HideAndSeek/Washing.h"
-#include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Carry.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/FlyingPiece.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Tavo/Core/Find.h"
 
 #include <array>
 
 // The drying rail: a garment that is dropped on another of its kind changes places with it. It is solved when each
 // column belongs to one person.
-class CLevel_21_MG : public CBaseLevel
+class CLevel_21_MG : public CLevelPuzzle
 {
 public:
     CLevel_21_MG();
 
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
-
 private:
-    struct SGarment : SPiece
+    struct SGarment : CFlyingPiece
     {
         SPiece Highlight;
         SPiece Second, SecondHighlight; // as the lantern lights it. Of a hat: what lies behind it while it is in hand
-        kvtgame::CTriangleObject3D* HitMesh = nullptr;
-        kvtmath::Vec3 First; // where it hangs at first
-        Flight Way;
-
-        void SetPosition3D(const kvtmath::Vec3& place) const;
-    };
-    enum class EState
-    {
-        Idle,
-        Dragging,
-        Swapping,
-        Detour, // a refused tap: first to where it was tapped
-        Returning,
-        Arranging, // after a skip
-        Done
     };
 
-    void Start();
-    void StartSolved();
-    void Skip();
-    void RequestReset();
+    void Start() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    bool IsActive() const override { return !IsDone(); } // she may begin before the story asks for it
+    bool IsSolved() const override { return !Hand.Holds() && Rail.IsSorted(); }
+    void OnWin() override { ShowFathers(); }
+    void Step(float dt, const Pointer& pointer) override;
+    void DrawPieces(const Anchor& anchor) override;
+
     void BuildGarments();
-    void ResetGarments();
+    void StartSolved();
+    void ShowFathers();
 
-    void Step(float dt, const Pointer& pointer);
-    void UpdateHover(const Pointer& pointer);
+    void Reach(const Pointer& pointer);
     void TakeOther(const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
-    void DropGarment(const Pointer& pointer, bool tapped);
+    void UpdateCarry(const Pointer& pointer);
+    void Drop(const Pointer& pointer, bool tapped);
     int FindTarget(const Pointer& pointer) const;
-    void GiveBack();
 
     kvtmath::Vec3 HomeOf(int garment) const;
-    void Send(int garment, const kvtmath::Vec3& to);
-    void HangAll(EState next);
-    void UpdateFlights(float dt);
-    void Arrive();
-    void CheckWin();
+    void SendHome(int garment);
 
-    void RenderHanging(bool tops) const;
-    void RenderPlain(int garment) const;
-    void RenderSelected(int garment) const;
+    bool IsAloft(int garment) const { return garment == Selected || Garments[garment].IsFlying(); }
     bool IsLit(int garment) const;
+    void DrawHanging(bool tops) const;
+    void DrawPlain(int garment) const;
+    void DrawTouched(int garment) const;
 
     Washing Rail;
     std::array<SGarment, Washing::Count> Garments;
     Carry Hand;
-    EState State = EState::Idle;
-    int Selected = kvt::None; // under the pointer, in hand, or on its way
-    int Target = kvt::None;   // what it is being swapped with
+    int Selected = kvt::None; // under the pointer or in hand
     int Other = kvt::None;    // where she pressed the button with a clicked one in hand
     kvtmath::Vec3 OtherPressedAt;
-    bool ResetWanted = false;
+    bool FathersShown = false; // his things are the script's to draw
 };

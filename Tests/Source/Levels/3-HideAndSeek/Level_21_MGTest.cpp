@@ -101,6 +101,15 @@ TEST_F(Level_21_MG, WhoDragsAnotherGarmentThanTheClickedOneMovesThatOne)
     EXPECT_THAT(Columns(L"Verx"), ElementsAre(1, 2, 3, 5, 4));
 }
 
+TEST_F(Level_21_MG, WhoDragsOnWaitsForNoSwap)
+{
+    Drag(L"Verx1", L"Verx2", 0.1f);
+    Drag(L"Sapogi3", L"Sapogi4", 0.1f);
+    Drag(L"Verx4", L"Verx5");
+    EXPECT_THAT(Columns(L"Verx"), ElementsAre(2, 1, 3, 5, 4));
+    EXPECT_THAT(Columns(L"Sapogi"), ElementsAre(1, 2, 4, 3, 5));
+}
+
 TEST_F(Level_21_MG, AnotherKindOrTheRightButtonSendsItHome)
 {
     Drag(L"Verx1", L"Sapogi4");
@@ -113,7 +122,7 @@ TEST_F(Level_21_MG, AnotherKindOrTheRightButtonSendsItHome)
     EXPECT_EQ(Rail.Played(L"B21MG_Otpuskaem"), 2);
 }
 
-TEST_F(Level_21_MG, AResetFollowsTheSwapAndEmptiesTheHand)
+TEST_F(Level_21_MG, AResetEndsTheSwapAndEmptiesTheHand)
 {
     Drag(L"Verx1", L"Verx5", 0.3f);
     Rail.Run(L"a_reload_minigame");
