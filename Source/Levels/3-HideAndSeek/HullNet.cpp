@@ -27,13 +27,14 @@ constexpr SStick Ends[HullNet::StickCount] = {
 
 // Circles from 1. All others thud.
 constexpr int Tocks[] = {6, 7, 12, 15, 18, 22, 32, 34, 35, 38, 43, 51, 54};
-constexpr int Tinks[] = {17, 33, 37, 44, 46, 47, 48, 49, 50, 55};
+constexpr int Tinks[] = {17, 33, 37, 44, 46, 47, 49, 50, 55};
 constexpr int Clanks[] = {4, 25, 42};
 
 }
 
 void HullNet::Tap(int circle)
 {
+    Heard.set(circle);
     if (IsSelected(circle))
     {
         return;

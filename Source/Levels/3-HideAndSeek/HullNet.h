@@ -1,9 +1,11 @@
 #pragma once
 
+#include <bitset>
 #include <vector>
 
 // The rules of sounding the hull: a net of circles and sticks, of which only the last two tapped circles, their sticks
-// and their neighbours are seen. Circles and sticks count from 0.
+// and their neighbours are seen. What each circle has answered is remembered. Only the thin spot has nothing but tinks
+// round it. Circles and sticks count from 0.
 class HullNet
 {
 public:
@@ -16,10 +18,12 @@ public:
 
     bool ShowsCircle(int circle) const;
     bool ShowsStick(int stick) const;
-    static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank
+    bool HasHeard(int circle) const { return Heard[circle]; }
+    static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank; the thin spot has none
 
 private:
     bool IsSelected(int circle) const;
 
     std::vector<int> Selection; // at most two, the older first
+    std::bitset<CircleCount> Heard;
 };

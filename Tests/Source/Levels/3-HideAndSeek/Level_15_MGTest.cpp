@@ -39,6 +39,34 @@ TEST_F(Level_15_MG, OnlyTheLastTwoTapsAndTheirNeighboursAreSeen)
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), ElementsAre(12, 13, 15, 29, 42, 44, 45, 46, 47, 48, 60));
 }
 
+TEST_F(Level_15_MG, WhatAPlankHasAnsweredStaysWritten)
+{
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), IsEmpty());
+    Tap({8});
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1));
+    Tap({10, 12, 25, 36});
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1, 2, 4, 1)) << "The first rings have gone";
+}
+
+// That is how she can tell it without having tapped it.
+TEST(HullNet, OnlyTheThinSpotHasNothingButTinksRoundIt)
+{
+    constexpr int tink = 3;
+    for (int circle = 0; circle < HullNet::CircleCount; circle++)
+    {
+        HullNet net;
+        net.Tap(circle);
+        int others = 0, tinks = 0;
+        for (int other = 0; other < HullNet::CircleCount; other++)
+        {
+            const bool isNext = other != circle && net.ShowsCircle(other);
+            others += isNext;
+            tinks += isNext && HullNet::GetKnock(other) == tink;
+        }
+        EXPECT_EQ(others > 0 && tinks == others, circle == HullNet::ThinSpot) << "Circle " << circle + 1;
+    }
+}
+
 TEST_F(Level_15_MG, EveryStickIsDrawnBetweenTheCirclesThatItJoins)
 {
     const auto around = [](int circle) {
@@ -99,6 +127,7 @@ TEST_F(Level_15_MG, AResetAndANewVisitBeginAtTheFirstCircle)
 
     Tap({8, 7});
     Hull.Run(L"a_skip");
+    Hull.Step(0.1f);
     EXPECT_EQ(Hull.Ran(Won), 1);
     Hull.Leave();
     Hull.Start();
@@ -116,6 +145,7 @@ TEST(Level_15_MGDamaged, WithoutMalletAndThinSpotItIsDrawnAndCanBeSkipped)
     hull.Click(L"T_Krug8");
     EXPECT_TRUE(hull.Shows(L"S_Krug9"));
     hull.Run(L"a_skip");
+    hull.Step(0.1f);
     EXPECT_EQ(hull.Ran(Won), 1);
 }
 
