@@ -1,78 +1,63 @@
 #include "Levels/5-FarLight/Level_29_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
+#include "Levels/SceneKit/Effects.h"
 #include "Tavo/Math/Angles.h"
 
+#include <algorithm>
 #include <cmath>
 
 using kvt::None;
 using kvtmath::Degree;
+using kvtmath::FullTurn;
 using kvtmath::Vec3;
 
 namespace {
 
 const SceneClass<CLevel_29_MG> Joins{L"Back_29_MG.xml"};
 
-constexpr auto Id = L"B29_MG";
-constexpr auto Active = L"active_mg_B29MG";
 constexpr auto LooseAnchor = L"A_ZasvetOverlaySG", MountedAnchor = L"A_ZasvetFinalSG";
 
 constexpr int Count = SparkWorks::Count;
 constexpr float ViewHeight = 850, SnapReach = 10;
-constexpr float LiftRate = 4, GlideRate = 2; // in a second
+constexpr float GlideRate = 2;            // in a second
+constexpr float TurnSpeed = 2 * FullTurn; // radians a second
 constexpr float Upright = Degree / 2;
 constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
 
-CLevel_29_MG::CLevel_29_MG() : Hand({.Threshold = 2, .Shift = {-30, 0, 30}}) {}
-
-int CLevel_29_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }},
-                     {L"a_spark_rests_B29MG", [this] { RestSpark(); }}});
-}
+CLevel_29_MG::CLevel_29_MG()
+    : CLevelPuzzle({{LooseAnchor}, {MountedAnchor}}, {.Id = L"B29_MG",
+                                                      .Active = L"active_mg_B29MG",
+                                                      .ResetSound = L"B29MG_Reset",
+                                                      .WinLists = {L"a_win_minigame_B29_MG"},
+                                                      .ViewHeight = ViewHeight}),
+      Hand({.Threshold = 2, .Shift = {-30, 0, 30}})
+{}
 
 void CLevel_29_MG::Start()
 {
-    TapCamera(*this, ViewHeight);
     FitToViewHeight(ViewHeight + 20); // with a mouse too: the upper crosses reach beyond a view of 768
-    LoadPieces();
-    SetCustomRender(LooseAnchor, 1);
-    SetCustomRender(MountedAnchor, 1);
-    Works = {};
-    Taken = None;
-    Won = SparkRests = false;
-    State = FindValue(Active) == ZoneDone ? EState::Solved : EState::Idle;
-    if (State == EState::Idle) // the drawing has them solved
-    {
-        ResetPuzzle();
-    }
-}
-
-// What is won stays won.
-void CLevel_29_MG::Reset()
-{
-    Play(L"B29MG_Reset");
-    if (State != EState::Settles && State != EState::Solved)
-    {
-        State = EState::Idle;
-    }
-    ResetPuzzle();
-}
-
-void CLevel_29_MG::ResetPuzzle()
-{
-    Works = {};
-    Hand.Reset();
-    Taken = None;
     for (int i = 0; i < Count; i++)
     {
-        Crystals[i].OverlayAmount = 0;
-        Crystals[i].Show({SparkWorks::GetHome(i)});
+        Crystals[i] = {Model(*this, L"S_2Polojenie%d", i + 1), Mesh(*this, L"TM_B29MG1Polojenie%d", i + 1)};
+        Brackets[i] = {Model(*this, L"S_Kronshteinu%d", i + 1)};
+    }
+    Spark = {{Model(*this, L"S_Kristal8_2")}, Model(*this, L"S_Kristal8_2Zasvet")};
+    SparkOwnPlace = Spark.GetPositionXZ();
+    Reset();
+}
+
+void CLevel_29_MG::Reset()
+{
+    Works = {};
+    Settling = {};
+    SparkIsFree = false;
+    WorksRun = !IsDone(); // the drawing has them solved
+    DropAll();
+    for (int i = 0; WorksRun && i < Count; i++)
+    {
+        Crystals[i].Put({SparkWorks::GetHome(i)});
     }
     ShowWorks();
 }
@@ -80,79 +65,35 @@ void CLevel_29_MG::ResetPuzzle()
 // The script runs the win list when all have arrived.
 void CLevel_29_MG::Skip()
 {
-    Complete(Id);
-    if (State == EState::Skips || State == EState::Settles || State == EState::Solved)
+    DropAll();
+    for (int i = 0; i < Count; i++)
     {
-        return;
+        Works.Lift(i);
+        Crystals[i].Send({{Crystals[i].GetOwnPin()}});
     }
+    BringToRest();
+    SendSpark(SparkOwnPlace);
+}
+
+void CLevel_29_MG::DropAll()
+{
+    Hand.Reset();
     Taken = None;
-    for (Crystal& crystal : Crystals)
+    for (CSparkCrystal& crystal : Crystals)
     {
         crystal.OverlayAmount = 0;
-        crystal.Aim({crystal.SolvedPlace});
     }
-    State = EState::Skips;
-    Progress.Start(Spark.GetPositionXZ(), SparkSolvedPlace, GlideRate, Path::Eased);
-}
-
-// It leaves the works, which may still run on, for the lamp crystal that the script shows in their middle.
-void CLevel_29_MG::RestSpark()
-{
-    const auto* crystal = GetObjectByName(L"S_Crystal");
-    if (!crystal)
-    {
-        return; // she has left before the reward was due
-    }
-    SparkRests = true;
-    SparkWay.Start(Spark.GetPositionXZ(), PlaceOf(crystal), GlideRate, Path::Eased);
-}
-
-void CLevel_29_MG::Begin(EState state, float rate)
-{
-    State = state;
-    Progress.Start({}, {}, rate);
-}
-
-void CLevel_29_MG::UpdateLogic(float dt, Cursor cursor)
-{
-    if (State == EState::Skips || State == EState::Settles)
-    {
-        Animate(dt);
-    }
-    else if (State != EState::Solved)
-    {
-        const Pointer pointer(*this, Won ? nullptr : cursor);
-        if (Works.Step(dt))
-        {
-            BeginFinal();
-        }
-        else if (State == EState::Idle)
-        {
-            UpdateHover(dt, pointer);
-        }
-        else if (State == EState::Carries)
-        {
-            UpdateDrag(dt, pointer);
-        }
-        else
-        {
-            Animate(dt);
-        }
-        ShowWorks();
-    }
-    if (SparkRests)
-    {
-        SparkWay.Step(dt);
-        Spark.SetPosition3D(SparkWay.Place());
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
 }
 
 // ---- The crystal in her hand
 
-void CLevel_29_MG::UpdateHover(float dt, const Pointer& pointer)
+void CLevel_29_MG::Step(float dt, const Pointer& pointer)
 {
-    if (const int crystal = PressLit(Crystals, pointer, dt, Glow, L"cur_vzat"); crystal != None)
+    if (Taken != None)
+    {
+        UpdateDrag(dt, pointer);
+    }
+    else if (const int crystal = PressLit(Crystals, pointer, dt, Glow, L"cur_vzat"); crystal != None)
     {
         Take(crystal, pointer);
     }
@@ -161,175 +102,177 @@ void CLevel_29_MG::UpdateHover(float dt, const Pointer& pointer)
 void CLevel_29_MG::Take(int index, const Pointer& pointer)
 {
     Play(L"B29MG_Berem_detal");
-    for (Crystal& other : Crystals)
-    {
-        other.OverlayAmount = 0;
-    }
+    DropAll();
     Taken = index;
-    Crystal& crystal = Crystals[index];
-    crystal.OverlayAmount = Glow.Cap;
     TappedFor = 0;
-    Hand.Take(crystal.Now.Place, pointer);
-    State = EState::Carries;
-    if (Works.IsMounted(index))
-    {
-        crystal.Aim({crystal.Now.Place, Works.GetRestAngle(index)});
-        Works.Lift(index);
-        Begin(EState::Lifts, LiftRate);
-    }
+    Crystals[index].OverlayAmount = Glow.Cap;
+    RestAngle = Works.IsMounted(index) ? Works.GetRestAngle(index) : 0;
+    Works.Lift(index);
+    Hand.Take(Crystals[index].GetPose().Place, pointer);
 }
 
 void CLevel_29_MG::UpdateDrag(float dt, const Pointer& pointer)
 {
     const bool tapped = Hand.Hangs() && pointer.Finger;
     const CarryEvent event = Hand.Step(pointer);
-    Crystal& crystal = Crystals[Taken];
-    crystal.Show({Hand.Place(), crystal.Now.Angle});
+    CSparkCrystal& crystal = Crystals[Taken];
+    crystal.Put({Hand.Place(), crystal.GetPose().Angle});
+    crystal.TurnTo(RestAngle, TurnSpeed * dt);
     if (tapped)
     {
         crystal.OverlayAmount = PulseGlow(TappedFor += dt, Glow.Cap);
     }
-    const bool dropped = event == CarryEvent::Drop;
-    if (event == CarryEvent::Cancel || (dropped && !MountCrystal()))
+    if (event != CarryEvent::Drop && event != CarryEvent::Cancel)
     {
-        Play(L"B29MG_Otpuskaem_detal");
-        (dropped && tapped) ? Stray(pointer.At) : TurnBack();
+        return;
     }
+    const int dropped = std::exchange(Taken, None);
+    if (const int pin = event == CarryEvent::Drop ? FindPin(dropped) : None; pin != None)
+    {
+        Play(L"B29MG_Vstavlyaem_detal");
+        crystal.Put({Brackets[pin].GetPositionXZ()});
+        Works.Mount(dropped, pin, crystal.GetPose().Place);
+        return;
+    }
+    Play(L"B29MG_Otpuskaem_detal");
+    const bool taps = tapped && event == CarryEvent::Drop;
+    SendHome(dropped, taps ? Vec3{pointer.At.x, 0, pointer.At.z} : crystal.GetPose().Place);
 }
 
-bool CLevel_29_MG::MountCrystal()
+// A finger that has tapped in vain sees it where it wanted it, and then it goes.
+void CLevel_29_MG::SendHome(int index, const Vec3& over)
 {
-    Crystal& crystal = Crystals[Taken];
+    const auto& [place, angle] = Crystals[index].GetPose();
+    std::deque<CSparkCrystal::SPose> way{{SparkWorks::GetHome(index)}};
+    if (kvtmath::Distance2D(place, over) > 0 || std::abs(std::remainder(angle, FullTurn)) > Upright)
+    {
+        way.push_front({over});
+    }
+    Crystals[index].Send(std::move(way));
+}
+
+int CLevel_29_MG::FindPin(int crystal) const
+{
     for (int bracket = 0; bracket < Count; bracket++)
     {
         const Vec3 pin = Brackets[bracket].GetPositionXZ();
-        if (Works.CanMount(Taken, bracket) && kvtmath::Distance2D(crystal.Now.Place, pin) < SnapReach)
+        if (Works.CanMount(crystal, bracket) && kvtmath::Distance2D(Crystals[crystal].GetPose().Place, pin) < SnapReach)
         {
-            Play(L"B29MG_Vstavlyaem_detal");
-            crystal.Now.Place = pin;
-            Works.Mount(std::exchange(Taken, None), bracket, pin);
-            State = EState::Idle;
-            if (Works.IsSolved())
-            {
-                Win();
-            }
-            return true;
+            return bracket;
         }
     }
-    return false;
+    return None;
 }
 
-void CLevel_29_MG::Stray(const Vec3& tap)
+// ---- The works
+
+void CLevel_29_MG::StepAlways(float dt)
 {
-    Crystals[Taken].Aim({{tap.x, 0, tap.z}, Crystals[Taken].Now.Angle});
-    Begin(EState::Strays, GlideRate);
+    if (WorksRun && Works.Step(dt))
+    {
+        EndRound();
+    }
+    if (Settling.Running())
+    {
+        Settling.Step(dt);
+        Works.Settle(EaseCos(Settling.T()));
+    }
+    if (SparkIsFree)
+    {
+        SparkWay.Step(dt);
+    }
+    ShowWorks();
 }
 
-void CLevel_29_MG::TurnBack()
+// The spark can get round before each crystal has its own bracket, and while she holds one that it has passed.
+void CLevel_29_MG::EndRound()
 {
-    Crystal& crystal = Crystals[Taken];
-    crystal.Aim({crystal.Now.Place});
-    Begin(EState::TurnsBack, GlideRate);
-    if (std::abs(crystal.From.Angle) < Upright)
+    if (const int held = Taken; held != None)
     {
-        EndState();
+        DropAll();
+        SendHome(held, Crystals[held].GetPose().Place);
     }
-}
-
-// ---- Motion
-
-void CLevel_29_MG::Animate(float dt)
-{
-    const bool arrives = Progress.Step(dt);
-    const float share = EaseCos(Progress.T());
-    if (Taken != None)
-    {
-        Crystals[Taken].Glide(share);
-    }
-    else
-    {
-        Works.Settle(share);
-        ShowWorks();
-    }
-    if (State == EState::Skips)
-    {
-        for (Crystal& crystal : Crystals)
-        {
-            crystal.Glide(share);
-        }
-        Spark.SetPosition3D(Progress.Place());
-    }
-    if (arrives)
-    {
-        EndState();
-    }
-}
-
-void CLevel_29_MG::EndState()
-{
-    switch (State)
-    {
-    case EState::Lifts:
-        State = EState::Carries;
-        break;
-    case EState::Strays:
-        TurnBack();
-        break;
-    case EState::TurnsBack:
-        Crystals[Taken].Aim({SparkWorks::GetHome(Taken)});
-        Begin(EState::Returns, GlideRate);
-        break;
-    case EState::Returns:
-        Taken = None;
-        State = EState::Idle;
-        break;
-    default:
-        State = EState::Solved;
-    }
-}
-
-void CLevel_29_MG::Win()
-{
-    Won = true;
-    Complete(Id);
-    RunAction(L"a_win_minigame_B29_MG");
-}
-
-// The spark can get round while she holds a crystal that it has already passed.
-void CLevel_29_MG::BeginFinal()
-{
-    if (const int held = std::exchange(Taken, None); held != None)
-    {
-        Crystals[held].Show({SparkWorks::GetHome(held)});
-    }
-    for (Crystal& crystal : Crystals)
-    {
-        crystal.OverlayAmount = 0;
-    }
-    Begin(EState::Settles, GlideRate);
+    BringToRest();
     RunAction(L"a_final_anim_B29MG");
-    if (FindValue(Active) == ZoneActive)
+    if (!IsOver() && IsActive())
     {
         Win();
     }
-    Complete(Id);
+}
+
+void CLevel_29_MG::BringToRest()
+{
+    WorksRun = false;
+    Settling.Start(GlideRate);
+}
+
+// It leaves the works, which may still run, for the lamp crystal that the script shows in their middle.
+void CLevel_29_MG::Event(Str name)
+{
+    const auto* lampCrystal = name == L"a_spark_rests_B29MG" ? GetObjectByName(L"S_Crystal") : nullptr;
+    if (lampCrystal) // else she has left before the reward was due
+    {
+        SendSpark(PlaceOf(lampCrystal));
+    }
+}
+
+void CLevel_29_MG::SendSpark(const Vec3& to)
+{
+    SparkIsFree = true;
+    SparkWay.Start(Spark.GetPositionXZ(), to, GlideRate, Path::Eased);
+}
+
+void CLevel_29_MG::ShowWorks()
+{
+    for (int i = 0; i < Count; i++)
+    {
+        Brackets[i].SetAngleAxisY(Works.GetBracketAngle(i));
+        if (Works.IsMounted(i))
+        {
+            Crystals[i].Put({Crystals[i].GetPose().Place, Works.GetCrystalAngle(i)});
+        }
+    }
+    Spark.SetPosition3D(GetSparkPlace());
+}
+
+Vec3 CLevel_29_MG::GetSparkPlace() const
+{
+    if (SparkIsFree)
+    {
+        return SparkWay.Place();
+    }
+    if (Works.IsMounted(Works.GetCarrier()))
+    {
+        return Works.GetSparkPlace();
+    }
+    const auto& [place, angle] = Crystals[Works.GetCarrier()].GetPose();
+    return place + kvtmath::Transform(Works.GetSparkArm(), kvtmath::RotationYMatrix4x4(angle));
 }
 
 // ---- Drawing
 
-void CLevel_29_MG::RenderEntry(SBackObject& entry)
+void CLevel_29_MG::DrawPieces(const Anchor& anchor)
 {
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, LooseAnchor))
+    const bool mounted = anchor.Is(MountedAnchor);
+    if (!mounted)
     {
-        for (const SPiece& bracket : Brackets)
-        {
-            bracket.Render();
-        }
-        RenderCrystals(false);
+        std::ranges::for_each(Brackets, &SPiece::Render);
     }
-    else if (kvt::EqualNoCase(entry.NameModel, MountedAnchor))
+    for (const bool moves : {false, true}) // over those that lie still
     {
-        RenderCrystals(true);
+        for (int i = 0; i < Count; i++)
+        {
+            const CSparkCrystal& crystal = Crystals[i];
+            if (Works.IsMounted(i) == mounted && (i == Taken || crystal.IsFlying()) == moves)
+            {
+                crystal.RenderShadow(4, -6, 0.45f);
+                DrawGlowing(crystal.Object, crystal.OverlayAmount);
+            }
+        }
+    }
+    if (Works.IsMounted(Works.GetCarrier()) == mounted)
+    {
+        Spark.Render();
+        RenderAll(Spark.Second);
     }
 }

@@ -75,6 +75,7 @@ struct Level_29_MG : testing::Test
 TEST_F(Level_29_MG, ItsSolutionWinsAndTheSparkGetsRound)
 {
     Chest.Solve();
+    Chest.Step(0.1f);
     EXPECT_EQ(Chest.Ran(Won), 1);
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B29_MG"));
     Chest.Set(L"active_mg_B29MG", 3);
@@ -105,6 +106,26 @@ TEST_F(Level_29_MG, TakingALooseCrystalDoesNotFreeItsOldBracket)
     Move(1, {0, 0, 0});
     Move(4, Pin(4));
     Move(1, Pin(4));
+    EXPECT_TRUE(IsAt(4, Pin(4)));
+    EXPECT_TRUE(IsAt(1, SparkWorks::GetHome(0)));
+}
+
+// She may carry it by clicks, and need not wait until it has turned upright.
+TEST_F(Level_29_MG, ACrystalThatIsClickedOffItsBracketStaysInHerHand)
+{
+    Move(2, Pin(8));
+    Chest.Click(Pin(8));
+    Chest.Hand().MoveTo(Pin(2), 25);
+    Chest.Click(Pin(2));
+    EXPECT_TRUE(IsAt(2, Pin(2)));
+}
+
+TEST_F(Level_29_MG, WhoHasMissedNeedNotWaitForTheCrystalToFlyHome)
+{
+    Chest.Drag(Crystal(1), {0, 0}, 40);
+    Chest.Step(0.05f);
+    Chest.Drag(Crystal(5), Pin(5), 40);
+    Chest.Hand().Put(Crystal(4), Pin(4));
     EXPECT_TRUE(IsAt(4, Pin(4)));
     EXPECT_TRUE(IsAt(1, SparkWorks::GetHome(0)));
 }
