@@ -37,6 +37,14 @@ Vec3 KeyMaze::GetPlace(int node, float angle) const
     return node < std::ssize(Nodes) ? kvtmath::Transform(Nodes[node], kvtmath::RotationYMatrix4x4(angle)) : Vec3{};
 }
 
+Vec3 KeyMaze::GetPlaceBetween(int from, int to, float share, float angle) const
+{
+    const Vec3 a = GetPlace(from, angle), b = GetPlace(to, angle), chord = kvtmath::Lerp(a, b, share);
+    const float radius = std::lerp(kvtmath::Distance2D(a, {}), kvtmath::Distance2D(b, {}), share);
+    const float inside = kvtmath::Distance2D(chord, {});
+    return inside > 0 ? chord * (radius / inside) : chord;
+}
+
 std::deque<int> KeyMaze::PlanSlide(int node, float angle) const
 {
     std::deque<int> way;

@@ -15,6 +15,8 @@ public:
 
     // angle: how far the lid is turned about the origin, in radians, counter-clockwise.
     kvtmath::Vec3 GetPlace(int node, float angle) const;
+    // So far on the groove from one node to the next, 0 to 1. It runs round the lid or straight out.
+    kvtmath::Vec3 GetPlaceBetween(int from, int to, float share, float angle) const;
     std::deque<int> PlanSlide(int node, float angle) const; // on to the lowest neighbour, while one is lower
     static bool LetsOut(int node, float angle);
 

@@ -20,7 +20,10 @@ constexpr int SkipWay[] = {11, 3, 2, 1, 29, 30, 31, 32, 45, 46, 47, 48, 84, 85, 
 
 }
 
-CRegion_29_1::CRegion_29_1() : CRegionPuzzle({{L"Back_29_Hog_reg_1_02"}}) {}
+CRegion_29_1::CRegion_29_1()
+    : CRegionPuzzle({{L"Back_29_Hog_reg_1_02"}},
+                    {.Active = Active, .ResetSound = L"B29Hog_Reset", .WinLists = {L"a_final_minigame_h29_r1_mg"}})
+{}
 
 void CRegion_29_1::Start()
 {
@@ -37,41 +40,22 @@ void CRegion_29_1::Start()
         }
     }
     Maze = KeyMaze(std::move(nodes));
-    ResetPuzzle();
+    Held = false;
+    Leg = {};
+    SkipTurn = {};
+    StopRattle();
+    Node = KeyMaze::Start;
+    TurnTo(0);
 }
 
 // The script runs the win list when the key has arrived.
 void CRegion_29_1::Skip()
 {
-    if (State == EState::Rests || State == EState::Held || State == EState::Slides)
-    {
-        Enter(EState::SkipTurns);
-        SkipAngle = std::remainder(Angle, FullTurn);
-        Motion.Start({}, {}, SkipTurnRate);
-    }
-}
-
-void CRegion_29_1::Reset()
-{
-    Play(L"B29Hog_Reset");
-    ResetPuzzle();
-}
-
-void CRegion_29_1::ResetPuzzle()
-{
-    Enter(EState::Rests);
-    Node = KeyMaze::Start;
-    TurnTo(0);
-}
-
-// However a slide ends, its sound ends with it.
-void CRegion_29_1::Enter(EState state)
-{
-    kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
-    if (std::exchange(State, state) == EState::Slides && sounds)
-    {
-        sounds->Stop(Rattle);
-    }
+    Held = false;
+    Leg = {};
+    StopRattle();
+    SkipAngle = std::remainder(Angle, FullTurn);
+    SkipTurn.Start(SkipTurnRate);
 }
 
 void CRegion_29_1::TurnTo(float angle)
@@ -82,44 +66,20 @@ void CRegion_29_1::TurnTo(float angle)
     Key.SetPosition3D(Maze.GetPlace(Node, angle));
 }
 
-void CRegion_29_1::UpdateLogic(float dt, Cursor cursor)
+// ---- Her hand
+
+void CRegion_29_1::Step(float, const Pointer& pointer)
 {
-    if (GetOpenState() != Open && State == EState::Slides)
-    {
-        Enter(EState::Rests);
-    }
-    CRegionPuzzle::UpdateLogic(dt, cursor);
+    Held ? UpdateDrag(pointer) : Grab(pointer);
 }
 
-void CRegion_29_1::Step(float dt, const Pointer& pointer)
+void CRegion_29_1::Grab(const Pointer& pointer)
 {
-    switch (State)
-    {
-    case EState::Rests:
-        return UpdateInput(pointer);
-    case EState::Held:
-        return UpdateDrag(pointer);
-    case EState::SkipTurns:
-        return UpdateSkipTurn(dt);
-    case EState::Slides:
-    case EState::SkipSlides:
-        return UpdateSlide(dt);
-    case EState::Over:
-        return;
-    }
-}
-
-void CRegion_29_1::UpdateInput(const Pointer& pointer)
-{
-    if (FindValue(Active) != ZoneActive || !pointer.Over(FieldMesh))
-    {
-        return;
-    }
-    if (pointer.OfferPress(L"cur_vzat"))
+    if (pointer.Over(FieldMesh) && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B29Hog_Berem_krug");
         Grip.Begin(Field.GetPositionXZ(), pointer.At);
-        Enter(EState::Held);
+        Held = true;
     }
 }
 
@@ -127,68 +87,94 @@ void CRegion_29_1::UpdateDrag(const Pointer& pointer)
 {
     if (!pointer)
     {
-        return;
+        return; // a wide turn may cross the panel
     }
     if (!pointer.DragEnds)
     {
         return TurnTo(Angle + Grip.Delta(Field.GetPositionXZ(), pointer.At));
     }
+    Held = false;
     Play(L"B29Hog_Otpuskaem_krug");
     Play(Rattle);
-    Way = Maze.PlanSlide(Node, Angle);
-    Enter(EState::Slides);
-    NextLeg();
+    Rattles = true;
+    Slide(Maze.PlanSlide(Node, Angle));
 }
 
-void CRegion_29_1::UpdateSkipTurn(float dt)
+// ---- The key
+
+bool CRegion_29_1::Move(float dt)
 {
-    const bool arrives = Motion.Step(dt);
-    TurnTo(SkipAngle * (1 - Motion.T()));
+    return StepSkipTurn(dt) || StepSlide(dt);
+}
+
+bool CRegion_29_1::StepSkipTurn(float dt)
+{
+    if (!SkipTurn.Running())
+    {
+        return false;
+    }
+    const bool arrives = SkipTurn.Step(dt);
+    TurnTo(SkipAngle * (1 - SkipTurn.T()));
     if (arrives)
     {
-        Way.assign(std::begin(SkipWay), std::end(SkipWay));
-        Enter(EState::SkipSlides);
-        NextLeg();
+        Slide({std::begin(SkipWay), std::end(SkipWay)});
+    }
+    return true;
+}
+
+void CRegion_29_1::Slide(std::deque<int> way)
+{
+    Way = std::move(way);
+    BeginLeg();
+}
+
+void CRegion_29_1::BeginLeg()
+{
+    if (Way.empty())
+    {
+        return StopRattle();
+    }
+    From = std::exchange(Node, Way.front());
+    Leg.Start(LegRate);
+    Way.pop_front();
+}
+
+bool CRegion_29_1::StepSlide(float dt)
+{
+    if (!Leg.Running())
+    {
+        return false;
+    }
+    const bool arrives = Leg.Step(dt);
+    Key.SetPosition3D(Maze.GetPlaceBetween(From, Node, Leg.T(), Angle));
+    if (arrives)
+    {
+        if (Way.empty() && !IsOver())
+        {
+            Play(L"B29Hog_Klyuchik_ostanovilsya");
+        }
+        BeginLeg();
+    }
+    return Leg.Running();
+}
+
+// However a slide ends, its sound ends with it.
+void CRegion_29_1::StopRattle()
+{
+    kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
+    if (std::exchange(Rattles, false) && sounds)
+    {
+        sounds->Stop(Rattle);
     }
 }
 
-void CRegion_29_1::UpdateSlide(float dt)
+void CRegion_29_1::UpdateLogic(float dt, Cursor cursor)
 {
-    const bool arrives = Motion.Step(dt);
-    Key.SetPosition3D(Motion.Place());
-    if (!arrives)
+    if (GetOpenState() != Open)
     {
-        return;
+        StopRattle();
     }
-    if (Way.empty() && State == EState::Slides)
-    {
-        Play(L"B29Hog_Klyuchik_ostanovilsya");
-    }
-    NextLeg();
-}
-
-void CRegion_29_1::NextLeg()
-{
-    if (!Way.empty())
-    {
-        Motion.Start(Maze.GetPlace(Node, Angle), Maze.GetPlace(Way.front(), Angle), LegRate);
-        Node = Way.front();
-        Way.pop_front();
-    }
-    else if (State == EState::SkipSlides)
-    {
-        Enter(EState::Over);
-    }
-    else if (KeyMaze::LetsOut(Node, Angle))
-    {
-        Enter(EState::Over);
-        Field.SetAngleAxisY(0); // the script lays the solved picture over it
-        RunAction(L"a_final_minigame_h29_r1_mg");
-    }
-    else
-    {
-        Enter(EState::Rests);
-    }
+    CRegionPuzzle::UpdateLogic(dt, cursor);
 }
 
 void CRegion_29_1::DrawPieces(const Anchor&)

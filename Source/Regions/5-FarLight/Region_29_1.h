@@ -19,37 +19,32 @@ public:
 protected:
     void Start() override;
     void Skip() override;
-    void Reset() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override { return !Held && KeyMaze::LetsOut(Node, Angle); }
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    enum class EState
-    {
-        Rests,
-        Held,
-        Slides,
-        SkipTurns,
-        SkipSlides,
-        Over
-    };
-
-    void ResetPuzzle();
-    void Enter(EState state);
     void TurnTo(float angle);
-    void UpdateInput(const Pointer& pointer);
+    void Grab(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
-    void UpdateSkipTurn(float dt);
-    void UpdateSlide(float dt);
-    void NextLeg();
+    bool StepSkipTurn(float dt);
+    void Slide(std::deque<int> way);
+    void BeginLeg();
+    bool StepSlide(float dt);
+    void StopRattle();
 
     KeyMaze Maze;
     SPiece Field, Key;
     kvtgame::CTriangleObject3D* FieldMesh = nullptr;
-    EState State = EState::Rests;
+    bool Held = false;
     TurnDrag Grip;
-    float Angle = 0, SkipAngle = 0; // of the lid: now, and when the skip began
-    int Node = KeyMaze::Start;      // where the key lies, or where its leg ends
-    std::deque<int> Way;            // the nodes after that
-    Flight Motion;                  // the key's leg, or the skip's turn
+    float Angle = 0;           // of the lid
+    int Node = KeyMaze::Start; // where the key lies, or where its leg ends
+    int From = Node;           // where its leg began
+    std::deque<int> Way;       // the nodes after that
+    Timer Leg;
+    bool Rattles = false;
+    Timer SkipTurn; // before the key goes
+    float SkipAngle = 0;
 };

@@ -2,12 +2,12 @@
 
 namespace {
 
-const Solution ThreeTurns(L"Back_29_Hog_reg_1.xml", [](CHand& hand) {
-    for (const float degrees : {-66.f, 24.f, -126.f})
+const Solution FourTurns(L"Back_29_Hog_reg_1.xml", [](CHand& hand) {
+    for (const float degrees : {150.f, 90.f, 75.f, -124.f})
     {
         hand.Turn({0, 150}, {0, 0}, degrees);
-        hand.Wait(2.2f);
     }
+    hand.Wait(2.5f); // the key rolls to the gap
 });
 
 }

@@ -1,8 +1,13 @@
 #include "Regions/5-FarLight/Region_29_1.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <ranges>
 
 namespace {
 
@@ -28,6 +33,60 @@ struct Region_29_1 : testing::Test
 
     kvtmath::Vec3 Key() { return Lid.Hand().PivotOf(L"S_H29Kljuch"); }
 };
+
+// How many turns bring the key to the gap, from each place where it may come to lie. Her hand is not exact: a turn
+// counts only if it does as well anywhere within 24 degrees.
+std::map<int, int> CountTurns(const KeyMaze& maze)
+{
+    constexpr int step = 4, angles = 360 / step, enough = 24 / step;
+    std::map<int, std::vector<int>> rests; // from a node, for each angle
+    for (std::vector<int> found{KeyMaze::Start}; !found.empty();)
+    {
+        const int node = found.back();
+        found.pop_back();
+        if (!rests[node].empty())
+        {
+            continue;
+        }
+        for (int i = 0; i < angles; i++)
+        {
+            const std::deque<int> way = maze.PlanSlide(node, float(i * step) * kvtmath::Degree);
+            rests[node].push_back(way.empty() ? node : way.back());
+        }
+        found.insert(found.end(), rests[node].begin(), rests[node].end());
+    }
+    std::map<int, int> turns{{KeyMaze::Exit, 0}};
+    for (int count = 1; count < 20; count++)
+    {
+        const std::map<int, int> before = turns;
+        for (const auto& [node, ends] : rests)
+        {
+            for (int i = 0, run = 0; i < angles + enough; i++)
+            {
+                run = before.contains(ends[i % angles]) ? run + 1 : 0;
+                if (run == enough)
+                {
+                    turns.emplace(node, count);
+                }
+            }
+        }
+    }
+    EXPECT_EQ(turns.size(), rests.size()) << "it can be lost for good";
+    return turns;
+}
+
+TEST_F(Region_29_1, NoTurnIsFatal)
+{
+    std::vector<kvtmath::Vec3> nodes;
+    const auto points = OwnPoints(L"Back_29_Hog_reg_1.KVTP", L"P_SplinePut");
+    for (int i = 0; i < points->GetCountPoint(); i++)
+    {
+        nodes.push_back(points->GetPoint(i, false));
+    }
+    const std::map<int, int> turns = CountTurns(KeyMaze(std::move(nodes)));
+    EXPECT_EQ(turns.at(KeyMaze::Start), 4);
+    EXPECT_LE(std::ranges::max(turns | std::views::values), 7);
+}
 
 TEST_F(Region_29_1, AResetDuringASlideLeavesItSolvable)
 {
