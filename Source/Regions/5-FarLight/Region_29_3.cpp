@@ -1,7 +1,5 @@
 #include "Regions/5-FarLight/Region_29_3.h"
 
-#include "Levels/SceneKit/Hurry.h"
-
 #include <algorithm>
 
 using kvt::None;
@@ -10,8 +8,6 @@ using kvtmath::Vec3;
 namespace {
 
 const SceneClass<CRegion_29_3> Joins{L"Back_29_Hog_reg_3.xml"};
-
-constexpr auto Active = L"active_minigame_h29_r3_mg";
 
 constexpr std::array Shuffled{7, 5, 6, 3, 1, 9, 2, 4, 8}, InOrder{1, 2, 3, 4, 5, 6, 7, 8, 9};
 constexpr float SwapSeconds = 1.5f; // a third each to come out, to travel and to go in
@@ -26,7 +22,11 @@ void Show(const SPiece& book, const Vec3& place, float scale)
 
 }
 
-CRegion_29_3::CRegion_29_3() : CRegionPuzzle({{L"Reg_____1"}}) {}
+CRegion_29_3::CRegion_29_3()
+    : CRegionPuzzle({{L"Reg_____1"}}, {.Active = L"active_minigame_h29_r3_mg",
+                                       .ResetSound = L"B29Hog_Knigi_reset",
+                                       .WinLists = {L"a_final_minigame_h29_r3_mg"}})
+{}
 
 void CRegion_29_3::Start()
 {
@@ -35,6 +35,7 @@ void CRegion_29_3::Start()
         Books[i] = {{Model(*this, L"S_Kniga_%.2d", i + 1)}};
         Places[i] = Mesh(*this, L"T_Kniga_%.2d", i + 1);
     }
+    ClothCorner = {Model(*this, L"S_ClothCorner")};
     Arrange(Shuffled);
 }
 
@@ -44,17 +45,11 @@ void CRegion_29_3::Skip()
     Arrange(InOrder);
 }
 
-void CRegion_29_3::Reset()
-{
-    Play(L"B29Hog_Knigi_reset");
-    Arrange(Shuffled);
-}
-
 // Ends whatever was picked or on its way.
 void CRegion_29_3::Arrange(const Order& order)
 {
     Shelf = order;
-    First = Second = None;
+    Picked = None;
     Swap = {};
     for (int place = 0; place < Count; place++)
     {
@@ -68,24 +63,17 @@ Vec3 CRegion_29_3::GetPlacePosition(int place) const
     return Places[place] ? Places[place]->GetPosition3D() : Vec3{};
 }
 
-void CRegion_29_3::Step(float dt, const Pointer& pointer)
+bool CRegion_29_3::IsSolved() const
 {
-    if (Swap.Running())
-    {
-        UpdateSwap(Hurry(dt, pointer));
-    }
-    if (!Swap.Running() && FindValue(Active) == ZoneActive && Shelf != InOrder)
-    {
-        UpdateInput(dt, pointer);
-    }
+    return Shelf == InOrder;
 }
 
-void CRegion_29_3::UpdateInput(float dt, const Pointer& pointer)
+void CRegion_29_3::Step(float dt, const Pointer& pointer)
 {
     for (int place = 0; place < Count; place++)
     {
         const bool hovered = pointer.Over(Places[place]);
-        StepGlow(BookAt(place).OverlayAmount, hovered || place == First, dt, Glow);
+        StepGlow(BookAt(place).OverlayAmount, hovered || place == Picked, dt, Glow);
         if (hovered && pointer.OfferPress(L"cur_click"))
         {
             return Pick(place);
@@ -93,58 +81,65 @@ void CRegion_29_3::UpdateInput(float dt, const Pointer& pointer)
     }
 }
 
+// A second click on the same book lets it go.
 void CRegion_29_3::Pick(int place)
 {
-    if (First == None || First == place)
+    const int other = std::exchange(Picked, None);
+    if (other == None)
     {
-        First = First == None ? place : None;
-        return;
+        Picked = place;
     }
-    Play(L"B29Hog_Knigi_menyayutsya");
-    Second = place;
-    Swap.Start({}, {}, 1 / SwapSeconds);
+    else if (other != place)
+    {
+        Play(L"B29Hog_Knigi_menyayutsya");
+        std::swap(Shelf[other], Shelf[place]);
+        Swapped = {other, place};
+        Swap.Start(1 / SwapSeconds);
+    }
 }
 
-void CRegion_29_3::UpdateSwap(float dt)
+bool CRegion_29_3::Move(float dt)
 {
+    if (!Swap.Running())
+    {
+        return false;
+    }
     if (Swap.Step(dt))
     {
-        std::swap(Shelf[First], Shelf[Second]);
         Arrange(Shelf);
-        if (Shelf == InOrder)
-        {
-            RunAction(L"a_final_minigame_h29_r3_mg");
-        }
-        return;
+        return false;
     }
+    ShowOnItsWay(Swapped[0], Swapped[1]);
+    ShowOnItsWay(Swapped[1], Swapped[0]);
+    return true;
+}
+
+// The two pass each other: one rises late on its way, the other early.
+void CRegion_29_3::ShowOnItsWay(int from, int to)
+{
     const float thirds = 3 * Swap.T(), way = std::clamp(thirds - 1, 0.f, 1.f);
-    const float scale = 1 + Growth * std::min({thirds, 1.f, 3 - thirds});
-    const Vec3 origin = GetPlacePosition(First);
-    for (const auto& [from, to] : {std::pair{First, Second}, {Second, First}})
-    {
-        // Each rises with its distance from the first place, so their arcs differ.
-        Vec3 place = kvtmath::Lerp(GetPlacePosition(from), GetPlacePosition(to), way);
-        place.z += (way - way * way) * kvtmath::Distance2D(BookAt(from).GetPositionXZ(), origin) * Hop;
-        Show(BookAt(from), place, scale);
-    }
+    const Vec3 start = GetPlacePosition(from), end = GetPlacePosition(to);
+    const float late = from == Swapped[0] ? way : 1 - way;
+    Vec3 place = kvtmath::Lerp(start, end, way);
+    place.z += (way - way * way) * late * kvtmath::Distance2D(start, end) * Hop;
+    Show(BookAt(to), place, 1 + Growth * std::min({thirds, 1.f, 3 - thirds}));
 }
 
 void CRegion_29_3::DrawPieces(const Anchor&)
 {
-    if (FindValue(Active) != ZoneActive)
+    if (!IsActive())
     {
         return;
     }
-    for (int place = 0; place < Count; place++)
+    ClothCorner.Render();                  // peeps out behind them
+    for (const bool moves : {false, true}) // the two on their way lie over the others
     {
-        if (!Swap.Running() || (place != First && place != Second))
+        for (int place = 0; place < Count; place++)
         {
-            BookAt(place).Render();
+            if ((Swap.Running() && (place == Swapped[0] || place == Swapped[1])) == moves)
+            {
+                BookAt(place).Render();
+            }
         }
-    }
-    if (Swap.Running())
-    {
-        BookAt(First).Render();
-        BookAt(Second).Render();
     }
 }
