@@ -1,9 +1,7 @@
 #include "Levels/5-FarLight/Level_29.h"
 
-#include "Levels/SceneKit/Hurry.h"
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Scene.h"
-
-#include <algorithm>
 
 using kvt::None;
 
@@ -14,10 +12,11 @@ const SceneClass<CLevel_29> Joins{L"Back_29.xml"};
 constexpr auto Active = L"active_minigame_b29_back"; // active: the log lies open
 constexpr auto Anchor = L"A_PuhLetaet_03";
 
-constexpr float AppearRate = 1, LineRate = 3, SkipRate = 1; // in a second
-constexpr float RestAlpha = 0.75f;                          // of dots and lines
+constexpr float HerRate = 3, SkipRate = 1; // lines a second
+constexpr float RestAlpha = 0.75f;         // of dots and lines
 constexpr GlowRule Glow{2, 3, 1 - RestAlpha};
-constexpr float PenGreen = 0.45f, NeighbourGreen = 0.65f, NeighbourScale = 0.45f;
+constexpr kvtmath::Vec3 Ink{0.11f, 0.14f, 0.42f};
+constexpr float PenInk = 0.85f, NeighbourInk = 0.5f, NeighbourScale = 0.4f;
 
 bool IsLogOpen()
 {
@@ -30,8 +29,8 @@ int CLevel_29::OnActionEvent(Str name, int type)
 {
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { Start(); }},
-                     {L"a_start_minigame_b29_back", [this] { Begin(EState::DotsAppear, AppearRate); }},
-                     {L"a_skip", [this] { StartSkip(); }},
+                     {L"a_start_minigame_b29_back", [this] { Restart(); }},
+                     {L"a_skip", [this] { Skip(); }},
                      {L"a_reload_minigame", [this] { Restart(); }}});
 }
 
@@ -47,7 +46,7 @@ void CLevel_29::Start()
     }
     for (int i = 0; i < std::ssize(Lines); i++)
     {
-        Lines[i] = {{{Model(*this, L"A_2Zasvet%d", i + 1)}, {Model(*this, L"A_1Zasvet%d", i + 1)}}};
+        Lines[i] = {{{{Model(*this, L"A_2Zasvet%d", i + 1)}, {Model(*this, L"A_1Zasvet%d", i + 1)}}}};
     }
     Restart();
     SetCustomRender(Anchor, 1);
@@ -56,44 +55,64 @@ void CLevel_29::Start()
 void CLevel_29::Restart()
 {
     Stroke = {};
-    Progress = {};
-    CloseButton.Hover = false;
-    State = IsLogOpen() ? EState::Waits : EState::Shut;
-}
-
-void CLevel_29::Begin(EState state, float rate)
-{
-    if (IsLogOpen())
+    Signed = false;
+    PenRate = HerRate;
+    DotsShown = 0;
+    for (int i = 0; i < std::ssize(Lines); i++)
     {
-        State = state;
-        Progress.Start({}, {}, rate);
+        Lines[i].Strength = Stroke.IsDrawn(i) ? 1 : 0;
     }
+    CloseButton.Hover = false;
 }
 
-void CLevel_29::StartSkip()
+void CLevel_29::Skip()
 {
-    if (State != EState::Skips && State != EState::Signed)
+    if (IsLogOpen() && !Signed)
     {
-        Stroke = {};
-        Begin(EState::Skips, SkipRate);
+        Stroke = LogStroke::Signed();
+        PenRate = SkipRate;
     }
 }
 
 void CLevel_29::UpdateLogic(float dt, Cursor cursor)
 {
-    if (IsLogOpen())
+    if (IsLogOpen() && !Signed)
     {
-        const Pointer pointer(*this, FreeCursor(*this, cursor));
-        if (Progress.Running() && Progress.Step(Hurry(dt, pointer)))
-        {
-            EndState();
-        }
-        if (State == EState::Waits)
-        {
-            UpdateInput(dt, pointer);
-        }
+        StepLog(dt, Pointer(*this, FreeCursor(*this, cursor)));
     }
     CBaseLevel::UpdateLogic(dt, cursor);
+}
+
+void CLevel_29::StepLog(float dt, const Pointer& pointer)
+{
+    Approach(DotsShown, 1, dt);
+    const bool writes = FollowPen(dt);
+    if (!Stroke.IsSign())
+    {
+        UpdateInput(dt, pointer);
+    }
+    else if (!writes)
+    {
+        Signed = true;
+        RunAction(L"a_anim_action_1");
+        RunAction(L"a_win_minigame_b29_back");
+    }
+}
+
+bool CLevel_29::FollowPen(float dt)
+{
+    for (int i = 0; i < std::ssize(Dots); i++)
+    {
+        Approach(Dots[i].Ink, i == Stroke.GetPen(), PenRate * dt);
+    }
+    bool writes = false;
+    for (int i = 0; i < std::ssize(Lines); i++)
+    {
+        const float target = Stroke.IsDrawn(i) ? 1 : 0;
+        Approach(Lines[i].Strength, target, PenRate * dt);
+        writes |= Lines[i].Strength != target;
+    }
+    return writes;
 }
 
 void CLevel_29::UpdateInput(float dt, const Pointer& pointer)
@@ -117,25 +136,13 @@ void CLevel_29::UpdateInput(float dt, const Pointer& pointer)
 
 void CLevel_29::MovePen(int dot)
 {
-    const bool goesBack = dot == Stroke.GetPrevious();
-    ChangingLine = Stroke.MoveTo(dot);
-    if (ChangingLine == None)
-    {
-        return Play(L"B29_Aktivirovali_pervuyu_tochku");
-    }
-    Play(goesBack ? L"B29_Ubralas_liniya" : L"B29_Dobavilas_liniya");
-    Begin(EState::DrawsLine, LineRate);
+    const int line = Stroke.MoveTo(dot);
+    Play(line == None           ? L"B29_Aktivirovali_pervuyu_tochku"
+         : Stroke.IsDrawn(line) ? L"B29_Dobavilas_liniya"
+                                : L"B29_Ubralas_liniya");
 }
 
-void CLevel_29::EndState()
-{
-    State = State == EState::Skips || Stroke.IsSign() ? EState::Signed : EState::Waits;
-    if (State == EState::Signed)
-    {
-        RunAction(L"a_anim_action_1");
-        RunAction(L"a_win_minigame_b29_back");
-    }
-}
+// ---- Drawing
 
 void CLevel_29::RenderEntry(SBackObject& entry)
 {
@@ -146,31 +153,21 @@ void CLevel_29::RenderEntry(SBackObject& entry)
     }
 }
 
-float CLevel_29::GetLineStrength(int line) const
-{
-    if (State == EState::Skips)
-    {
-        return LogStroke::IsInSign(line) ? Progress.T() : 0;
-    }
-    const float done = State == EState::DrawsLine && line == ChangingLine ? Progress.T() : 1;
-    return Stroke.IsDrawn(line) ? done : 1 - done;
-}
-
 void CLevel_29::RenderLog() const
 {
     CloseButton.Render();
-    if (State == EState::Shut || State == EState::Signed)
+    if (Signed)
     {
         return;
     }
     const float pageAlpha = Book.Object ? Book.Object->GetAlpha() : 1;
-    for (int i = 0; i < std::ssize(Lines); i++)
+    for (const SDotLine& line : Lines)
     {
-        if (const float strength = GetLineStrength(i); strength > 0)
+        for (const SPiece& layer : line.Layers)
         {
-            for (const SPiece& layer : Lines[i])
+            if (line.Strength > 0)
             {
-                layer.SetAlpha(strength * RestAlpha * pageAlpha);
+                layer.SetAlpha(line.Strength * RestAlpha * pageAlpha);
                 layer.Render();
             }
         }
@@ -181,28 +178,22 @@ void CLevel_29::RenderLog() const
     }
 }
 
-// The pen's dot is green, and those that it can reach have a small green mark.
+// The pen's dot is full of ink, and those that it can reach have a drop of it.
 void CLevel_29::RenderDot(int index, float pageAlpha) const
 {
-    kvtgame::CStaticObject3D* dot = Dots[index].Object;
-    if (!dot)
+    const SDot& dot = Dots[index];
+    if (!dot.Object)
     {
         return;
     }
-    const float alpha = State == EState::DotsAppear ? std::min(Progress.T(), RestAlpha) : RestAlpha + Dots[index].Glow;
-    dot->SetAlpha(alpha * pageAlpha);
-    dot->Render();
-
-    const float arrived = State == EState::DrawsLine ? Progress.T() : 1;
-    if (index == Stroke.GetPen() || index == Stroke.GetPrevious())
-    {
-        dot->RenderColor(0, 1, 0, (index == Stroke.GetPen() ? arrived : 1 - arrived) * PenGreen * pageAlpha);
-    }
+    const float alpha = DotsShown * pageAlpha;
+    dot.SetAlpha((RestAlpha + dot.Glow) * alpha);
+    dot.Render();
+    dot.Object->RenderColor(Ink.x, Ink.y, Ink.z, dot.Ink * PenInk * alpha);
     if (Stroke.GetPen() != None && Stroke.CanReach(index))
     {
-        dot->SetScale({NeighbourScale, 1, NeighbourScale});
-        dot->SetAlpha(pageAlpha);
-        dot->RenderColor(0, 1, 0, NeighbourGreen * pageAlpha);
-        dot->SetScale({1, 1, 1});
+        ScaleAll(NeighbourScale, dot.Object);
+        dot.Object->RenderColor(Ink.x, Ink.y, Ink.z, NeighbourInk * alpha);
+        ScaleAll(1, dot.Object);
     }
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
 #include "Levels/5-FarLight/LogStroke.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
@@ -16,32 +15,27 @@ public:
     void RenderEntry(SBackObject& entry) override;
 
 private:
-    enum class EState
-    {
-        Shut,
-        DotsAppear,
-        Waits,
-        DrawsLine,
-        Skips,
-        Signed
-    };
     struct SDot : SPiece
     {
         kvtgame::CTriangleObject3D* HitMesh = nullptr;
         float Glow = 0; // added to its alpha
+        float Ink = 0;  // 1: the pen is here
     };
-    using SDotLine = std::array<SPiece, 2>; // its halo and its ink
+    struct SDotLine
+    {
+        std::array<SPiece, 2> Layers; // its halo and its ink
+        float Strength = 0;           // 0 to 1
+    };
 
     void Start();
     void Restart();
-    void Begin(EState state, float rate);
-    void StartSkip();
+    void Skip();
 
+    void StepLog(float dt, const Pointer& pointer);
     void UpdateInput(float dt, const Pointer& pointer);
     void MovePen(int dot);
-    void EndState();
+    bool FollowPen(float dt); // true: a line is still being drawn or rubbed out
 
-    float GetLineStrength(int line) const; // 0 to 1
     void RenderLog() const;
     void RenderDot(int index, float pageAlpha) const;
 
@@ -50,7 +44,7 @@ private:
     SPiece Book;
     std::array<SDot, LogStroke::DotCount> Dots;
     std::array<SDotLine, LogStroke::LineCount> Lines;
-    EState State = EState::Shut;
-    Flight Progress; // of the state
-    int ChangingLine = kvt::None;
+    float DotsShown = 0; // 0 to 1
+    float PenRate = 0;   // lines a second
+    bool Signed = false;
 };

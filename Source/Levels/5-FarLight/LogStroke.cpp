@@ -11,7 +11,14 @@ constexpr std::pair<int, int> LineEnds[LogStroke::LineCount] = {
     {0, 3}, {1, 4}, {2, 5}, {3, 6}, {4, 7}, {5, 8},                 // down
     {1, 3}, {0, 4}, {2, 4}, {1, 5}, {4, 6}, {3, 7}, {5, 7}, {4, 8}, // aslant
 };
-constexpr int SignLines[] = {0, 4, 5, 7, 10, 16, 19};
+
+using Lines = std::bitset<LogStroke::LineCount>;
+
+template <class... L> constexpr Lines Set(L... lines)
+{
+    return Lines((... | (1ull << lines)));
+}
+constexpr Lines Sign = Set(0, 4, 5, 7, 10, 16, 19), LastCallersTry = Set(6, 7, 10, 12);
 
 int FindLine(int a, int b)
 {
@@ -20,9 +27,13 @@ int FindLine(int a, int b)
 
 }
 
-bool LogStroke::IsInSign(int line)
+LogStroke::LogStroke() : Drawn(LastCallersTry) {}
+
+LogStroke LogStroke::Signed()
 {
-    return std::ranges::count(SignLines, line) > 0;
+    LogStroke stroke;
+    stroke.Drawn = Sign;
+    return stroke;
 }
 
 bool LogStroke::CanReach(int dot) const
@@ -37,12 +48,11 @@ int LogStroke::MoveTo(int dot)
     {
         Drawn.flip(line);
     }
-    Previous = std::exchange(Pen, dot);
+    Pen = dot;
     return line;
 }
 
 bool LogStroke::IsSign() const
 {
-    return Drawn.count() == std::size(SignLines) &&
-           std::ranges::all_of(SignLines, [this](int line) { return Drawn[line]; });
+    return Drawn == Sign;
 }

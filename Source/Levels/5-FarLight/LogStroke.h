@@ -5,23 +5,24 @@
 #include <bitset>
 
 // A pen stroke over three by three dots, which count from 0, row by row. A step to a neighbour draws the line between
-// the two, or rubs it out if it is there.
+// the two, or rubs it out if it is there. The page is not empty: the last caller has tried the sign, and got it wrong.
+// What is wrong is a closed way, so the sign can be reached from any first dot, and from wherever the pen has come to.
 class LogStroke
 {
 public:
     static constexpr int DotCount = 9, LineCount = 20;
 
-    static bool IsInSign(int line);
+    LogStroke();
+    static LogStroke Signed();
 
     bool CanReach(int dot) const; // any dot at first, then the neighbours of the pen
     int MoveTo(int dot);          // the line that it has changed; None at the first dot
 
     int GetPen() const { return Pen; }
-    int GetPrevious() const { return Previous; }
     bool IsDrawn(int line) const { return Drawn[line]; }
     bool IsSign() const; // its lines and no others
 
 private:
     std::bitset<LineCount> Drawn;
-    int Pen = kvt::None, Previous = kvt::None;
+    int Pen = kvt::None;
 };
