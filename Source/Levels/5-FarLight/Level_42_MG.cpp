@@ -1,105 +1,87 @@
 #include "Levels/5-FarLight/Level_42_MG.h"
 
-#include "Levels/SceneKit/Effects.h"
-#include "Levels/SceneKit/Scene.h"
-#include "Objects/source/ROLuchi.h"
-
 namespace {
 
 const SceneClass<CLevel_42_MG> Joins{L"Back_42_MG.xml"};
 
-constexpr auto Id = L"B42_MG";
 constexpr auto PanesActive = L"active_mg_B42_MG_1", SparkActive = L"active_mg_B42_MG_2";
 constexpr auto PanesAnchor = L"S_B42mg", SparkAnchor = L"A_effectCrystal4";
-constexpr auto StageWon = L"B42_MG_complete";
 
 }
 
-int CLevel_42_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"B42_MG_2_may_play", [this] { Spark.AllowPlay(); }},
-                     {L"B42_MG_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
-}
+CLevel_42_MG::CLevel_42_MG()
+    : CLevelPuzzle({{PanesAnchor}, {SparkAnchor, Anchor::Before}},
+                   {.WinLists = {L"B42_MG_complete"}, .WinsAfterSkip = true, .SkipName = L"B42_MG_skip"})
+{}
 
 void CLevel_42_MG::Start()
 {
-    TapCamera(*this);
-    Rays = Effect<CROLuchi>(*this, L"A_effectPoint01");
-    SetCustomRender(PanesAnchor, 1);
-    Panes.Build(*this);
-    if (FindValue(PanesActive) == ZoneActive)
-    {
-        Panes.Scramble();
-    }
-    SetCustomRender(SparkAnchor, 1);
-    Spark.Start(*this, FindValue(SparkActive) == ZoneActive);
+    SparksTurn = FindValue(SparkActive) == ZoneActive;
+    Panes.Start(*this, FindValue(PanesActive) == ZoneActive);
+    Spark.Start(*this);
 }
 
-// One stage at a time. Each then wins as if she had played it.
-void CLevel_42_MG::Skip()
+// The script has shown the cracks: now the spark's puzzle begins.
+void CLevel_42_MG::Event(Str name)
 {
-    if (Panes.IsActive())
+    if (kvt::EqualNoCase(name, L"B42_MG_2_may_play"))
     {
-        Play(L"B42MG_Skip_1");
-        Panes.Skip();
+        OnActionEvent(L"a_back_start", RunType::Run);
     }
-    else
-    {
-        Play(L"B42MG_Skip");
-        Spark.Skip();
-        Complete(Id);
-    }
+}
+
+bool CLevel_42_MG::IsActive() const
+{
+    return FindValue(SparksTurn ? SparkActive : PanesActive) == ZoneActive;
 }
 
 void CLevel_42_MG::Reset()
 {
-    if (FindValue(PanesActive) == ZoneActive)
+    SparksTurn ? Spark.Reset() : Panes.Reset();
+}
+
+void CLevel_42_MG::Skip()
+{
+    SparksTurn ? Spark.Skip() : Panes.Skip();
+    CompleteLens();
+}
+
+void CLevel_42_MG::OnWin()
+{
+    CompleteLens();
+}
+
+// The extras offer it with both its puzzles.
+void CLevel_42_MG::CompleteLens()
+{
+    if (SparksTurn)
     {
-        Play(L"B42MG_Reset_1");
-        Panes.Reset();
-    }
-    else
-    {
-        Play(L"B42MG_Reset");
-        Spark.Reset();
+        Complete(L"B42_MG");
     }
 }
 
-void CLevel_42_MG::UpdateLogic(float dt, Cursor cursor)
+bool CLevel_42_MG::Move(float dt)
 {
-    cursor = FreeCursor(*this, cursor);
-    const Pointer pointer(*this, cursor);
-    if (Panes.Update(dt, pointer))
-    {
-        RunAction(StageWon);
-    }
-    if (Spark.Update(dt, pointer))
-    {
-        RunAction(StageWon);
-        Complete(Id);
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
+    return SparksTurn ? Spark.Move(dt) : Panes.Move(dt);
 }
 
-int CLevel_42_MG::UpdateAnimations(float dt, Cursor)
+bool CLevel_42_MG::IsSolved() const
 {
-    UpdateAll(dt, Rays);
-    Spark.UpdateEffects(dt);
-    return 0;
+    return SparksTurn ? Spark.IsSolved() : Panes.IsSolved();
 }
 
-void CLevel_42_MG::RenderEntry(SBackObject& entry)
+void CLevel_42_MG::Step(float, const Pointer& pointer)
 {
-    if (kvt::EqualNoCase(entry.NameModel, SparkAnchor))
-    {
-        Spark.Render();
-    }
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, PanesAnchor))
-    {
-        Panes.Render();
-    }
+    SparksTurn ? Spark.Step(pointer) : Panes.Step(pointer);
+}
+
+void CLevel_42_MG::StepAlways(float dt)
+{
+    Panes.StepGlow(dt, !SparksTurn && !IsOver());
+    Spark.StepLight(dt);
+}
+
+void CLevel_42_MG::DrawPieces(const Anchor& anchor)
+{
+    anchor.Is(PanesAnchor) ? Panes.Render() : Spark.Render();
 }

@@ -9,7 +9,7 @@ const Solution PanesThenSpark(L"Back_42_MG.xml", [](CHand& hand) {
     {
         for (const int slot : {7, 6, 2, 5, 4, 8, 3})
         {
-            hand.ClickEach(L"TM_B42MGSector%02i", {1, slot}, 0.1f);
+            hand.ClickEach(L"TM_B42MGSector%02i", {1, slot}, 0);
         }
         hand.Wait(7.5f); // the finished disc is shown first
     }
@@ -18,8 +18,8 @@ const Solution PanesThenSpark(L"Back_42_MG.xml", [](CHand& hand) {
         for (const int point : {68, 59, 103, 90, 42, 35, 20, 19, 61, 110, 128, 138})
         {
             hand.Click(points->GetPoint(point));
-            hand.Wait(point == 138 ? 0.3f : 1.3f);
         }
+        hand.Wait(0.5f);
     }
 });
 

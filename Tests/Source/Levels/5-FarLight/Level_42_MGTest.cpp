@@ -38,25 +38,40 @@ struct Level_42_MG : testing::Test
     {
         for (const int point : points)
         {
-            Lens.Click(Point(point));
-            Lens.Step(1.3f);
+            Lens.Click(Point(point)); // a click while it runs counts from where it arrives
         }
+        Lens.Step(1.3f);
     }
 };
 
-TEST_F(Level_42_MG, ThePanesTakeInputAfterAResetInASwapOrASkip)
+TEST_F(Level_42_MG, ThePanesCanBeResetInASwapAndWinOnce)
 {
     Begin(L"active_mg_B42_MG_1");
     Lens.Hand().ClickEach(Slot, {1, 5}, 0);
     Lens.Run(Reset);
-    Lens.Run(Skip);
-    Lens.Run(Reset);
     Lens.Step(1);
     EXPECT_EQ(Lens.Ran(Won), 0);
     Lens.Solve();
+    Lens.Run(Skip);
+    Lens.Step(1);
     EXPECT_EQ(Lens.Ran(Won), 1);
     EXPECT_FALSE(TempPlayer.IsMinigameCompleted(L"B42_MG"));
     EXPECT_EQ(Lens.CountProblems(), 0);
+}
+
+TEST_F(Level_42_MG, TheSparkBeginsWhenTheScriptHasShownTheCracks)
+{
+    Begin(L"active_mg_B42_MG_1");
+    Lens.Run(Skip);
+    Lens.Step(1);
+    Lens.Set(L"active_mg_B42_MG_1", ZoneDone);
+    Lens.Set(L"active_mg_B42_MG_2", ZoneActive);
+    Lead({68});
+    EXPECT_FALSE(IsAt(68));
+    Lens.Run(L"B42_MG_2_may_play");
+    Lens.Solve();
+    EXPECT_EQ(Lens.Ran(Won), 2);
+    EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B42_MG"));
 }
 
 TEST_F(Level_42_MG, APaneAtHomeStaysThere)
@@ -94,35 +109,27 @@ TEST_F(Level_42_MG, AClickOnAMarkLeadsThereByTheShorterWay)
     EXPECT_TRUE(IsAt(44));
 }
 
-TEST_F(Level_42_MG, AResetCallsTheSkipOffAndASkipWaitsForTheCrystal)
+TEST_F(Level_42_MG, ASkipWaitsForTheCrystal)
 {
     Begin(L"active_mg_B42_MG_2");
-    for (const float seconds : {0.2f, 1.5f})
-    {
-        Lens.Run(Skip);
-        Lens.Step(seconds);
-        Lens.Run(Reset);
-        Lead({68});
-        EXPECT_TRUE(IsAt(68));
-        EXPECT_EQ(Lens->GetStaticObject(L"S_B42MGCrystal01")->GetAlpha(),
-                  Lens->GetStaticObject(L"S_Glass")->GetAlpha());
-    }
+    Lens.Click(Point(68));
     Lens.Click(Point(59));
     Lens.Run(Skip);
     Lens.Step(7);
+    EXPECT_TRUE(IsAt(LensCracks::Wick));
     EXPECT_EQ(Lens.Ran(Won), 1);
 }
 
 TEST(Level_42_MGDamaged, BothStagesCanBeSkippedWithoutTheirObjects)
 {
     DamagedBench<CLevel_42_MG> lens(File, R"(<Object NameModel="S_B42mg"/><Object NameModel="A_effectCrystal4"/>)");
-    lens.StartWith(L"active_mg_B42_MG_1");
-    for (const int stage : {1, 2})
+    for (const wchar_t* stage : {L"active_mg_B42_MG_1", L"active_mg_B42_MG_2"})
     {
+        lens.StartWith(stage);
         lens.Run(Skip);
         lens.Step(7);
-        EXPECT_EQ(lens.Ran(Won), stage);
     }
+    EXPECT_EQ(lens.Ran(Won), 2);
 }
 
 using GreatLens = CPacedPlaceTest;

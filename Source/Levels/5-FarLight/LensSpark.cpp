@@ -1,5 +1,6 @@
-#include "Levels/5-FarLight/Level_42_MG.h"
+#include "Levels/5-FarLight/LensSpark.h"
 
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
@@ -25,24 +26,23 @@ const LensCracks::Way SkipRoute = {68, 59, 66, 82, 102, 103, 95, 94,  88, 89,  9
                                    78, 79, 36, 43, 72,  71,  53, 42,  29, 41,  48,  51,  47, 50, 46,
                                    57, 56, 38, 33, 55,  54,  83, 100, 92, 113, 127, 128, 138};
 
+void StepEffect(ParticleEngine::CParticleEffect* effect, float alpha, float dt)
+{
+    if (effect)
+    {
+        effect->SetAlpha(alpha);
+        effect->Update(dt, nullptr);
+    }
 }
 
-void CLevel_42_MG::Part2::Spline::Load(Str file, Str model)
-{
-    const auto set = OwnPoints(file, model);
-    Points = set ? set->GetListPoint() : std::vector<Vec3>{};
-}
-
-Vec3 CLevel_42_MG::Part2::Spline::GetPoint(int index) const
-{
-    return index < std::ssize(Points) ? Points[index] : Vec3{};
 }
 
 // ---- Start, reset and skip
 
-void CLevel_42_MG::Part2::Start(const CBaseBack& scene, bool mayPlay)
+void LensSpark::Start(const CBaseBack& scene)
 {
-    Places.Load(L"Back_42_MG.KVTP", L"P_B42MG");
+    const auto points = OwnPoints(L"Back_42_MG.KVTP", L"P_B42MG");
+    Places = points ? points->GetListPoint() : std::vector<Vec3>{};
     Light = Effect<Effect3D>(scene, L"A_effectCrystalCenter");
     for (int i = 0; i < std::ssize(Markers); i++)
     {
@@ -52,36 +52,39 @@ void CLevel_42_MG::Part2::Start(const CBaseBack& scene, bool mayPlay)
     SwitchMark = {Model(scene, L"S_RedPoint01")};
     Glass = {scene.GetStaticObject(L"S_Glass")};
     ScaleAll(MarkScale, SwitchMark.Object);
-    MayPlay = mayPlay;
-    Reset();
+    Begin();
 }
 
-void CLevel_42_MG::Part2::Reset()
+void LensSpark::Reset()
+{
+    Play(L"B42MG_Reset");
+    Begin();
+}
+
+void LensSpark::Begin()
 {
     Skipping = ESkip::None;
     CrystalAlpha = 1;
     Moving.clear();
     StopMarkers(DieAway);
     ReturnToSocket();
-    BuildPaths();
+    FindWays();
 }
 
-void CLevel_42_MG::Part2::ReturnToSocket()
+void LensSpark::ReturnToSocket()
 {
     Cracks = {};
-    Place(Places.GetPoint(Cracks.GetPoint()));
+    Put(GetPlace(Cracks.GetPoint()));
     ShowLight();
 }
 
-void CLevel_42_MG::Part2::Skip()
+void LensSpark::Skip()
 {
-    if (Skipping == ESkip::None && !Cracks.IsSolved())
-    {
-        Skipping = ESkip::Due;
-    }
+    Play(L"B42MG_Skip");
+    Skipping = ESkip::Due;
 }
 
-void CLevel_42_MG::Part2::UpdateSkip(float dt)
+void LensSpark::StepSkip(float dt)
 {
     if (Skipping == ESkip::Due)
     {
@@ -89,7 +92,7 @@ void CLevel_42_MG::Part2::UpdateSkip(float dt)
         Skipping = ESkip::FadesOut;
         return;
     }
-    CrystalAlpha = std::clamp(CrystalAlpha + (Skipping == ESkip::FadesOut ? -dt : dt) * FadeRate, 0.f, 1.f);
+    Approach(CrystalAlpha, Skipping == ESkip::FadesOut ? 0 : 1, FadeRate * dt);
     if (Skipping == ESkip::FadesOut && CrystalAlpha == 0)
     {
         ReturnToSocket();
@@ -104,48 +107,40 @@ void CLevel_42_MG::Part2::UpdateSkip(float dt)
 
 // ---- Playing
 
-bool CLevel_42_MG::Part2::Update(float dt, const Pointer& pointer)
+bool LensSpark::Move(float dt)
 {
-    bool solved = false;
     if (!Moving.empty())
     {
-        solved = Travel(dt);
+        Travel(dt);
     }
     else if (Skipping != ESkip::None)
     {
-        UpdateSkip(dt);
+        StepSkip(dt);
     }
-    else if (MayPlay && pointer)
-    {
-        HandleInput(pointer);
-    }
-    const float alpha = Glass.Object ? Glass.Object->GetAlpha() : 1;
-    Fade(alpha, alpha * CrystalAlpha);
-    UpdateEffects(dt);
-    return solved;
+    return !Moving.empty() || Skipping != ESkip::None;
 }
 
-void CLevel_42_MG::Part2::BuildPaths()
+void LensSpark::FindWays()
 {
-    for (int i = 0; i < std::ssize(Paths); i++)
+    for (int i = 0; i < std::ssize(Ways); i++)
     {
-        Paths[i] = Cracks.GetWay(i);
-        if (Markers[i] && !Paths[i].empty())
+        Ways[i] = Cracks.GetWay(i);
+        if (Markers[i] && !Ways[i].empty())
         {
-            Markers[i]->SetPosition3D(Places.GetPoint(Paths[i].back()));
+            Markers[i]->SetPosition3D(GetPlace(Ways[i].back()));
             Markers[i]->Start(false);
         }
     }
 }
 
-void CLevel_42_MG::Part2::HandleInput(const Pointer& pointer)
+void LensSpark::Step(const Pointer& pointer)
 {
-    const auto distance = [&](int point) { return Distance2D(Places.GetPoint(point), pointer.At); };
+    const auto distance = [&](int point) { return Distance2D(GetPlace(point), pointer.At); };
     const auto reach = [&](const LensCracks::Way& way) { // of two ways to one mark the shorter is meant
         const float nearer = way.empty() ? ClickReach : std::min(distance(way.front()), distance(way.back()));
         return std::pair(nearer, way.size());
     };
-    const LensCracks::Way& nearest = *std::ranges::min_element(Paths, {}, reach);
+    const LensCracks::Way& nearest = *std::ranges::min_element(Ways, {}, reach);
     if (reach(nearest).first >= ClickReach)
     {
         return;
@@ -162,7 +157,7 @@ void CLevel_42_MG::Part2::HandleInput(const Pointer& pointer)
     }
 }
 
-void CLevel_42_MG::Part2::SetOut(const LensCracks::Way& way)
+void LensSpark::SetOut(const LensCracks::Way& way)
 {
     Moving = way;
     SegmentTimer = 0;
@@ -170,13 +165,13 @@ void CLevel_42_MG::Part2::SetOut(const LensCracks::Way& way)
 }
 
 // What the last segment has overrun is taken off this one.
-void CLevel_42_MG::Part2::StartSegment()
+void LensSpark::StartSegment()
 {
-    SegmentTime = Distance2D(Places.GetPoint(Cracks.GetPoint()), Places.GetPoint(Moving.front())) / Speed;
+    SegmentTime = Distance2D(GetPlace(Cracks.GetPoint()), GetPlace(Moving.front())) / Speed;
     SegmentTimer += SegmentTime;
 }
 
-bool CLevel_42_MG::Part2::Travel(float dt)
+void LensSpark::Travel(float dt)
 {
     SegmentTimer -= dt;
     while (SegmentTimer <= 0)
@@ -192,30 +187,32 @@ bool CLevel_42_MG::Part2::Travel(float dt)
         }
         StartSegment();
     }
-    Place(GetPlaceOnSegment());
-    return false;
+    Put(GetPlaceOnSegment());
 }
 
-bool CLevel_42_MG::Part2::Arrive()
+void LensSpark::Arrive()
 {
-    Place(Places.GetPoint(Cracks.GetPoint()));
+    Put(GetPlace(Cracks.GetPoint()));
     if (Cracks.IsSolved())
     {
-        MayPlay = false;
         Skipping = ESkip::None;
-        return true;
+        return;
     }
-    BuildPaths();
+    FindWays();
     Play(L"B42MG_Kristall_ostanovka");
-    return false;
 }
 
 // ---- Its picture
 
-Vec3 CLevel_42_MG::Part2::GetPlaceOnSegment() const
+Vec3 LensSpark::GetPlace(int point) const
 {
-    const Vec3 centre = Places.GetPoint(LensCracks::Socket);
-    const Vec3 from = Places.GetPoint(Cracks.GetPoint()) - centre, to = Places.GetPoint(Moving.front()) - centre;
+    return point < std::ssize(Places) ? Places[point] : Vec3{};
+}
+
+Vec3 LensSpark::GetPlaceOnSegment() const
+{
+    const Vec3 centre = GetPlace(LensCracks::Socket);
+    const Vec3 from = GetPlace(Cracks.GetPoint()) - centre, to = GetPlace(Moving.front()) - centre;
     const float left = SegmentTimer / SegmentTime;
     if (std::abs(Distance2D(from, {}) - Distance2D(to, {})) >= ArcTolerance)
     {
@@ -227,7 +224,7 @@ Vec3 CLevel_42_MG::Part2::GetPlaceOnSegment() const
     return centre + Vec3{to.x * cos - to.z * sin, to.y, to.z * cos + to.x * sin};
 }
 
-void CLevel_42_MG::Part2::Place(const Vec3& place)
+void LensSpark::Put(const Vec3& place)
 {
     Crystal.SetPosition3D(place);
     if (Light)
@@ -236,7 +233,7 @@ void CLevel_42_MG::Part2::Place(const Vec3& place)
     }
 }
 
-void CLevel_42_MG::Part2::ShowLight()
+void LensSpark::ShowLight()
 {
     if (Light)
     {
@@ -244,33 +241,30 @@ void CLevel_42_MG::Part2::ShowLight()
     }
 }
 
-void CLevel_42_MG::Part2::StopMarkers(int mode)
+void LensSpark::StopMarkers(int mode)
 {
     std::ranges::for_each(Markers, [&](Effect3D* marker) { marker ? marker->Stop(mode) : void(); });
 }
 
-void CLevel_42_MG::Part2::Fade(float all, float crystal)
+// All of it fades in with the glass.
+void LensSpark::StepLight(float dt)
 {
-    SwitchMark.SetAlpha(all);
-    std::ranges::for_each(Markers, [&](Effect3D* marker) { marker ? marker->SetAlpha(all) : void(); });
-    Crystal.SetAlpha(crystal);
-    if (Light)
+    const float alpha = Glass.Object ? Glass.Object->GetAlpha() : 1;
+    SwitchMark.SetAlpha(alpha);
+    Crystal.SetAlpha(alpha * CrystalAlpha);
+    for (Effect3D* marker : Markers)
     {
-        Light->SetAlpha(crystal);
+        StepEffect(marker, alpha, dt);
     }
+    StepEffect(Light, alpha * CrystalAlpha, dt);
 }
 
-void CLevel_42_MG::Part2::UpdateEffects(float dt)
-{
-    UpdateAll(dt, Light, Markers[0], Markers[1], Markers[2]);
-}
-
-void CLevel_42_MG::Part2::Render() const
+void LensSpark::Render() const
 {
     RenderAll(Markers[0], Markers[1], Markers[2]);
     for (const int knot : LensCracks::Knots)
     {
-        SwitchMark.SetPosition3D(Places.GetPoint(knot));
+        SwitchMark.SetPosition3D(GetPlace(knot));
         SwitchMark.Render();
     }
     Crystal.Render();
