@@ -1,14 +1,14 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Carry.h"
+#include "Levels/SceneKit/FlyingPiece.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
-#include "Tavo/Core/Find.h"
 
 #include <array>
+#include <vector>
 
-// The shade of the Far Light, a mirror of shell in six ribs. Four lie about and are carried to their outlines, one has
-// stayed in its place, and the first is an item that fades in when it is brought.
+// The shade of the Far Light, a mirror of shell in six ribs. Four lie about and are carried to their places, one has
+// stayed in its own, and the first is an item that fades in when it is brought.
 class CRegion_42_6 : public CRegionPuzzle
 {
 public:
@@ -19,49 +19,37 @@ public:
 protected:
     void Start() override;
     void Skip() override;
-    void Reset() override;
-    void Event(Str name) override;
+    bool Move(float dt) override;
+    bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
+    void Event(Str name) override;
 
 private:
-    static constexpr int PieceCount = 6;
+    static constexpr int RibCount = 6;
 
-    struct SShellPiece : SOverlayPiece
+    struct SRib : CFlyingPiece
     {
         enum
         {
             Loose,
-            Joined, // in its place, and dull until all are
-            Missing,
-            Locked
+            Joined,
+            Missing
         } State = Loose;
-        kvtmath::Vec3 Home, Place;
-        Flight Way;
-
-        void Put(const kvtmath::Vec3& place); // the model keeps its layer
+        float Lift = 0; // 0 to 1
     };
 
-    void BuildPieces();
-    void ScatterPieces();
-    void UpdateLayers();
-    void UpdateHoverAndPick(float dt, const Pointer& pointer);
-    void Take(int piece, const Pointer& pointer);
-    void UpdateCarry(float dt, const Pointer& pointer);
-    void UpdateReturnFlight(float dt);
-    void UpdateSkipFlight(float dt);
-    void UpdateFadeIn(float dt);
-    void LetGo();
-    void LockPieces();
-    bool IsAssembled() const;
-    void DrawPiece(const SShellPiece& piece, float lift) const;
+    void Take(SRib& rib, const Pointer& pointer);
+    void MoveHeld(const Pointer& pointer);
+    void LetGo(SRib& rib);
+    bool IsLifted(const SRib& rib) const { return &rib == Held || rib.IsFlying(); }
+    void Draw(const SRib& rib) const;
 
-    std::array<SShellPiece, PieceCount> Pieces;
-    std::array<int, PieceCount> DrawOrder{}; // the last lies on top
-    kvtgame::CStaticObject3D* MaskModel = nullptr;
+    std::array<SRib, RibCount> Ribs;
+    std::vector<SRib*> Layers; // the last lies on top
+    kvtgame::CStaticObject3D* Mask = nullptr;
     Carry Hand;
-    int CarriedPiece = kvt::None; // also while it flies back
-    float Lift = 0;               // of the carried piece, 0 to 1
-    Flight FadeIn;
-    bool Active = false, Skipping = false, Masked = false;
+    SRib* Held = nullptr;
+    Timer FadeIn; // of the missing rib
 };
