@@ -14,6 +14,13 @@ const CRegion_40_2::Rule CRegion_40_2::Burner{
     .Win = L"a_win_B40R2_MG",
     .WinsAfterSkip = true};
 
+// They appear with the wick, and must not show first how they belong.
+void CRegion_40_2::Start()
+{
+    CRegionDial::Start();
+    Reset();
+}
+
 void CRegion_40_2::Released(int)
 {
     if (IsUpright())

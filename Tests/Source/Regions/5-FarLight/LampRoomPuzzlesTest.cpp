@@ -15,11 +15,7 @@ struct Region_40_2 : testing::Test
     static constexpr auto Won = L"a_win_B40R2_MG";
     SceneBench<CRegion_40_2> Burner{L"Back_40_reg_2.xml"};
 
-    void Begin()
-    {
-        Burner.StartWith(L"start_B40R2_MG");
-        Burner.Step(1.2f);
-    }
+    void Begin() { Burner.StartWith(L"start_B40R2_MG"); }
     void Turn(float radius, float degrees)
     {
         const kvtmath::Vec3 centre = Burner.Hand().PivotOf(L"TM_B40Detal");
@@ -31,6 +27,7 @@ struct Region_40_2 : testing::Test
 TEST_F(Region_40_2, BothPartsMustStandWithinTenDegrees)
 {
     Begin();
+    EXPECT_NEAR(std::sin(Burner->GetStaticObject(L"S_B40Detal")->GetAngleAxisY()), 1, 1e-4); // from the first frame on
     Turn(140, -97);
     Turn(80, -20);
     EXPECT_EQ(Burner.Ran(Won), 0);
@@ -42,7 +39,7 @@ TEST_F(Region_40_2, BothPartsMustStandWithinTenDegrees)
     EXPECT_EQ(Burner.Ran(Won), 1);
 }
 
-TEST_F(Region_40_2, ASkipEndsTheScrambleAndASecondVisitFindsItsParts)
+TEST_F(Region_40_2, ASecondVisitFindsItsPartsAndCanBeSkipped)
 {
     Begin();
     Burner.Leave();

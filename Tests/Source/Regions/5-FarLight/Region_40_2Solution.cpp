@@ -3,7 +3,6 @@
 namespace {
 
 const Solution Flame(L"Back_40_reg_2.xml", [](CHand& hand) {
-    hand.Wait(1.2f);
     const kvtmath::Vec3 centre = hand.PivotOf(L"TM_B40Detal");
     hand.Turn(centre + kvtmath::Vec3{0, 0, 140}, centre, -90);
     hand.Turn(centre + kvtmath::Vec3{0, 0, 70}, centre, -33);
