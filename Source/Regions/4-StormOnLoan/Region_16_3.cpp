@@ -24,7 +24,6 @@ namespace {
 
 const SceneClass<CRegion_16_3> Joins{L"Back_16_Hog_reg_3.xml"};
 
-constexpr auto Active = L"active_mg_H16_reg3";
 constexpr auto Reading = L"look_zapiska_H16_reg3";
 constexpr const wchar_t* ShowDipped[] = {L"a_show_max1_H16_reg3", L"a_show_max2_H16_reg3"};
 constexpr const wchar_t* HideDipped[] = {L"a_hide_max1_H16_reg3", L"a_hide_max2_H16_reg3"};
@@ -33,12 +32,15 @@ constexpr auto JarTaken = L"a_hide_tr_H16_reg3", JarsRest = L"a_show_tr_H16_reg3
 constexpr Vec3 OverTub{30, 0, 184};
 constexpr Vec3 OverOtherJar[] = {{132, 0, 63}, {14, 0, 80}};
 constexpr float PourTilt = FullTurn / 3;
+constexpr int LetTheLastDropsFall = 3; // a way to stop an effect
 constexpr float StageTime = 0.5f, DipTime = 1.25f, DripTime = 0.1f; // seconds
 constexpr GlowRule Glow{4, 2, 0.5f};
 
 }
 
-CRegion_16_3::CRegion_16_3() : CRegionPuzzle({{L"ALPHA"}}) {}
+CRegion_16_3::CRegion_16_3()
+    : CRegionPuzzle({{L"ALPHA"}}, {.Active = L"active_mg_H16_reg3", .WinLists = {L"a_win_mg_H16_reg3"}})
+{}
 
 void CRegion_16_3::Start()
 {
@@ -55,7 +57,6 @@ void CRegion_16_3::Start()
     Tub = Mesh(*this, L"T_H16Pot");
     BuildJar(JarAmounts::Small);
     BuildJar(JarAmounts::Large);
-    Won = FindValue(Active) == ZoneDone;
     Rearrange({});
 }
 
@@ -77,23 +78,14 @@ void CRegion_16_3::BuildJar(int index)
 // The script wins.
 void CRegion_16_3::Skip()
 {
-    Won = true;
     Rearrange({{Water.Cups[JarAmounts::Small], JarAmounts::Wanted}});
-}
-
-void CRegion_16_3::Reset()
-{
-    if (!Won)
-    {
-        Rearrange({});
-    }
 }
 
 // Whatever runs ends at once, and both jars stand at home.
 void CRegion_16_3::Rearrange(const JarAmounts& water)
 {
     Water = Before = water;
-    State = EState::Idle;
+    Leg = ELeg::None;
     Hand.Reset();
     for (int index = 0; index < std::ssize(Jars); index++)
     {
@@ -110,38 +102,27 @@ void CRegion_16_3::Rearrange(const JarAmounts& water)
 
 void CRegion_16_3::Step(float dt, const Pointer& pointer)
 {
-    if (Won || !pointer)
-    {
-        return;
-    }
+    Hand.Holds() ? CarryJar(dt, pointer) : TakeJar(dt, pointer);
+}
+
+void CRegion_16_3::StepAlways(float dt)
+{
     for (CParticleEffect* effect : Effects)
     {
         effect->Update(dt, nullptr);
-    }
-    if (State == EState::Carried)
-    {
-        CarryJar(dt, pointer);
-    }
-    else if (State != EState::Idle)
-    {
-        Animate(dt);
-    }
-    else if (FindValue(Active) == ZoneActive && FindValue(Reading) != ZoneActive)
-    {
-        TakeJar(dt, pointer);
     }
 }
 
 // The meshes stay at home: a jar is taken, and poured into, only there.
 void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
 {
-    const int taken = PressLit(Jars, pointer, dt, Glow, L"cur_click");
+    const bool reads = FindValue(Reading) == ZoneActive;
+    const int taken = PressLit(Jars, pointer, dt, Glow, L"cur_click", [reads](int) { return !reads; });
     if (taken == None)
     {
         return;
     }
     Moved = taken;
-    State = EState::Carried;
     TappedFor = 0;
     Jars[taken].OverlayAmount = Glow.Cap;
     Hand.Take(Jars[taken].Home, pointer);
@@ -163,7 +144,7 @@ void CRegion_16_3::CarryJar(float dt, const Pointer& pointer)
     }
     else if (event == CarryEvent::Cancel)
     {
-        Begin(EState::Returning, jar.Home, StageTime);
+        Begin(ELeg::Returning, jar.Home, StageTime);
     }
 }
 
@@ -186,11 +167,11 @@ void CRegion_16_3::DropJar()
     }
     else if (jar.Place == jar.Home)
     {
-        FinishMove();
+        Land();
     }
     else
     {
-        Begin(EState::Returning, jar.Home, StageTime);
+        Begin(ELeg::Returning, jar.Home, StageTime);
     }
 }
 
@@ -202,89 +183,95 @@ void CRegion_16_3::DipJar()
     {
         Splash->Start(true);
     }
-    Begin(EState::Dipped, Jars[Moved].Home, DipTime);
+    Begin(ELeg::Dipped, Jars[Moved].Home, DipTime);
 }
 
 void CRegion_16_3::BeginPour(const SPour& pour, const wchar_t* sound)
 {
     Play(sound);
     Pour = pour;
-    Begin(EState::Tilting, pour.Place, StageTime);
+    Begin(ELeg::Tilting, pour.Place, StageTime);
 }
 
-void CRegion_16_3::Begin(EState state, const Vec3& to, float seconds)
+void CRegion_16_3::Begin(ELeg leg, const Vec3& to, float seconds)
 {
-    State = state;
+    Leg = leg;
     Way.Start(Jars[Moved].Place, to, 1 / seconds, Path::Eased);
 }
 
-void CRegion_16_3::Animate(float dt)
+bool CRegion_16_3::Move(float dt)
 {
+    if (Leg == ELeg::None)
+    {
+        return false;
+    }
     SJar& jar = Jars[Moved];
     const bool arrived = Way.Step(dt);
     jar.Place = Way.Place();
     StepGlow(jar.OverlayAmount, false, dt, Glow);
-    if (State == EState::Tilting)
+    if (Leg == ELeg::Tilting)
     {
         jar.Tilt = Pour.Tilt * EaseCos(Way.T());
     }
-    else if (State == EState::Returning && jar.Tilt != 0)
+    else if (Leg == ELeg::Returning && jar.Tilt != 0)
     {
         jar.Tilt = Pour.Tilt * (1 - EaseCos(Way.T()));
     }
     if (arrived)
     {
-        EndState();
+        EndLeg();
     }
+    return Leg != ELeg::None;
 }
 
-void CRegion_16_3::EndState()
+void CRegion_16_3::EndLeg()
 {
-    if (State == EState::Tilting)
+    if (Leg == ELeg::Tilting)
     {
         if (Pour.Flow)
         {
             Pour.Flow->Start(true);
         }
-        Begin(EState::Pouring, Pour.Place, StageTime + Pour.Dripping);
+        Begin(ELeg::Pouring, Pour.Place, StageTime + Pour.Dripping);
     }
-    else if (State == EState::Pouring)
+    else if (Leg == ELeg::Pouring)
     {
+        if (Pour.Flow)
+        {
+            Pour.Flow->Stop(LetTheLastDropsFall); // she may have ended the pour before its time
+        }
         Before = Water;
-        Begin(EState::Returning, Jars[Moved].Home, StageTime);
+        Begin(ELeg::Returning, Jars[Moved].Home, StageTime);
     }
     else
     {
-        FinishMove();
+        Land();
     }
 }
 
-void CRegion_16_3::FinishMove()
+void CRegion_16_3::Land()
 {
-    if (std::exchange(State, EState::Idle) == EState::Dipped)
+    if (std::exchange(Leg, ELeg::None) == ELeg::Dipped)
     {
         RunAction(HideDipped[Moved]);
     }
     Before = Water;
     Jars[Moved].Tilt = 0;
     RunAction(JarsRest);
-    if (Water.IsSolved())
-    {
-        Won = true;
-        RunAction(L"a_win_mg_H16_reg3");
-    }
 }
+
+// ---- Their picture
 
 // Once it is solved, the large jar is a part of the scene's own picture.
 void CRegion_16_3::DrawPieces(const Anchor&)
 {
-    if (Won)
+    if (IsOver() || IsDone())
     {
         DrawJar(JarAmounts::Small);
         return;
     }
     DrawJar(1 - Moved);
-    if (State != EState::Dipped)
+    if (Leg != ELeg::Dipped && !IsOverTheFrame())
     {
         DrawJar(Moved);
     }
@@ -292,6 +279,15 @@ void CRegion_16_3::DrawPieces(const Anchor&)
     {
         effect->Render();
     }
+}
+
+int CRegion_16_3::RenderOverlay()
+{
+    if (IsOpened() && !IsOver() && IsOverTheFrame())
+    {
+        DrawJar(Moved);
+    }
+    return CRegionPuzzle::RenderOverlay();
 }
 
 void CRegion_16_3::DrawJar(int index) const
@@ -321,5 +317,5 @@ void CRegion_16_3::DrawJar(int index) const
 // How much of the water has run, 0 to 1.
 float CRegion_16_3::GetPoured() const
 {
-    return State == EState::Pouring ? EaseCos(std::min(Way.T() * (1 + Pour.Dripping / StageTime), 1.f)) : 0;
+    return Leg == ELeg::Pouring ? EaseCos(std::min(Way.T() * (1 + Pour.Dripping / StageTime), 1.f)) : 0;
 }

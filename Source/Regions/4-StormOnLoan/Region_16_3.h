@@ -23,25 +23,29 @@ struct JarAmounts
     std::array<int, 2> Cups{};
 };
 
-// Water for the paste: a jar of three cups and one of five are carried to the tub, to be filled or emptied, or to each
-// other. It is solved when the large one holds four.
+// Water for the paste. A tall jar and a round one are carried to the tub, to be filled or emptied, or to each other. No
+// cup is to be seen: the recipe names a line on the round jar, and only pouring tells how much they hold.
 class CRegion_16_3 : public CRegionPuzzle
 {
 public:
     CRegion_16_3();
 
+    int RenderOverlay() override;
+
 protected:
     void Start() override;
+    void Reset() override { Rearrange({}); }
     void Skip() override;
-    void Reset() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override { return Water.IsSolved(); }
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    enum class EState
+    enum class ELeg // of the way of a jar that was dropped
     {
-        Idle,
-        Carried,
+        None,
         Dipped, // the script shows the jar in the tub
         Tilting,
         Pouring,
@@ -74,11 +78,11 @@ private:
     void DropJar();
     void DipJar();
     void BeginPour(const SPour& pour, const wchar_t* sound);
-    void Begin(EState state, const kvtmath::Vec3& to, float seconds);
-    void Animate(float dt);
-    void EndState();
-    void FinishMove();
+    void Begin(ELeg leg, const kvtmath::Vec3& to, float seconds);
+    void EndLeg();
+    void Land();
 
+    bool IsOverTheFrame() const { return Hand.Holds() || Leg == ELeg::Returning; }
     void DrawJar(int index) const;
     float GetPoured() const;
 
@@ -90,10 +94,9 @@ private:
     std::vector<ParticleEngine::CParticleEffect*> Effects;
 
     Carry Hand{{.Threshold = 2, .Shift = {-30, 0, 30}}};
-    EState State = EState::Idle;
-    int Moved = 0; // the jar that the state is about; it is drawn over the other
+    int Moved = 0; // the jar that was taken last; it is drawn over the other
+    ELeg Leg = ELeg::None;
     SPour Pour;
     Flight Way;
     float TappedFor = 0; // seconds
-    bool Won = false;
 };

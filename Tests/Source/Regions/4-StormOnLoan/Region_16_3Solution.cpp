@@ -8,8 +8,8 @@ const Solution Jars(L"Back_16_Hog_reg_3.xml", [](CHand& hand) {
          {std::pair(Five, Tub), {Five, Three}, {Three, Tub}, {Five, Three}, {Five, Tub}, {Five, Three}})
     {
         hand.Drag(jar, to);
-        hand.Wait(1.9f);
     }
+    hand.Wait(1.6f); // the last pour
 });
 
 }
