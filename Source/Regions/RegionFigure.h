@@ -24,6 +24,8 @@ protected:
     void Step(float dt, const Pointer& pointer) override { Eye.Step(dt, pointer); }
     void DrawPieces(const Anchor& anchor) override;
 
+    bool EndsUnder(const Pointer& pointer) const { return Eye.EndsUnder(pointer); }
+
 private:
     TracedFigure Eye;
 };

@@ -70,6 +70,11 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
     return Solved;
 }
 
+bool TracedFigure::EndsUnder(const Pointer& pointer) const
+{
+    return Stroke.End() != None && pointer.Over(Points[size_t(Stroke.End())].HitMesh);
+}
+
 void TracedFigure::Click(int point)
 {
     Play(kvt::Format(Own.ClickSound, point + 1).c_str());

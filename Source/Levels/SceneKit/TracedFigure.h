@@ -27,6 +27,7 @@ public:
     void ShowSolved();                           // lights only light all their points
     bool Step(float dt, const Pointer& pointer); // true: this click has solved it
     bool IsSolved() const { return Solved; }
+    bool EndsUnder(const Pointer& pointer) const; // the pointer is on the stroke's end
 
     void RenderLines(float alpha = 1) const;
     void RenderPoints(float alpha = 1) const;
