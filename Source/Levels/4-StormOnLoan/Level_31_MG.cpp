@@ -1,52 +1,33 @@
 #include "Levels/4-StormOnLoan/Level_31_MG.h"
 
-#include "Levels/SceneKit/Scene.h"
 #include "Objects/source/ROLuchi.h"
 
 #include <algorithm>
 #include <cmath>
 #include <ranges>
 
-using kvt::None;
 using kvtmath::Vec3;
 
 namespace {
 
 const SceneClass<CLevel_31_MG> Joins{L"Back_31_MG.xml"};
 
-constexpr auto Active = L"active_minigame_b31_mg", Paused = L"pause_MG_B31";
-constexpr auto Anchor = L"Back_1";
 constexpr const wchar_t* BeamNames[] = {L"A_LuchSmall%d", L"A_LuchMedium%d", L"A_LuchLong%d", L"A_LuchLongest%d"};
 constexpr Vec3 Flame{6, 0, 82};
 constexpr GlowRule Glow{2, 2, 0.4f};
 
 }
 
-int CLevel_31_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { ResetPuzzle(); }}});
-}
+CLevel_31_MG::CLevel_31_MG()
+    : CLevelPuzzle({{L"Back_1"}}, {.Active = L"active_minigame_b31_mg",
+                                   .ResetSound = L"B31MG_Reset",
+                                   .WinLists = {L"a_complite_minigame_b31_mg", L"a_final_minigame_b31_mg"}})
+{}
 
 void CLevel_31_MG::Start()
 {
-    TapCamera(*this);
-    LoadPieces();
-    SetCustomRender(Anchor, 1);
-}
-
-void CLevel_31_MG::ResetPuzzle()
-{
-    Play(L"B31MG_Reset");
-    LoadPieces();
-}
-
-void CLevel_31_MG::LoadPieces()
-{
     Rings = LensRings(Flame);
-    TakenDisc = None;
+    Hand.Reset();
     Skipping = {};
     for (int i = 0; i < std::ssize(Discs); i++)
     {
@@ -65,65 +46,62 @@ void CLevel_31_MG::LoadPieces()
     }
 }
 
+bool CLevel_31_MG::IsActive() const
+{
+    return CLevelPuzzle::IsActive() && FindValue(L"pause_MG_B31") != ZoneActive;
+}
+
 // The script runs the win list when the discs have turned.
 void CLevel_31_MG::Skip()
 {
-    TakenDisc = None;
+    Hand.Reset();
     for (int i = 0; i < std::ssize(Discs); i++)
     {
         Discs[i].SkipFrom = Rings.GetAngle(i);
         Discs[i].SkipTo = Rings.GetAngle(i) + Rings.GetWayTo(i, 0);
     }
-    Skipping.Start({}, {}, 1);
+    Skipping.Start(1);
 }
 
-void CLevel_31_MG::UpdateLogic(float dt, Cursor cursor)
+// The glints stay where they were, until the solved picture covers them.
+bool CLevel_31_MG::Move(float dt)
 {
-    for (CROLuchi* light : GetShownLights())
+    if (!Skipping.Running())
     {
-        light->Update(dt, nullptr);
+        return false;
     }
-    if (Skipping.Running())
-    {
-        AnimateSkip(dt);
-    }
-    else
-    {
-        const Pointer pointer(*this,
-                              FindValue(Active) == ZoneActive && FindValue(Paused) != ZoneActive ? cursor : nullptr);
-        TakenDisc == None ? UpdateHover(dt, pointer) : UpdateDrag(pointer);
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_31_MG::UpdateHover(float dt, const Pointer& pointer)
-{
-    int hovered = None;
+    Skipping.Step(dt);
     for (int i = 0; i < std::ssize(Discs); i++)
     {
-        const bool isOver = Discs[i].Object && pointer.Over(Discs[i].HitMesh);
-        StepGlow(Discs[i].OverlayAmount, isOver, dt, Glow, pointer.Finger);
-        hovered = isOver ? i : hovered;
+        Rings.SetAngle(i, std::lerp(Discs[i].SkipFrom, Discs[i].SkipTo, Skipping.T()));
+        Discs[i].SetAngleAxisY(Rings.GetAngle(i));
     }
-    if (hovered != None && pointer.OfferPress(L"cur_vzat"))
+    return Skipping.Running();
+}
+
+void CLevel_31_MG::OnWin()
+{
+    for (int i = 0; i < std::ssize(Discs); i++)
     {
-        Play(L"B31MG_Berem_disk");
-        TakenDisc = hovered;
-        Drag.Begin(Flame, pointer.At);
+        TurnDisc(i, Rings.GetAngle(i) + Rings.GetWayTo(i, 0));
     }
 }
 
-void CLevel_31_MG::UpdateDrag(const Pointer& pointer)
+void CLevel_31_MG::Step(float, const Pointer& pointer)
 {
-    if (pointer.Down)
+    const int under = PickFirst(Discs, pointer, [this](int disc) { return Discs[disc].Object != nullptr; });
+    const TurnEvent event = Hand.Step(pointer, under, Flame);
+    if (event == TurnEvent::Taken)
     {
-        TurnDisc(TakenDisc, Rings.GetAngle(TakenDisc) + Drag.Delta(Flame, pointer.At));
+        Play(L"B31MG_Berem_disk");
     }
-    if (pointer.DragEnds)
+    else if (event == TurnEvent::Turned)
+    {
+        TurnDisc(Hand.Piece(), Rings.GetAngle(Hand.Piece()) + Hand.Turn());
+    }
+    else if (event == TurnEvent::LetGo)
     {
         Play(L"B31MG_Otpuskaem_disk");
-        TakenDisc = None;
-        CheckWin();
     }
 }
 
@@ -137,28 +115,12 @@ void CLevel_31_MG::TurnDisc(int disc, float angle)
     }
 }
 
-void CLevel_31_MG::CheckWin()
+void CLevel_31_MG::StepAlways(float dt)
 {
-    if (!Rings.IsSolved())
+    LightOnly(Discs, Hand.Piece(), dt, Glow);
+    for (CROLuchi* light : GetShownLights())
     {
-        return;
-    }
-    for (int i = 0; i < std::ssize(Discs); i++)
-    {
-        TurnDisc(i, Rings.GetAngle(i) + Rings.GetWayTo(i, 0));
-    }
-    RunAction(L"a_complite_minigame_b31_mg");
-    RunAction(L"a_final_minigame_b31_mg");
-}
-
-// The glints stay where they were, until the solved picture covers them.
-void CLevel_31_MG::AnimateSkip(float dt)
-{
-    Skipping.Step(dt);
-    for (int i = 0; i < std::ssize(Discs); i++)
-    {
-        Rings.SetAngle(i, std::lerp(Discs[i].SkipFrom, Discs[i].SkipTo, Skipping.T()));
-        Discs[i].SetAngleAxisY(Rings.GetAngle(i));
+        light->Update(dt, nullptr);
     }
 }
 
@@ -177,13 +139,8 @@ std::vector<CROLuchi*> CLevel_31_MG::GetShownLights() const
     return lights;
 }
 
-void CLevel_31_MG::RenderEntry(SBackObject& entry)
+void CLevel_31_MG::DrawPieces(const Anchor&)
 {
-    CBaseLevel::RenderEntry(entry);
-    if (!kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        return;
-    }
     for (const Disc& disc : Discs | std::views::reverse)
     {
         disc.Render();

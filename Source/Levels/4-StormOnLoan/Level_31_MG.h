@@ -2,10 +2,8 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/4-StormOnLoan/LensRings.h"
-#include "Levels/BaseLevel.h"
-#include "Levels/SceneKit/Pieces.h"
-#include "Levels/SceneKit/Puzzle.h"
-#include "Tavo/Core/Find.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
+#include "Levels/SceneKit/TurnByHand.h"
 
 #include <array>
 #include <vector>
@@ -13,12 +11,21 @@
 class CROLuchi;
 
 // The drying lamp of the Weather Loft: its rings are dragged round until every beam ends on a sprig of sleepwort.
-class CLevel_31_MG : public CBaseLevel
+class CLevel_31_MG : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_31_MG();
+
+protected:
+    void Start() override;
+    void Skip() override;
+    bool IsActive() const override;
+    bool Move(float dt) override;
+    bool IsSolved() const override { return !Hand.Holds() && Rings.IsSolved(); }
+    void OnWin() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
 
 private:
     struct Disc : SOverlayPiece
@@ -28,22 +35,12 @@ private:
     };
     using Beam = std::array<CROLuchi*, LensRings::RingCount + 1>; // in each of its lengths
 
-    void Start();
-    void Skip();
-    void ResetPuzzle();
-    void LoadPieces();
-
-    void UpdateHover(float dt, const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
     void TurnDisc(int disc, float angle);
-    void CheckWin();
-    void AnimateSkip(float dt);
     std::vector<CROLuchi*> GetShownLights() const;
 
     LensRings Rings;
     std::array<Disc, LensRings::RingCount> Discs;
     std::array<Beam, LensRings::BeamCount> Beams{};
-    int TakenDisc = kvt::None;
-    TurnDrag Drag;
-    Flight Skipping;
+    TurnByHand Hand;
+    Timer Skipping;
 };

@@ -1,20 +1,16 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
 #include "Levels/SceneKit/Pieces.h"
-#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
 
-using kvt::None;
 using kvtmath::Degree;
 
 namespace {
 
 const SceneClass<CRegion_34_2> Joins{L"Back_34_Hog_reg_2.xml"};
-
-constexpr auto Active = L"active_mg_H34_reg2";
 
 constexpr float StartAngles[] = {50 * Degree, 130 * Degree, -120 * Degree};
 constexpr float Tolerance = 5 * Degree;
@@ -23,7 +19,12 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
 
-CRegion_34_2::CRegion_34_2() : CRegionPuzzle({{L"S_MebelDisk"}}) {}
+CRegion_34_2::CRegion_34_2()
+    : CRegionPuzzle({{L"S_MebelDisk"}}, {.Active = L"active_mg_H34_reg2",
+                                         .ResetSound = L"B34Hog_Disk_reset",
+                                         .SkipSound = L"B34Hog_Disk_skip",
+                                         .WinLists = {L"a_fin_mg_H34_reg2"}})
+{}
 
 void CRegion_34_2::Start()
 {
@@ -33,45 +34,31 @@ void CRegion_34_2::Start()
         Discs[i].Object = Model(*this, L"S_Krug%d", i + 1);
         Discs[i].HitMesh = Mesh(*this, L"T_Krug%d", i + 1);
     }
-    SetStartAngles();
-    const int value = FindValue(Active);
-    State = value == ZoneDone ? EState::Solved : value == ZoneActive ? EState::Playing : EState::Locked;
-    ShowAngles(State == EState::Playing ? 1 : 0);
+    Locked = !IsActive();
+    Springing = Homing = {};
+    Scramble();
+    ShowAngles(Locked ? 0 : 1);
 }
 
-void CRegion_34_2::SetStartAngles()
+void CRegion_34_2::Reset()
 {
-    Dragged = nullptr;
+    Scramble();
+    ShowAngles(1);
+}
+
+void CRegion_34_2::Scramble()
+{
+    Hand.Reset();
     for (size_t i = 0; i < Discs.size(); i++)
     {
         Discs[i].Angle = StartAngles[i];
     }
 }
 
-// The script wins by itself after a skip.
-void CRegion_34_2::Skip()
+void CRegion_34_2::TurnHome()
 {
-    Play(L"B34Hog_Disk_skip");
-    if (State < EState::Settling)
-    {
-        Begin(EState::Settling);
-    }
-}
-
-void CRegion_34_2::Reset()
-{
-    if (State == EState::Playing)
-    {
-        Play(L"B34Hog_Disk_reset");
-        SetStartAngles();
-        ShowAngles(1);
-    }
-}
-
-void CRegion_34_2::Begin(EState motion)
-{
-    State = motion;
-    Motion.Start({}, {}, MotionsASecond);
+    Hand.Reset();
+    Homing.Start(MotionsASecond);
 }
 
 void CRegion_34_2::ShowAngles(float part) const
@@ -82,80 +69,59 @@ void CRegion_34_2::ShowAngles(float part) const
     }
 }
 
-void CRegion_34_2::Step(float dt, const Pointer& pointer)
+bool CRegion_34_2::Move(float dt)
 {
-    if (State == EState::Locked && FindValue(Active) == ZoneActive)
+    if (Locked && IsActive())
     {
-        Begin(EState::Opening);
+        Locked = false;
+        Springing.Start(MotionsASecond);
     }
-    if (State == EState::Opening)
+    if (Springing.Running())
     {
-        UpdateOpening(dt);
+        Springing.Step(dt);
+        ShowAngles(Springing.T());
     }
-    else if (State == EState::Settling)
+    if (Homing.Running())
     {
-        UpdateSettle(dt);
+        Homing.Step(dt);
+        ShowAngles(1 - EaseCos(Homing.T()));
     }
-    else if (State == EState::Playing && pointer)
-    {
-        Dragged ? UpdateDrag(pointer) : UpdateHover(dt, pointer);
-    }
+    return Springing.Running() || Homing.Running();
 }
 
-void CRegion_34_2::UpdateOpening(float dt)
+bool CRegion_34_2::IsSolved() const
 {
-    if (Motion.Step(dt))
-    {
-        State = EState::Playing;
-    }
-    ShowAngles(Motion.T());
+    return !Hand.Holds() &&
+           std::ranges::all_of(Discs, [](const SDisc& disc) { return std::abs(disc.Angle) < Tolerance; });
 }
 
-void CRegion_34_2::UpdateHover(float dt, const Pointer& pointer)
+void CRegion_34_2::Step(float, const Pointer& pointer)
 {
-    const int under = LightNearest(Discs, pointer, dt, Glow);
-    if (under != None && pointer.OfferPress(L"cur_vzat"))
+    const TurnEvent event = Hand.Step(pointer, PickNearest(Discs, pointer), PlaceOf(Discs[0].HitMesh));
+    if (event == TurnEvent::Taken)
     {
         Play(L"B34Hog_Disk_berem");
-        Dragged = &Discs[size_t(under)];
-        Drag.Begin(Dragged->HitMesh->GetPosition3D(), pointer.At);
+    }
+    else if (event == TurnEvent::Turned)
+    {
+        float& angle = Discs[size_t(Hand.Piece())].Angle;
+        angle = std::remainder(angle + Hand.Turn(), 360 * Degree);
+        ShowAngles(1);
+    }
+    else if (event == TurnEvent::LetGo)
+    {
+        Play(L"B34Hog_Disk_otpuskaem");
     }
 }
 
-void CRegion_34_2::UpdateDrag(const Pointer& pointer)
+void CRegion_34_2::StepAlways(float dt)
 {
-    const float turn = Drag.Delta(Dragged->HitMesh->GetPosition3D(), pointer.At);
-    Dragged->Angle = std::remainder(Dragged->Angle + turn, 360 * Degree);
-    ShowAngles(1);
-    if (!pointer.DragEnds)
-    {
-        return;
-    }
-    Play(L"B34Hog_Disk_otpuskaem");
-    Dragged = nullptr;
-    if (std::ranges::all_of(Discs, [](const SDisc& disc) { return std::abs(disc.Angle) < Tolerance; }))
-    {
-        Begin(EState::Settling);
-        RunAction(L"a_fin_mg_H34_reg2");
-    }
-}
-
-void CRegion_34_2::UpdateSettle(float dt)
-{
-    if (Motion.Step(dt))
-    {
-        State = EState::Solved;
-    }
-    ShowAngles(1 - EaseCos(Motion.T()));
-    for (SDisc& disc : Discs)
-    {
-        StepGlow(disc.OverlayAmount, false, dt, Glow);
-    }
+    LightOnly(Discs, Hand.Piece(), dt, Glow);
 }
 
 void CRegion_34_2::DrawPieces(const Anchor&)
 {
-    if (FindValue(Active) == ZoneActive)
+    if (IsActive())
     {
         std::ranges::for_each(Discs, &SDisc::Render);
     }

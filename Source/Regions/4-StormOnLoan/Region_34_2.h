@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
-#include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
+#include "Levels/SceneKit/TurnByHand.h"
 
 #include <array>
 
@@ -15,9 +15,13 @@ public:
 
 protected:
     void Start() override;
-    void Skip() override;
     void Reset() override;
+    void Skip() override { TurnHome(); }
+    bool Move(float dt) override;
+    bool IsSolved() const override;
+    void OnWin() override { TurnHome(); }
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
@@ -25,26 +29,13 @@ private:
     {
         float Angle = 0; // radians, counter-clockwise, between -pi and pi; 0 is home
     };
-    enum class EState
-    {
-        Locked,
-        Opening, // they turn from home to their start angles
-        Playing,
-        Settling, // they ease home
-        Solved
-    };
 
-    void SetStartAngles();
-    void Begin(EState motion);
+    void Scramble();
+    void TurnHome();
     void ShowAngles(float part) const; // each disc at this part of its angle
-    void UpdateOpening(float dt);
-    void UpdateHover(float dt, const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
-    void UpdateSettle(float dt);
 
     std::array<SDisc, 3> Discs;
-    EState State = EState::Locked;
-    SDisc* Dragged = nullptr;
-    TurnDrag Drag;
-    Flight Motion; // the time of the opening and of the settling
+    TurnByHand Hand;
+    bool Locked = true;
+    Timer Springing, Homing; // away from home, and back
 };

@@ -53,6 +53,16 @@ TEST_F(Region_16_3, NothingFlowsOutOfAnEmptyJarOrIntoAFullOne)
     EXPECT_EQ(Bench.Played(L"B16Hog_Vodu_iz_banki_v_banku"), 0);
 }
 
+TEST_F(Region_16_3, NoJarIsTakenWhileSheReadsTheRecipe)
+{
+    Bench.Set(L"look_zapiska_H16_reg3", 1);
+    Move(Five, Tub);
+    EXPECT_THAT(Levels(), IsEmpty());
+    Bench.Set(L"look_zapiska_H16_reg3", 3);
+    Move(Five, Tub);
+    EXPECT_THAT(Levels(), ElementsAre(L"A_Jar02_01w05"));
+}
+
 TEST_F(Region_16_3, AClickedJarHangsUntilTheNextClickOrTheRightButton)
 {
     Bench.Click(Five);
