@@ -27,11 +27,15 @@ struct HettiesShop : CPlaceTest
             GiveItem(item);
         }
         Restart();
-        for (const wchar_t* zone : {L"B32Silver", L"B34Gold", L"B34Chocolate", L"B19Half", L"H34Kluch", L"B34Honey"})
+        constexpr std::pair<const wchar_t*, const wchar_t*> steps[] = {
+            {L"B32Silver", L"S_ScaleSilver"}, {L"B34Gold", L"S_ScaleBoth"},  {L"B34Chocolate", L"S_ScaleSilver"},
+            {L"B19Half", L"S_ScaleEven"},     {L"H34Kluch", L"S_ScaleEven"}, {L"B34Honey", L"S_ScaleEven"}};
+        for (const auto& [zone, scale] : steps)
         {
             SCOPED_TRACE(zone);
             ASSERT_TRUE(PlayUntil([&] { return HasEnded(L"push", zone); }, pace));
             Restart();
+            EXPECT_TRUE(GetView()->IsObjectVisible(scale)) << "the small scale hangs in the shop as it does from near";
         }
         ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(Tea); }, pace));
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B19Powder"), 1);

@@ -8,7 +8,8 @@
 namespace {
 
 constexpr auto File = L"Back_32_reg_2.xml", Active = L"B32_start_mg", Win = L"B32_win_mg";
-constexpr auto Stuck = L"B102_Svechi_Error", WrongStar = L"B32_WrongStar", Line = L"S_Connect_", LitStar = L"S_KrugMG_sel_";
+constexpr auto Stuck = L"B102_Svechi_Error", WrongStar = L"B32_WrongStar", Line = L"S_Connect_",
+               LitStar = L"S_KrugMG_sel_";
 
 struct Region_32_2 : testing::Test
 {
