@@ -28,8 +28,8 @@ struct HettiesShop : CPlaceTest
         }
         Restart();
         constexpr std::pair<const wchar_t*, const wchar_t*> steps[] = {
-            {L"B32Silver", L"S_ScaleSilver"}, {L"B34Gold", L"S_ScaleBoth"},  {L"B34Chocolate", L"S_ScaleSilver"},
-            {L"B19Half", L"S_ScaleEven"},     {L"H34Kluch", L"S_ScaleEven"}, {L"B34Honey", L"S_ScaleEven"}};
+            {L"B34Gold", L"S_ScaleGold"}, {L"B32Silver", L"S_ScaleBoth"}, {L"B34Chocolate", L"S_ScaleSilver"},
+            {L"B19Half", L"S_ScaleEven"}, {L"H34Kluch", L"S_ScaleEven"},  {L"B34Honey", L"S_ScaleEven"}};
         for (const auto& [zone, scale] : steps)
         {
             SCOPED_TRACE(zone);

@@ -9,6 +9,7 @@ const Solution ThreeTurns(L"Back_31_MG.xml", [](CHand& hand) {
     {
         hand.Turn(flame + kvtmath::Vec3{radius, 0, 0}, flame, degrees);
     }
+    hand.Wait(0.1f);
 });
 
 }

@@ -17,7 +17,11 @@ struct Region_34_2 : testing::Test
         Door.Set(Active, 1);
         Door.Step(0.6f);
     }
-    void Turn(float radius, float degrees) { Door.Hand().Turn({radius, 24}, L"T_Krug1", degrees); }
+    void Turn(float radius, float degrees)
+    {
+        Door.Hand().Turn({radius, 24}, L"T_Krug1", degrees);
+        Door.Step(0.1f);
+    }
     float AngleOf(const wchar_t* ring) { return Door->GetStaticObject(ring)->GetAngleAxisY(); }
 };
 
