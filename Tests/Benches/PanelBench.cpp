@@ -37,7 +37,8 @@ constexpr const char* RoomScripts = R"(
     <Action Name="del_find_Scoop"><Add Type="Predmet" par1="Scoop" par_i1="1" par2="predmet_menu"/>
         <Open Type="Sadanie_simple" par1="push" par2="Scoop"/></Action>
     <Action Name="del_push_Scoop"><Delete Type="Predmet" par1="Scoop" par_i1="1"/></Action>
-    <Action Name="del_hpush_Mop"><Delete Type="Predmet" par1="Mop" par_i1="1"/></Action>)";
+    <Action Name="del_hpush_Mop"><Delete Type="Predmet" par1="Mop" par_i1="1"/></Action>
+    <Action Name="mc_THK_Shelf_03"><if Ret="0"><Open Type="Sadanie_simple" par1="mouse" par2="Cover"/></if></Action>)";
 
 void CopyBuiltData(const fs::path& to, const std::vector<std::string>& without)
 {

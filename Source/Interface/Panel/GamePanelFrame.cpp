@@ -96,7 +96,7 @@ void CGamePanel::UpdatePlay(float dt, Cursor cursor)
 {
     UpdateSlide(dt, cursor);
     Approach(PushAlpha, Shows().Play == SPanelMode::Story ? 1 : 0, dt);
-    Parts->HogWords.Update(dt, Episod);
+    Parts->HogWords.Update(dt, Episod, Parts->Hog2Push.GetCount() > 0);
     Parts->FloatingTexts.Update(dt);
     UpdateCursor(dt, cursor);
     UpdateHintSkipRecharge(dt);

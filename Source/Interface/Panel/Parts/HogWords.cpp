@@ -1,5 +1,7 @@
 #include "Interface/Panel/Parts/HogWords.h"
 
+#include "Helpers/source/Motion.h"
+#include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Find.h"
@@ -9,6 +11,23 @@
 
 #include <algorithm>
 #include <cmath>
+
+namespace {
+
+constexpr float HalfColumn = 67;
+
+// What cannot be taken yet has no hit mesh, or a list that refuses the click.
+bool CanBeTaken(const CBaseEpisod* episode, Str mesh)
+{
+    if (!episode || !episode->FindOpenObject(mesh))
+    {
+        return false;
+    }
+    CBaseLevel* level = episode->GetLevel();
+    return !level || level->RunBackAction(L"mc_" + mesh, RunType::Ask);
+}
+
+}
 
 void CHogWords::Load(const kvtgame::CGUIBaseObject& form, const SColor& color, const SColor& colorComplex)
 {
@@ -27,8 +46,7 @@ void CHogWords::Load(const kvtgame::CGUIBaseObject& form, const SColor& color, c
         label = kvtgame::KVTFactory::Clone(form.GetChild<kvtgame::CGUILabel>(L"LHogName"));
         if (label && number < places.GetCountPoint())
         {
-            label->SetPosition3D(places.GetPoint(number));
-            label->SavePos();
+            Places[size_t(number)] = places.GetPoint(number);
         }
     }
 }
@@ -58,6 +76,23 @@ void CHogWords::Fill(Str scene, std::span<const SHogWordSlot> words)
         }
         ShowWord(line);
     }
+    PlaceLines();
+}
+
+// A word that is struck out takes its place along.
+void CHogWords::PlaceLines()
+{
+    constexpr int outerLines = 12; // of four columns; the fifth stands between them
+    const float inwards = g_HogListCount > outerLines ? 0 : HalfColumn; // else there would be a hole
+    for (size_t number = 0; number < LineCount; ++number)
+    {
+        if (kvtgame::CGUILabel* label = Lines[number].Label.get())
+        {
+            const kvtmath::Vec3& place = Places[number];
+            label->SetPosition3D(place - kvtmath::Vec3{std::copysign(inwards, place.x), 0, 0});
+            label->SavePos();
+        }
+    }
 }
 
 const CHogWords::SHogWord* CHogWords::TakeFound(int id)
@@ -81,14 +116,17 @@ void CHogWords::ShowWord(SHogWord& line)
     }
 }
 
-void CHogWords::Update(float dt, const CBaseEpisod* episode)
+void CHogWords::Update(float dt, const CBaseEpisod* episode, bool besideItems)
 {
+    constexpr float rate = 3; // ways a second
+    Approach(Aside, besideItems ? 1 : 0, rate * dt);
     for (SHogWord& line : Lines)
     {
         if (line.Label && !line.Ids.empty())
         {
             constexpr float chalk = 0.35f; // the plain colours are too dark to be read on a slate
-            const auto [r, g, b, a] = episode && episode->FindOpenObject(line.Key) ? WordColor : WordColorComplex;
+            line.Covered = !CanBeTaken(episode, line.Key);
+            const auto [r, g, b, a] = line.Covered ? WordColorComplex : WordColor;
             line.Label->SetColorText(r + chalk, g + chalk, b + chalk, a);
             line.Fade += dt;
         }
@@ -97,13 +135,9 @@ void CHogWords::Update(float dt, const CBaseEpisod* episode)
 
 void CHogWords::Render(float slideOffset) const
 {
-    constexpr int outerLines = 12; // of four columns; the fifth stands between them
-    constexpr float halfColumn = 67;
-    const float inwards = g_HogListCount > outerLines ? 0 : halfColumn; // else there would be a hole
     for (const SHogWord& line : Lines)
     {
-        const float x = line.Label ? line.Label->GetSavePos().x : 0;
-        RenderWord(line, {-std::copysign(inwards, x), 0, slideOffset}, 1);
+        RenderWord(line, {0, 0, slideOffset}, 1);
     }
 }
 
@@ -112,9 +146,11 @@ void CHogWords::RenderBesideItems(float slideOffset, float alpha) const
 {
     constexpr size_t perRow = 2;
     constexpr float inwards = 7;
+    constexpr float alone = -2 * HalfColumn, beside = HalfColumn - inwards; // from where they stand among twelve
+    const float x = std::lerp(alone, beside, Aside);
     for (size_t number = 0; number < 2 * perRow; ++number)
     {
-        RenderWord(Lines[number], {0, 0, slideOffset + (number < perRow ? -inwards : inwards)}, alpha);
+        RenderWord(Lines[number], {x, 0, slideOffset + (number < perRow ? -inwards : inwards)}, alpha);
     }
 }
 

@@ -24,6 +24,7 @@ public:
         std::wstring Text;
         std::wstring Key;     // hit mesh of its first thing
         std::vector<int> Ids; // pieces still to find; none: the line is empty
+        bool Covered = false; // what it names is still behind or inside something, or in parts
         float Fade = 0;       // seconds; it appears from 0 to 1
     };
 
@@ -33,14 +34,18 @@ public:
     const SHogWord* TakeFound(int id); // the word that asked for this piece; null: none does
     const std::array<SHogWord, LineCount>& GetLines() const { return Lines; }
 
-    void Update(float dt, const CBaseEpisod* episode);
+    void Update(float dt, const CBaseEpisod* episode, bool besideItems = false);
     void Render(float slideOffset) const;
-    void RenderBesideItems(float slideOffset, float alpha) const; // the first four, on the tray
+    // The first four, on the tray. They stand in its middle, and make room as soon as things lie there too.
+    void RenderBesideItems(float slideOffset, float alpha) const;
 
 private:
     static void ShowWord(SHogWord& line);
     static void RenderWord(const SHogWord& line, const kvtmath::Vec3& shift, float alpha);
+    void PlaceLines();
 
     std::array<SHogWord, LineCount> Lines;
+    std::array<kvtmath::Vec3, LineCount> Places; // on the full slate
+    float Aside = 0;                             // 1: they have made room
     SColor WordColor{}, WordColorComplex{};
 };

@@ -101,6 +101,21 @@ TEST(PanelLists, ASlowSearchEarnsNothing)
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
 }
 
+TEST(PanelLists, AWordIsMarkedUntilItsThingCanBeTaken)
+{
+    Bench panel;
+    panel.OpenShelf();
+    CurrentLogic().SetLogicValue(L"mouse", L"Cover", ZoneActive);
+    panel.Run(0.1f);
+    EXPECT_TRUE(Line(panel, 1).Covered);
+    EXPECT_FALSE(Line(panel, 2).Covered);
+    panel.Click(Bench::Hidden(3));
+    EXPECT_EQ(Line(panel, 1).Text, L"teapot");
+    CurrentLogic().SetLogicValue(L"mouse", L"Cover", ZoneDone);
+    panel.Run(0.1f);
+    EXPECT_FALSE(Line(panel, 1).Covered);
+}
+
 TEST(PanelLists, MoreLinesThanTheBoardHasDoNoHarm)
 {
     Bench panel;
