@@ -10,8 +10,6 @@ namespace {
 
 const SceneClass<CRegion_24_3> Joins{L"Back_24_reg_3.xml"};
 
-constexpr const wchar_t* Shadows = L"S_ShadowKrutilka_3";
-
 constexpr struct
 {
     int Number; // in the names of its objects
@@ -19,8 +17,7 @@ constexpr struct
 } KnobsFromTheLeft[] = {{1, 1}, {2, 2}, {4, 7}, {3, 7}};
 
 constexpr int StartValue = 9, ResetValue = 8;
-constexpr float StepsASecond = 30;
-constexpr float SkipPace = 0.1f; // seconds from one value to the next
+constexpr float StepSeconds = 1 / 30.f;
 
 constexpr kvtmath::Vec3 AsidePlace{180, 0, -170}; // the middle is the origin
 constexpr float AsideScale = 0.45f;
@@ -32,32 +29,25 @@ constexpr float SheetSpeed = 5; // ways a second
 
 void SCodeKnob::SetNow(int value)
 {
-    Shown = Target = 2 * value;
+    Shown = 2 * value;
+    StepsLeft = 0;
 }
 
-bool SCodeKnob::Advance()
+void SCodeKnob::Turn(int way)
 {
-    if (Shown != Target)
-    {
-        return false;
-    }
-    Target = (Target + 2) % Steps;
-    StepTimer = 1;
-    return true;
+    Way = way;
+    StepsLeft = 2;
+    Wait = StepSeconds;
 }
 
-void SCodeKnob::Update(float dt)
+bool SCodeKnob::Move(float dt)
 {
-    if (Shown == Target)
+    for (Wait -= dt; StepsLeft > 0 && Wait <= 0; Wait += StepSeconds)
     {
-        return;
+        Shown = (Shown + Way + Steps) % Steps;
+        StepsLeft--;
     }
-    StepTimer -= StepsASecond * dt;
-    if (StepTimer <= 0)
-    {
-        Shown = (Shown + 1) % Steps;
-        StepTimer = 1;
-    }
+    return StepsLeft > 0;
 }
 
 // ---- The sheet
@@ -80,19 +70,30 @@ void SPaperSheet::BringAtOnce()
     }
 }
 
-void SPaperSheet::Update(float dt, const Pointer* pointer)
+bool SPaperSheet::Move(float dt)
 {
-    if (pointer && pointer->Inside(Object))
+    const float end = IsWanted ? 1.f : 0.f;
+    if (Progress == end)
     {
-        pointer->Look(L"cur_click");
-        if (pointer->Pressed)
-        {
-            IsWanted = !IsWanted;
-            Play(IsWanted ? L"Paper_Podvigaem_listik" : L"Paper_Otodvigaem_listik");
-        }
+        return false;
     }
     Progress = std::clamp(Progress + (IsWanted ? SheetSpeed : -SheetSpeed) * dt, 0.f, 1.f);
     Place();
+    return Progress != end;
+}
+
+bool SPaperSheet::Touch(const Pointer& pointer)
+{
+    if (!pointer.Inside(Object))
+    {
+        return false;
+    }
+    if (pointer.OfferPress(L"cur_click"))
+    {
+        IsWanted = !IsWanted;
+        Play(IsWanted ? L"Paper_Podvigaem_listik" : L"Paper_Otodvigaem_listik");
+    }
+    return true;
 }
 
 void SPaperSheet::Place() const
@@ -103,7 +104,14 @@ void SPaperSheet::Place() const
 
 // ---- The chest
 
-CRegion_24_3::CRegion_24_3() : CRegionPuzzle({{Shadows}}) {}
+CRegion_24_3::CRegion_24_3()
+    : CRegionPuzzle({{L"S_ShadowKrutilka_3"}}, {.Active = L"B24_R3_is_active_MG",
+                                                .TriedEarly = true,
+                                                .ResetSound = L"B24_Reset",
+                                                .WinLists = {L"B24_R3_MG_complete"},
+                                                .WinsAfterSkip = true,
+                                                .SkipName = L"B24_R3_MG_skip"})
+{}
 
 void CRegion_24_3::Start()
 {
@@ -119,10 +127,8 @@ void CRegion_24_3::Start()
     }
     SetKnobs(StartValue);
     Sheet.Init(Model(*this, L"S_B24KodStol"));
-    Active = FindValue(L"B24_R3_is_active_MG") == ZoneActive;
     Tries = {};
-    TakesInput = Skipping = false;
-    SkipTimer = 0;
+    Called = TakesInput = false;
 }
 
 void CRegion_24_3::SetKnobs(int value)
@@ -135,15 +141,10 @@ void CRegion_24_3::SetKnobs(int value)
 
 void CRegion_24_3::Reset()
 {
-    if (TakesInput && !Skipping)
-    {
-        Play(L"B24_Reset");
-        Sheet.PutAside();
-        SetKnobs(ResetValue);
-    }
+    Sheet.PutAside();
+    SetKnobs(ResetValue);
 }
 
-// While it is closed it has no objects, and the skip of the kitchen's lids would reach it.
 void CRegion_24_3::Event(Str name)
 {
     if (!IsOpened())
@@ -156,83 +157,52 @@ void CRegion_24_3::Event(Str name)
     }
     else if (kvt::EqualNoCase(name, L"B24_R3_start_MG"))
     {
-        Active = true;
+        Called = true;
     }
-    else if (kvt::EqualNoCase(name, L"B24_R3_OpenFast") && !Skipping)
+    else if (kvt::EqualNoCase(name, L"B24_R3_OpenFast") && !IsOver())
     {
         Sheet.BringAtOnce();
     }
-    else if (kvt::EqualNoCase(name, L"B24_R3_MG_skip"))
-    {
-        Sheet.PutAside();
-        Skipping = true;
-    }
 }
 
-// A click with an item in her hand is not meant for the knobs.
-void CRegion_24_3::UpdateLogic(float dt, Cursor cursor)
+// A skip turns the knobs on, value by value.
+bool CRegion_24_3::Move(float dt)
 {
-    CRegionPuzzle::UpdateLogic(dt, FreeCursor(*this, cursor));
-}
-
-void CRegion_24_3::Step(float dt, const Pointer& pointer)
-{
-    Sheet.Update(dt, Active && TakesInput && !Skipping ? &pointer : nullptr);
-    if (!TakesInput)
-    {
-        return;
-    }
+    bool moves = Sheet.Move(dt);
     for (SKnob& knob : Knobs)
     {
-        knob.Update(dt);
-    }
-    if (Skipping)
-    {
-        StepSkip(dt);
-    }
-    else if (Sheet.IsAside())
-    {
-        Touch(pointer);
-    }
-    if (Active && std::ranges::all_of(Knobs, [](const SKnob& knob) { return knob.Shows(knob.Code); }))
-    {
-        Active = TakesInput = false;
-        RunAction(L"B24_R3_MG_complete");
-    }
-}
-
-void CRegion_24_3::Touch(const Pointer& pointer)
-{
-    const int knob = PickFirst(Knobs, pointer);
-    if (knob != None && pointer.OfferPress(L"cur_click") && Tries.Take(Active))
-    {
-        Turn(Knobs[knob]);
-    }
-}
-
-void CRegion_24_3::StepSkip(float dt)
-{
-    SkipTimer -= dt;
-    if (SkipTimer > 0)
-    {
-        return;
-    }
-    SkipTimer = SkipPace;
-    for (SKnob& knob : Knobs)
-    {
-        if (!knob.Shows(knob.Code))
+        const bool turns = knob.Move(dt), goesOn = !turns && IsOver() && !knob.Shows(knob.Code);
+        if (goesOn)
         {
-            Turn(knob);
+            Turn(knob, 1);
         }
+        moves |= turns || goesOn;
+    }
+    return moves;
+}
+
+bool CRegion_24_3::IsSolved() const
+{
+    return std::ranges::all_of(Knobs, [](const SKnob& knob) { return knob.Shows(knob.Code); });
+}
+
+void CRegion_24_3::Step(float, const Pointer& pointer)
+{
+    if (!TakesInput || (IsActive() && Sheet.Touch(pointer)) || !Sheet.IsAside())
+    {
+        return;
+    }
+    const int knob = PickFirst(Knobs, pointer);
+    if (knob != None && (pointer.OfferPress(L"cur_click") || pointer.Cancelled) && Tries.Take(IsActive()))
+    {
+        Turn(Knobs[knob], pointer.Cancelled ? -1 : 1);
     }
 }
 
-void CRegion_24_3::Turn(SKnob& knob)
+void CRegion_24_3::Turn(SKnob& knob, int way)
 {
-    if (knob.Advance())
-    {
-        Play(L"B24_Vraschaem_simvol");
-    }
+    knob.Turn(way);
+    Play(L"B24_Vraschaem_simvol");
 }
 
 void CRegion_24_3::DrawPieces(const Anchor&)

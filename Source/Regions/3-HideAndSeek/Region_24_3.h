@@ -5,23 +5,24 @@
 
 #include <array>
 
-// A knob that shows a value from 0 to 9 and only turns forwards. It has twenty steps: the odd ones are seen on the way
-// from one value to the next.
+// A knob that shows a value from 0 to 9. It has twenty steps: the odd ones are seen on the way from one value to the
+// next.
 class SCodeKnob
 {
 public:
     static constexpr int Steps = 20;
 
     void SetNow(int value);
-    bool Advance(); // to the next value, after 9 to 0. False: it is still turning
-    void Update(float dt);
+    void Turn(int way);  // 1: to the next value, after 9 to 0; -1: back
+    bool Move(float dt); // true: it still turns
 
-    bool Shows(int value) const { return Shown == Target && Target == 2 * value; }
+    bool Shows(int value) const { return Shown == 2 * value; }
     int GetStep() const { return Shown; }
 
 private:
-    int Shown = 0, Target = 0; // steps
-    float StepTimer = 0;       // what is left of the running step, from 1 down
+    int Shown = 0, Way = 1;
+    int StepsLeft = 0; // of the running turn
+    float Wait = 0;    // seconds until the next of them
 };
 
 // A sheet that lies aside, small, until a click brings it to the middle of the view. The next puts it back.
@@ -31,7 +32,8 @@ public:
     void Init(kvtgame::CStaticObject3D* object); // it lies aside
     void PutAside() { IsWanted = false; }
     void BringAtOnce();
-    void Update(float dt, const Pointer* pointer); // null: it only moves
+    bool Move(float dt); // true: it is on its way
+    bool Touch(const Pointer& pointer); // true: the pointer is over it
 
     bool IsAside() const { return Progress == 0; }
 
@@ -50,12 +52,14 @@ class CRegion_24_3 : public CRegionPuzzle
 public:
     CRegion_24_3();
 
-    void UpdateLogic(float dt, Cursor cursor) override;
-
 protected:
     void Start() override;
     void Reset() override;
+    void Skip() override { Sheet.PutAside(); }
     void Event(Str name) override;
+    bool IsActive() const override { return Called || CRegionPuzzle::IsActive(); }
+    bool Move(float dt) override;
+    bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
@@ -68,15 +72,11 @@ private:
     };
 
     void SetKnobs(int value);
-    void Touch(const Pointer& pointer);
-    void StepSkip(float dt);
-    void Turn(SKnob& knob);
+    void Turn(SKnob& knob, int way);
 
     std::array<SKnob, 4> Knobs; // from the left
     SPaperSheet Sheet;
     FreeTries Tries;
-    bool Active = false;     // the story has come to it: the code counts
-    bool TakesInput = false; // from the script's word until the win
-    bool Skipping = false;
-    float SkipTimer = 0; // seconds until a skip turns the knobs further
+    bool Called = false;     // by the script, before the value opens
+    bool TakesInput = false; // from the script's word on
 };

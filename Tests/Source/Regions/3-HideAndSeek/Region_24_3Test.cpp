@@ -41,18 +41,19 @@ struct Region_24_3 : testing::Test
 
 }
 
-TEST(CodeKnob, GoesFromNineForwardsToNoughtAndIgnoresAClickOnTheWay)
+TEST(CodeKnob, GoesRoundBothWaysByAPictureBetweenTheValues)
 {
     SCodeKnob knob;
     knob.SetNow(9);
-    ASSERT_TRUE(knob.Advance());
-    knob.Update(0.04f);
+    knob.Turn(1);
+    EXPECT_TRUE(knob.Move(0.04f));
     EXPECT_EQ(knob.GetStep(), 19);
-    EXPECT_FALSE(knob.Advance());
-    EXPECT_FALSE(knob.Shows(0));
-    knob.Update(0.04f);
-    knob.Update(0.04f);
+    EXPECT_FALSE(knob.Shows(9));
+    EXPECT_FALSE(knob.Move(0.04f));
     EXPECT_TRUE(knob.Shows(0));
+    knob.Turn(-1);
+    EXPECT_FALSE(knob.Move(60));
+    EXPECT_TRUE(knob.Shows(9));
 }
 
 TEST_F(Region_24_3, ItsSolutionWinsOnceAndThenNothingMoves)
@@ -66,6 +67,17 @@ TEST_F(Region_24_3, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_THAT(Dots(), ElementsAre(1, 2, 7, 7));
     EXPECT_EQ(Chest.Ran(Win), 1);
     EXPECT_EQ(Chest.CountProblems(), 0);
+}
+
+TEST_F(Region_24_3, QuickClicksAllCountAndTheRightButtonTakesOneAway)
+{
+    Start();
+    CHand hand = Chest.Hand();
+    hand.ClickEach(L"TM_B24Krutilka_%d", {2, 1, 1, 1}, 0);
+    hand.Wait(0.1f);
+    hand.RightClick();
+    hand.Wait(0.1f);
+    EXPECT_THAT(Dots(), ElementsAre(1, 0, 9, 9));
 }
 
 TEST_F(Region_24_3, TheRecipeLiesAsideFromTheFirstPictureAndCoversTheKnobsWhileSheReadsIt)
