@@ -1,7 +1,5 @@
 #include "Regions/3-HideAndSeek/Region_21_3.h"
 
-#include "Levels/SceneKit/Pieces.h"
-
 #include <ranges>
 
 using kvt::None;
@@ -12,15 +10,12 @@ namespace {
 const SceneClass<CRegion_21_3> Joins{L"Back_21_Hog_reg_3.xml"};
 
 constexpr bool SlidesAlongX[KegFloor::Count] = {true, true, false, true, false, true, false};
+constexpr const wchar_t* Light = L"start_mg_H21_reg3";
 constexpr Vec3 Ramp{240, 0, -37};
-constexpr float ExitSeconds = 1, StaySeconds = 0.1f;
+constexpr float ExitRate = 1; // in a second
+constexpr float StaySeconds = 0.1f;
 constexpr float SkipHop = 1.5f;
 constexpr GlowRule Glow{2, 2, 0.5f};
-
-bool IsLit()
-{
-    return FindValue(L"active_mg_b21_hog_reg3") == ZoneActive && FindValue(L"start_mg_H21_reg3") == ZoneActive;
-}
 
 using Points = std::unique_ptr<kvtgame::CPointObject3D>;
 
@@ -53,147 +48,102 @@ KegFloor LoadFloor()
 
 }
 
-void CRegion_21_3::SKeg::MoveBy(const Vec3& way) const
-{
-    for (kvtgame::CBaseGeometryObject* object : GetObjects())
-    {
-        if (object)
-        {
-            object->SetPosition3D(object->GetPosition3D() + way);
-        }
-    }
-}
+// After a skip the script runs the win list.
+CRegion_21_3::CRegion_21_3()
+    : CRegionPuzzle({{L"S_H21R3"}}, {.Active = L"active_mg_b21_hog_reg3",
+                                     .ResetSound = L"B21Hog_Reset",
+                                     .SkipSound = L"B21Hog_Skip",
+                                     .WinLists = {L"a_fin_mg_b21_hog_reg3"}})
+{}
 
-void CRegion_21_3::SKeg::GoHome() const
+bool CRegion_21_3::IsActive() const
 {
-    for (kvtgame::CBaseGeometryObject* object : GetObjects())
-    {
-        if (object)
-        {
-            object->LoadPos();
-        }
-    }
+    return CRegionPuzzle::IsActive() && FindValue(Light) == ZoneActive;
 }
-
-CRegion_21_3::CRegion_21_3() : CRegionPuzzle({{L"S_H21R3"}}) {}
 
 void CRegion_21_3::Start()
 {
     for (int i = 0; i < std::ssize(Kegs); i++)
     {
-        Kegs[i] = {{{Model(*this, L"S_Keg0%d", i + 1)}, Mesh(*this, L"T_Keg0%d", i + 1)},
-                   {Model(*this, L"S_Keg0%dSdw", i + 1)}};
-        Kegs[i].GoHome();
+        const SPiece shadow{Model(*this, L"S_Keg0%dSdw", i + 1)};
+        Kegs[i] = {CFlyingPiece(Model(*this, L"S_Keg0%d", i + 1), Mesh(*this, L"T_Keg0%d", i + 1), {shadow.Object}),
+                   shadow};
     }
-    Floor = FloorAtStart = LoadFloor();
-    Dragged = None;
-    const int won = FindValue(L"win_mg_b21_hog_reg3");
-    State = won == ZoneActive || won == ZoneDone ? EState::Finished : EState::Playing;
+    Floor = LoadFloor();
+    Lit = Dragged = None;
+    TarStays = StaySeconds;
 }
 
-// The script runs the win list.
 void CRegion_21_3::Skip()
 {
-    if (State == EState::Playing && IsLit())
-    {
-        Play(L"B21Hog_Skip");
-        SendTarOut(SkipHop, 0);
-    }
+    SendTarOut(SkipHop);
 }
 
-void CRegion_21_3::Reset()
+void CRegion_21_3::SendTarOut(float hop)
 {
-    if (State != EState::Playing)
-    {
-        return;
-    }
-    Play(L"B21Hog_Reset");
-    Dragged = None;
-    Floor = FloorAtStart;
-    for (const SKeg& keg : Kegs)
-    {
-        keg.GoHome();
-    }
+    Lit = Dragged = None;
+    Kegs[KegFloor::Tar].FlyTo(Ramp, ExitRate, hop);
 }
 
-void CRegion_21_3::Step(float dt, const Pointer& pointer)
+void CRegion_21_3::Step(float, const Pointer& pointer)
 {
-    if (State == EState::Leaving)
-    {
-        UpdateExit(dt);
-    }
-    else if (State == EState::Playing && IsLit())
-    {
-        Dragged == None ? UpdateHover(dt, pointer) : UpdateDrag(pointer);
-    }
+    Dragged == None ? Reach(pointer) : Drag(pointer);
 }
 
-void CRegion_21_3::UpdateHover(float dt, const Pointer& pointer)
+void CRegion_21_3::Reach(const Pointer& pointer)
 {
-    const int hovered = LightNearest(Kegs, pointer, dt, Glow);
-    if (hovered != None && pointer.OfferPress(L"cur_vzat"))
+    Lit = PickNearest(Kegs, pointer);
+    if (Lit != None && pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B21Hog_Berem_trubku");
-        Dragged = hovered;
+        Dragged = Lit;
         LastAt = pointer.At;
     }
 }
 
-void CRegion_21_3::UpdateDrag(const Pointer& pointer)
+void CRegion_21_3::Drag(const Pointer& pointer)
 {
-    if (!pointer)
+    if (pointer)
     {
-        return;
+        pointer.Look(L"cur_vzat");
+        SKeg& keg = Kegs[Dragged];
+        keg.Put(keg.GetPlace() + Floor.Slide(Dragged, pointer.At - LastAt));
+        LastAt = pointer.At;
     }
-    pointer.Look(L"cur_vzat");
-    Kegs[Dragged].MoveBy(Floor.Slide(Dragged, pointer.At - LastAt));
-    LastAt = pointer.At;
     if (pointer.DragEnds)
     {
         Play(L"B21Hog_Otpuskaem_trubku");
         Dragged = None;
     }
-    if (Floor.IsWayOutClear())
-    {
-        SendTarOut(0, StaySeconds);
-        RunAction(L"a_fin_mg_b21_hog_reg3");
-    }
 }
 
-void CRegion_21_3::SendTarOut(float hop, float stay)
+void CRegion_21_3::StepAlways(float dt)
 {
-    State = EState::Leaving;
-    Dragged = None;
-    for (SKeg& keg : Kegs)
+    LightOnly(Kegs, Lit, dt, Glow);
+    if (IsOver() && !Kegs[KegFloor::Tar].IsFlying())
     {
-        keg.OverlayAmount = 0;
+        TarStays -= dt;
     }
-    TimeLeft = ExitSeconds + stay;
-    Exit.Start(Kegs[KegFloor::Tar].GetPositionXZ(), Ramp, 1 / ExitSeconds, Path::Straight, hop);
 }
 
-void CRegion_21_3::UpdateExit(float dt)
+bool CRegion_21_3::IsDrawn(const SKeg& keg) const
 {
-    Exit.Step(dt);
-    const SKeg& tar = Kegs[KegFloor::Tar];
-    PlaceAll(Exit.Place(), tar.Object, tar.Shadow.Object, tar.HitMesh);
-    if ((TimeLeft -= dt) < 0)
-    {
-        State = EState::Finished;
-    }
+    return &keg != &Kegs[KegFloor::Tar] || TarStays > 0;
 }
 
+// In the dark the script has a picture of its own. The kegs stay where she has left them, until the close-up has shut.
 void CRegion_21_3::DrawPieces(const Anchor&)
 {
-    if (State == EState::Finished || !IsLit())
+    if (FindValue(Light) == 0)
     {
         return;
     }
-    for (const SKeg& keg : Kegs | std::views::reverse)
+    auto drawn = Kegs | std::views::reverse | std::views::filter([this](const SKeg& keg) { return IsDrawn(keg); });
+    for (const SKeg& keg : drawn)
     {
         keg.Shadow.Render();
     }
-    for (const SKeg& keg : Kegs | std::views::reverse)
+    for (const SKeg& keg : drawn)
     {
         keg.Render();
     }

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
+#include "Levels/SceneKit/FlyingPiece.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/3-HideAndSeek/KegFloor.h"
-#include "Tavo/Core/Find.h"
 
 #include <array>
 
@@ -17,36 +16,28 @@ public:
 protected:
     void Start() override;
     void Skip() override;
-    void Reset() override;
+    bool IsActive() const override;
+    bool Move(float dt) override { return FlyAll(Kegs, dt); }
+    bool IsSolved() const override { return Floor.IsWayOutClear(); } // she may still hold the last keg
+    void OnWin() override { SendTarOut(0); }
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    struct SKeg : SOverlayPiece
+    struct SKeg : CFlyingPiece
     {
         SPiece Shadow;
-
-        std::array<kvtgame::CBaseGeometryObject*, 3> GetObjects() const { return {Object, Shadow.Object, HitMesh}; }
-        void MoveBy(const kvtmath::Vec3& way) const;
-        void GoHome() const;
-    };
-    enum class EState
-    {
-        Playing,
-        Leaving, // the tar is on its way to the ramp, or has just come there
-        Finished
     };
 
-    void UpdateHover(float dt, const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
-    void SendTarOut(float hop, float stay);
-    void UpdateExit(float dt);
+    void Reach(const Pointer& pointer);
+    void Drag(const Pointer& pointer);
+    void SendTarOut(float hop);
+    bool IsDrawn(const SKeg& keg) const;
 
-    KegFloor Floor, FloorAtStart;
+    KegFloor Floor;
     std::array<SKeg, KegFloor::Count> Kegs;
-    EState State = EState::Finished;
-    int Dragged = kvt::None;
+    int Lit = kvt::None, Dragged = kvt::None;
     kvtmath::Vec3 LastAt; // the pointer in the frame before
-    Flight Exit;
-    float TimeLeft = 0; // seconds until the kegs are the script's affair
+    float TarStays = 0;   // seconds on the ramp, until the script has taken it over
 };

@@ -60,7 +60,8 @@ TEST_F(Region_21_3, ItsSolutionWinsOnceAndTheTarGoesToTheRamp)
     Cellar.Step(1.3f);
     EXPECT_EQ(Cellar.Ran(Won), 1);
     EXPECT_NEAR(PlaceOf(Tar).x, 240, 0.1f);
-    EXPECT_FALSE(Cellar.Shows(L"S_Keg01"));
+    EXPECT_FALSE(Cellar.Shows(L"S_Keg01")) << "the script has taken it over";
+    EXPECT_TRUE(Cellar.Shows(L"S_Keg06"));
     EXPECT_EQ(Cellar.CountProblems(), 0);
 }
 
@@ -86,6 +87,19 @@ TEST_F(Region_21_3, AResetEndsTheDragAndPutsTheKegsBack)
     EXPECT_EQ(Cellar.Ran(Won), 1);
 }
 
+TEST_F(Region_21_3, TheOtherKegsStayWhereTheyAreUntilTheCellarHasShut)
+{
+    Cellar.Hand().DragBy(Anchor, {50, 0, 0});
+    const float left = PlaceOf(Anchor).x;
+    Cellar.Run(L"a_skip");
+    Cellar.Step(1.3f);
+    Cellar.Set(L"active_mg_b21_hog_reg3", 3);
+    Cellar.Set(L"start_mg_H21_reg3", 3);
+    Cellar.Step(0.1f);
+    EXPECT_TRUE(Cellar.Shows(L"S_Keg06"));
+    EXPECT_EQ(PlaceOf(Anchor).x, left);
+}
+
 TEST_F(Region_21_3, ASkipInADragLiftsTheTarOverTheOthersAndLeavesTheWinToTheScript)
 {
     GripAndPull(Tar, {-2, 0, 0});
@@ -107,7 +121,7 @@ TEST(Region_21_3Damaged, WithoutModelsAndPointsItCanStillBeTouchedAndSkipped)
     cellar.Hand().DragBy(L"T_Keg03", {0, 0, -50});
     cellar.Run(L"a_skip");
     cellar.Step(1.3f);
-    EXPECT_FALSE(cellar.Shows(L"S_Keg02"));
+    EXPECT_TRUE(cellar.Shows(L"S_Keg02"));
 }
 
 }
