@@ -16,31 +16,17 @@ public:
 protected:
     void Start() override;
     void Skip() override;
-    void Reset() override;
+    bool IsActive() const override;
+    bool Move(float dt) override { return FlyAll(Tiles, dt); }
+    bool IsSolved() const override { return Lid.IsSolved(); }
+    void OnWin() override { ShowCatch(); }
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    enum class EState
-    {
-        Waiting, // for the story
-        Playing,
-        Skipping,
-        Finished
-    };
-
-    void BuildTiles();
-    void PutTiles();
     kvtmath::Vec3 PointOf(int place) const;
-    bool IsMoving() const;
-
-    void HandleInput(float dt, const Pointer& pointer);
-    void Arrive();
-    void RunWinActions();
-    void Finish();
+    void ShowCatch();
 
     SlidingLid Lid;
     std::array<CFlyingPiece, SlidingLid::TileCount> Tiles;
-    EState State = EState::Waiting;
-    bool ResetWanted = false; // served when no tile moves
 };

@@ -87,7 +87,7 @@ TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
     EXPECT_EQ(Chest.Played(Slid), slid);
 }
 
-TEST_F(Region_10_5, AResetWaitsForTheMoveAndLeavesItSolvable)
+TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
 {
     Slide({15});
     Slide({11}, 0.05f);
