@@ -6,36 +6,40 @@ using kvt::None;
 
 namespace {
 
-enum ESign
+enum EKind // its size, and the shape of its hole
 {
-    Star,
-    Fish,
-    Leaf,
-    Bell,
-    Drop,
-    Key,
-    Heart,
-    Anchor,
-    Sun,
-    Moon,
-    Heron
+    SmallRound,
+    SmallSquare,
+    SmallThree,
+    MiddleRound,
+    MiddleSquare,
+    MiddleThree,
+    LargeRound,
+    LargeSquare,
+    LargeThree,
+    HugeRound,
+    HugeThree
 };
 
-constexpr ESign SignOfAxle[AxlePlate::Count] = {Star, Fish, Leaf,  Anchor, Sun, Bell, Bell,  Star, Star,  Drop,
-                                                Key,  Drop, Heart, Leaf,   Key, Star, Heart, Moon, Heron, Fish};
-constexpr ESign SignOfPlace[AxlePlate::Count] = {Heart, Key,  Star, Bell, Star, Heron, Sun,   Fish, Anchor, Fish,
-                                                 Leaf,  Drop, Leaf, Drop, Star, Bell,  Heart, Key,  Star,   Moon};
+constexpr EKind KindOfAxle[AxlePlate::Count] = {SmallRound,   MiddleRound, LargeThree,  HugeRound,  MiddleThree,
+                                                HugeThree,    HugeThree,   SmallRound,  SmallRound, SmallSquare,
+                                                MiddleSquare, SmallSquare, LargeSquare, LargeThree, MiddleSquare,
+                                                SmallRound,   LargeSquare, SmallThree,  LargeRound, MiddleRound};
+constexpr EKind KindOfPlace[AxlePlate::Count] = {LargeSquare, MiddleSquare, SmallRound,   HugeThree,   SmallRound,
+                                                 LargeRound,  MiddleThree,  MiddleRound,  HugeRound,   MiddleRound,
+                                                 LargeThree,  SmallSquare,  LargeThree,   SmallSquare, SmallRound,
+                                                 HugeThree,   LargeSquare,  MiddleSquare, SmallRound,  SmallThree};
 
 }
 
 bool AxlePlate::HasWasher(int axle)
 {
-    return SignOfAxle[axle] == Bell;
+    return KindOfAxle[axle] == HugeThree;
 }
 
 bool AxlePlate::Accepts(int place, int axle) const
 {
-    return IsFree(place) && SignOfPlace[place] == SignOfAxle[axle];
+    return IsFree(place) && KindOfPlace[place] == KindOfAxle[axle];
 }
 
 int AxlePlate::TakeOut(int place)

@@ -4,8 +4,8 @@
 
 #include <array>
 
-// The rules of the clockwork. Axles and places bear signs, and an axle fits every free place with its own. Both count
-// from 0.
+// The rules of the clockwork. An axle fits a pin by the shape of its hole, and the pin's neighbours by its size; axles
+// of one kind are interchangeable. Axles and places count from 0.
 class AxlePlate
 {
 public:
@@ -13,7 +13,7 @@ public:
 
     AxlePlate() { Axles.fill(kvt::None); }
 
-    static bool HasWasher(int axle); // the bells: it lifts them above their neighbours
+    static bool HasWasher(int axle); // the two heaviest: it lifts them above their neighbours
     bool Accepts(int place, int axle) const;
     void Put(int place, int axle) { Axles[place] = axle; }
     int TakeOut(int place);

@@ -12,6 +12,8 @@ constexpr auto LetGoSound = L"B28MG_Perfokartu_otpuskaem";
 constexpr Vec3 StartPlaces[] = {{-448, 0, -225}, {-482, 0, 312}, {416, 0, 273}, {383, 0, -193}};
 constexpr float SlotReach = 5;
 constexpr float FixRate = 2, ReturnRate = 1, SkipRate = 2; // in a second
+constexpr Vec3 Shrug{12, 0, 8};                            // of a card that is not taken yet
+constexpr float ShrugRate = 8;
 constexpr GlowRule Glow{2, 2, 1};
 constexpr int Merit = 13;
 constexpr float SecondsForMerit = 40;
@@ -22,9 +24,8 @@ constexpr float HalfTableWidth = 530, TableTop = 400, TableBottom = -230;
 }
 
 CLevel_28_MG::CLevel_28_MG()
-    : CLevelPuzzle(
-          {{L"S_StarMebel"}},
-          {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
+    : CLevelPuzzle({{L"S_StarMebel"}},
+                   {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
 {}
 
 bool CLevel_28_MG::IsActive() const
@@ -87,11 +88,11 @@ void CLevel_28_MG::Skip()
     }
 }
 
-// The next card goes home from wherever it was sent, as from a finger's tap beside its frame.
+// A loose card goes back from wherever it was sent, as from a finger's tap beside its frame.
 bool CLevel_28_MG::Move(float dt)
 {
     return FlyAll(Cards, dt, [this](SCard& card) {
-        if (&card == GetNextCard() && kvtmath::Distance2D(card.GetPlace(), card.Resting) > 0)
+        if (IsLoose(card) && kvtmath::Distance2D(card.GetPlace(), card.Resting) > 0)
         {
             card.FlyTo(card.Resting, ReturnRate, 0, Path::Eased);
         }
@@ -130,10 +131,32 @@ void CLevel_28_MG::Step(float dt, const Pointer& pointer)
         next->OverlayAmount = TappedFor > 0 ? PulseGlow(TappedFor, Glow.Cap) : next->OverlayAmount;
         UpdateCarry(*next, pointer);
     }
-    else if (hovered && pointer.OfferPress(L"cur_vzat"))
+    else if (hovered)
+    {
+        Take(*next, pointer);
+    }
+    else
+    {
+        Refuse(pointer);
+    }
+}
+
+void CLevel_28_MG::Take(const SCard& card, const Pointer& pointer)
+{
+    if (pointer.OfferPress(L"cur_vzat"))
     {
         Play(L"B28MG_Perfokartu_berem");
-        Hand.Take(next->GetPlace(), pointer);
+        Hand.Take(card.GetPlace(), pointer);
+    }
+}
+
+void CLevel_28_MG::Refuse(const Pointer& pointer)
+{
+    const int early = PickFirst(Cards, pointer, [this](int card) { return IsLoose(Cards[card]); });
+    if (early != kvt::None && pointer.OfferPress(L"cur_click"))
+    {
+        Cards[early].FlyTo(Cards[early].Resting + Shrug, ShrugRate);
+        RunAction(L"a_b28_mg_not_yet");
     }
 }
 

@@ -34,10 +34,14 @@ private:
     void DrawPieces(const Anchor& anchor) override;
 
     void BuildCards();
+    void Take(const SCard& card, const Pointer& pointer);
+    void Refuse(const Pointer& pointer); // whichever card she presses before its turn
     void UpdateCarry(SCard& card, const Pointer& pointer);
     void LetGo(SCard& card, bool tapped);
 
     SCard* GetNextCard() { return FixedCards < Cards.size() ? &Cards[FixedCards] : nullptr; } // only it can be taken
+
+    bool IsLoose(const SCard& card) const { return size_t(&card - Cards.data()) >= FixedCards; }
 
     std::array<SCard, 4> Cards;
     size_t FixedCards = 0;

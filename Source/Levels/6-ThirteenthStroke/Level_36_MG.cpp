@@ -1,8 +1,5 @@
 #include "Levels/6-ThirteenthStroke/Level_36_MG.h"
 
-#include "Levels/SceneKit/Hurry.h"
-#include "Levels/SceneKit/Scene.h"
-
 #include <algorithm>
 
 using kvt::None;
@@ -12,26 +9,21 @@ namespace {
 
 const SceneClass<CLevel_36_MG> Joins{L"Back_36_MG.xml"};
 
-constexpr auto Id = L"B36_MG";
-constexpr auto Active = L"active_minigame_B36_MG";
-constexpr auto Anchor = L"A_Volosi_18";
+constexpr auto LabelString = L"A_Volosi_18"; // the anchor
 constexpr auto Container = L"Back_36_MG.KVTM";
-constexpr auto FigureDone = L"a_play_next_figure_B36_MG";
 constexpr auto UnselectSound = L"B36MG_Snimaem_vydelenie";
 
 struct SColourNames
 {
     const wchar_t* Strip; // 2 long, from its pivot to the right
-    const wchar_t* Guide;
+    const wchar_t* Label;
 };
 constexpr SColourNames Colours[RibbonFigure::ColourCount] = {{L"S_PoloskaGolubaja", L"Goluboj"},
                                                              {L"S_PoloskaZelenaja", L"Zelenij"},
                                                              {L"S_PoloskaRozovaja", L"Rozovij"},
                                                              {L"S_PoloskaJeltaja", L"Jeltij"}};
-constexpr const wchar_t* Effects[RibbonFigure::FigureCount] = {L"a_b36_mg_show_effect_1", L"a_b36_mg_show_effect_2",
-                                                               L"a_b36_mg_show_effect_3"};
+constexpr auto KnotLoosened = L"a_play_next_figure_B36_MG";
 
-constexpr float ViewHeight = 800;
 constexpr float FaintAlpha = 0.25f;
 constexpr float SwapRate = 2, PauseRate = 1, FadeRate = 2; // in a second
 
@@ -47,125 +39,127 @@ std::unique_ptr<kvtgame::CStaticObject3D> LoadPart(Str name)
 
 }
 
-int CLevel_36_MG::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { StartPuzzle(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { ResetFigure(); }}});
-}
+CLevel_36_MG::CLevel_36_MG()
+    : CLevelPuzzle({{LabelString, Anchor::Alone}}, {.Id = L"B36_MG",
+                                                    .Active = L"active_minigame_B36_MG",
+                                                    .ResetSound = UnselectSound,
+                                                    .WinLists = {L"a_win_minigame_B36_MG"},
+                                                    .ViewHeight = 800})
+{}
 
-void CLevel_36_MG::StartPuzzle()
-{
-    TapCamera(*this, ViewHeight);
-    LoadPoints();
-    for (size_t colour = 0; colour < Strips.size(); colour++)
-    {
-        Strips[colour] = LoadPart(Colours[colour].Strip);
-    }
-    SetCustomRender(Anchor, 1);
-    if (FindValue(Active) == ZoneDone)
-    {
-        return ShowSolved();
-    }
-    SetFigure(0, EState::Waiting);
-}
+// ---- The knots
 
-// The script runs the win list when the last figure has been seen.
-void CLevel_36_MG::Skip()
+void CLevel_36_MG::Start()
 {
-    if (State == EState::Fading || State == EState::Solved)
-    {
-        return;
-    }
-    State = EState::Fading;
-    Progress.Start({}, {}, FadeRate);
-    RunAction(FigureDone);
-    Complete(Id);
-}
-
-// A knot that is undone stays undone.
-void CLevel_36_MG::ResetFigure()
-{
-    Play(UnselectSound);
-    if (State == EState::Waiting || State == EState::Swapping)
-    {
-        SetFigure(Figure.GetNumber(), EState::Waiting);
-    }
-}
-
-void CLevel_36_MG::LoadPoints()
-{
+    String = {Model(*this, LabelString)};
     for (int i = 0; i < RibbonFigure::PointCount; i++)
     {
         Points[i] = CFlyingPiece(Model(*this, L"S_TochkaFigur_%.2d", i + 1), Mesh(*this, L"T_TochkaFigur_%.2d", i + 1));
         Slots[i] = Points[i].GetHome();
     }
+    for (size_t colour = 0; colour < Strips.size(); colour++)
+    {
+        Strips[colour] = LoadPart(Colours[colour].Strip);
+    }
+    Pause = Fading = {};
+    TieKnot(0);
 }
 
-void CLevel_36_MG::CreateGuides()
+// A knot that is undone stays undone.
+void CLevel_36_MG::Reset()
 {
-    for (const RibbonFigure::SRibbon& ribbon : Figure.GetRibbons())
+    if (!Pause.Running())
     {
-        const std::wstring name =
-            kvt::Format(L"S_Figura%d", Figure.GetNumber() + 1) + Colours[ribbon.Colour].Guide + L"Orientir";
-        Guides[ribbon.Colour] = {LoadPart(name + L"_def"), LoadPart(name + L"_sel")};
+        TieKnot(Figure.GetNumber());
     }
 }
 
-void CLevel_36_MG::SetFigure(int number, EState state)
+void CLevel_36_MG::TieKnot(int number)
 {
-    State = state;
-    First = Second = Touched = None;
-    Figure = RibbonFigure(number, Slots);
-    if (state != EState::Solved)
-    {
-        Figure.Scramble();
-    }
+    RibbonFigure figure(number, Slots);
+    figure.Scramble();
+    ShowKnot(figure);
+}
+
+void CLevel_36_MG::ShowKnot(const RibbonFigure& figure)
+{
+    First = Second = Touched = ReadLabel = None;
+    Figure = figure;
     for (int i = 0; i < RibbonFigure::PointCount; i++)
     {
         Points[i].Put(Figure.GetPlace(i));
     }
-    CreateGuides();
+    Labels = {};
+    for (const RibbonFigure::SRibbon& ribbon : Figure.GetRibbons())
+    {
+        const std::wstring name =
+            kvt::Format(L"S_Figura%d", Figure.GetNumber() + 1) + Colours[ribbon.Colour].Label + L"Orientir";
+        Labels[ribbon.Colour] = {LoadPart(name + L"_def"), LoadPart(name + L"_sel"),
+                                 Mesh(*this, L"T_Yarlyk_%d", ribbon.Colour + 1)};
+    }
 }
 
-void CLevel_36_MG::ShowSolved()
+void CLevel_36_MG::LoosenKnot()
 {
-    SetFigure(RibbonFigure::FigureCount - 1, EState::Solved);
+    RunAction(KnotLoosened);
     ShowEffect();
 }
 
-void CLevel_36_MG::UpdateLogic(float dt, Cursor cursor)
+void CLevel_36_MG::ShowEffect()
 {
-    if (FindValue(Active) == ZoneActive)
+    RunAction(kvt::Format(L"a_b36_mg_show_effect_%d", Figure.GetNumber() + 1));
+}
+
+// ---- What moves
+
+// The script runs the win list when the last knot has been seen.
+void CLevel_36_MG::Skip()
+{
+    First = Second = None;
+    Pause = {};
+    Fading.Start(FadeRate);
+    RunAction(KnotLoosened);
+}
+
+bool CLevel_36_MG::Move(float dt)
+{
+    if (Fading.Step(dt))
     {
-        Step(dt, Pointer(*this, cursor));
-        CBaseLevel::UpdateLogic(dt, cursor);
+        ShowKnot(RibbonFigure(RibbonFigure::FigureCount - 1, Slots));
+        ShowEffect();
+    }
+    const bool swapping = FlyAll(Points, dt);
+    if (!swapping && Second != None)
+    {
+        Figure.Swap(First, Second);
+        First = Second = None;
+        if (Figure.IsComplete() && !Figure.IsLast())
+        {
+            LoosenKnot();
+            Pause.Start(PauseRate);
+        }
+    }
+    return swapping || Fading.Running();
+}
+
+// No press ends the pause: it would be one on a knot that she has not seen.
+void CLevel_36_MG::StepAlways(float dt)
+{
+    if (Pause.Step(dt))
+    {
+        TieKnot(Figure.GetNumber() + 1);
     }
 }
 
-void CLevel_36_MG::Step(float dt, const Pointer& pointer)
-{
-    if (State == EState::Swapping)
-    {
-        UpdateSwap(Hurry(dt, pointer));
-    }
-    if (State == EState::Waiting)
-    {
-        HandleClick(pointer);
-    }
-    else if (State == EState::Pausing && Progress.Step(dt))
-    {
-        SetFigure(Figure.GetNumber() + 1, EState::Waiting);
-    }
-    else if (State == EState::Fading && Progress.Step(dt))
-    {
-        ShowSolved();
-    }
-}
+// ---- Her turn
 
-void CLevel_36_MG::HandleClick(const Pointer& pointer)
+void CLevel_36_MG::Step(float, const Pointer& pointer)
 {
+    if (Pause.Running())
+    {
+        return;
+    }
+    ReadLabel = PickFirst(Labels, pointer);
     Touched = PickFirst(Points, pointer, [this](int one) { return Figure.Uses(one); });
     if (Touched != None && pointer.OfferPress(L"cur_click"))
     {
@@ -191,63 +185,25 @@ void CLevel_36_MG::Select(int point)
         Second = point;
         Points[First].FlyTo(Figure.GetPlace(Second), SwapRate);
         Points[Second].FlyTo(Figure.GetPlace(First), SwapRate);
-        State = EState::Swapping;
         Touched = None;
     }
 }
 
-void CLevel_36_MG::UpdateSwap(float dt)
-{
-    Points[First].Step(dt);
-    Points[Second].Step(dt);
-    if (!Points[First].IsFlying())
-    {
-        Figure.Swap(First, Second);
-        First = Second = None;
-        State = EState::Waiting;
-        CheckFigure();
-    }
-}
+// ---- Their picture
 
-void CLevel_36_MG::CheckFigure()
+void CLevel_36_MG::DrawPieces(const Anchor&)
 {
-    if (!Figure.IsComplete())
+    if (!IsActive())
     {
-        return;
+        return; // the box is open
     }
-    State = Figure.IsLast() ? EState::Solved : EState::Pausing;
-    Progress.Start({}, {}, PauseRate);
-    RunAction(FigureDone);
-    ShowEffect();
-    if (State == EState::Solved)
-    {
-        Complete(Id);
-        RunAction(L"a_win_minigame_B36_MG");
-    }
-}
-
-void CLevel_36_MG::ShowEffect()
-{
-    RunAction(Effects[Figure.GetNumber()]);
-}
-
-void CLevel_36_MG::RenderEntry(SBackObject& entry)
-{
-    if (!kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        return CBaseLevel::RenderEntry(entry);
-    }
-    if (FindValue(Active) != ZoneActive)
-    {
-        return;
-    }
-    CBaseLevel::RenderEntry(entry);
-    const float alpha = State == EState::Fading ? 1 - Progress.T() : 1;
+    String.Render();
     for (const RibbonFigure::SRibbon& ribbon : Figure.GetRibbons())
     {
-        const SGuide& guide = Guides[ribbon.Colour];
-        RenderOwn(Figure.IsRight(ribbon) ? guide.Lit : guide.Unlit);
+        const SLabel& label = Labels[ribbon.Colour];
+        RenderOwn(Figure.IsRight(ribbon) ? label.Lit : label.Unlit);
     }
+    const float alpha = Fading.Running() ? 1 - Fading.T() : 1;
     for (const RibbonFigure::SRibbon& ribbon : Figure.GetRibbons())
     {
         RenderStrips(ribbon, alpha);
@@ -255,9 +211,14 @@ void CLevel_36_MG::RenderEntry(SBackObject& entry)
     RenderPoints(alpha);
 }
 
-// While a seal is touched or selected the ribbons that do not hang on it fade, so that its own can be followed.
-bool CLevel_36_MG::IsFaint(const RibbonFigure::Pair& strip) const
+// A label under the pointer shows its ribbon alone. While a seal is touched or selected, the ribbons that do not hang
+// on it fade, so that its own can be followed.
+bool CLevel_36_MG::IsFaint(const RibbonFigure::SRibbon& ribbon, const RibbonFigure::Pair& strip) const
 {
+    if (ReadLabel != None)
+    {
+        return ribbon.Colour != ReadLabel;
+    }
     const int followed[] = {Touched, First, Second};
     return std::ranges::any_of(followed, [](int point) { return point != None; }) &&
            std::ranges::none_of(followed, [&](int point) { return point == strip.first || point == strip.second; });
@@ -285,7 +246,7 @@ void CLevel_36_MG::RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha
     for (const RibbonFigure::Pair& ends : ribbon.Strips)
     {
         const auto& [a, b] = ends;
-        strip->SetAlpha(IsFaint(ends) ? FaintAlpha * alpha : alpha);
+        strip->SetAlpha(IsFaint(ribbon, ends) ? FaintAlpha * alpha : alpha);
         const Vec3 from = Points[a].GetPlace(), to = Points[b].GetPlace();
         strip->SetPosition3D(from);
         strip->SetAngleAxisY(kvtmath::SignedAngle2D({1, 0, 0}, to - from));

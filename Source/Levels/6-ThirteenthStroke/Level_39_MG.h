@@ -7,8 +7,8 @@
 
 #include <array>
 
-// The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin where it has left
-// its sign in the dust. It is solved when no pin is bare.
+// The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin that fits its hole
+// and stands so far from its neighbours that their teeth meet. It is solved when no pin is bare.
 class CLevel_39_MG : public CLevelPuzzle
 {
 public:

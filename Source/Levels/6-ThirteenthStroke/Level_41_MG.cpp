@@ -1,8 +1,5 @@
 #include "Levels/6-ThirteenthStroke/Level_41_MG.h"
 
-#include "Levels/SceneKit/Hurry.h"
-#include "Levels/SceneKit/Pieces.h"
-#include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
@@ -14,11 +11,6 @@ using kvtmath::Vec3;
 namespace {
 
 const SceneClass<CLevel_41_MG> Joins{L"Back_41_MG.xml"};
-
-constexpr auto Id = L"B41_MG";
-constexpr auto Active = L"active_mg_b41_mg";
-constexpr auto Anchor = L"S_Baza";
-constexpr float ViewHeight = 820;
 
 // Thirds of a turn by which each tile lies wrong, in the floor's rows of 5, 7, 7 and 5.
 constexpr std::array<int, CLevel_41_MG::TileCount> StartSteps = {1, 1, 2, 2, 0, 1, 2, 1, 2, 1, 0, 1,
@@ -34,6 +26,17 @@ constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
 
+CLevel_41_MG::CLevel_41_MG()
+    : CLevelPuzzle({{L"S_Baza"}}, {.Id = L"B41_MG",
+                                   .Active = L"active_mg_b41_mg",
+                                   .ResetSound = L"B41MG_Reset",
+                                   .SkipSound = L"B41MG_Skip",
+                                   .WinLists = {L"a_win_mg_b41_mg"},
+                                   .ViewHeight = 820})
+{}
+
+// ---- The tiles
+
 void CLevel_41_MG::STile::Pose(float angle, float lift) const
 {
     SetAngleAxisY(angle);
@@ -42,158 +45,89 @@ void CLevel_41_MG::STile::Pose(float angle, float lift) const
     Shadow.SetPosition3D(ShadowHome + LiftedShadow * lift);
 }
 
-int CLevel_41_MG::OnActionEvent(Str name, int type)
+CLevel_41_MG::STile CLevel_41_MG::BuildTile(int number) const
 {
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reset(); }}});
+    STile tile;
+    tile.Object = Model(*this, L"S_Pitnashka_%.2dA", number);
+    tile.HitMesh = Mesh(*this, L"T_Pitnashka_%.2d", number);
+    tile.Shadow = {Model(*this, L"S_PitnashkaTen_%.2d", number)};
+    tile.ShadowHome = tile.GetPositionXZ();
+    return tile;
 }
 
-// Sets every field: the same object serves all visits, all players and the replay.
+// Found solved, they lie as they were painted.
 void CLevel_41_MG::Start()
 {
-    TapCamera(*this, ViewHeight);
-    BuildPieces();
-    SetCustomRender(Anchor, 1);
-
-    const int state = FindValue(Active);
     Current = None;
     Turning = Skipping = {};
-    Over = state == ZoneDone;
-    SetFadeIn(Over || state == ZoneActive ? 1 : 0);
-    if (!Over)
+    Countdown = SecondsForMerit;
+    for (int i = 0; i < TileCount; i++)
     {
-        StartArrangement();
+        Tiles[i] = BuildTile(i + 1);
+        Tiles[i].Rotation.Step = IsDone() ? 0 : StartSteps[i];
+        Tiles[i].Pose(Tiles[i].Rotation.Angle());
+    }
+    ShowBrought(IsDone() || IsActive() ? 1 : 0);
+}
+
+void CLevel_41_MG::ShowBrought(float alpha)
+{
+    Brought = alpha;
+    for (const int i : BroughtTiles)
+    {
+        Tiles[i].SetAlpha(alpha);
+        Tiles[i].Shadow.SetAlpha(alpha);
     }
 }
+
+bool CLevel_41_MG::IsSolved() const
+{
+    return std::ranges::all_of(Tiles, [](const STile& tile) { return tile.Rotation.Step == 0; });
+}
+
+// ---- What moves
 
 // The script runs the win list when the tiles have turned back.
 void CLevel_41_MG::Skip()
 {
-    if (std::exchange(Over, true))
-    {
-        return;
-    }
-    Play(L"B41MG_Skip");
-    Complete(Id);
     Turning = {};
     Current = None;
-    Skipping.Start({}, {}, SkipRate);
+    Skipping.Start(SkipRate);
 }
 
-void CLevel_41_MG::Reset()
+bool CLevel_41_MG::Move(float dt)
 {
-    if (!Over)
+    if (IsActive() && Brought < 1)
     {
-        Play(L"B41MG_Reset");
-        ResetWanted = true;
+        ShowBrought(std::min(Brought + FadeRate * dt, 1.f));
+        return true;
     }
-}
-
-void CLevel_41_MG::BuildPieces()
-{
-    for (int i = 0; i < TileCount; i++)
-    {
-        STile& tile = Tiles[i];
-        tile = {};
-        tile.Object = Model(*this, L"S_Pitnashka_%.2dA", i + 1);
-        tile.HitMesh = Mesh(*this, L"T_Pitnashka_%.2d", i + 1);
-        tile.Shadow = {Model(*this, L"S_PitnashkaTen_%.2d", i + 1)};
-        tile.ShadowHome = tile.GetPositionXZ();
-        tile.Pose(0);
-    }
-}
-
-void CLevel_41_MG::StartArrangement()
-{
-    Countdown = SecondsForMerit;
-    ResetWanted = false;
-    Current = None;
-    for (int i = 0; i < TileCount; i++)
-    {
-        STile& tile = Tiles[i];
-        tile.Rotation.Step = StartSteps[i];
-        tile.OverlayAmount = 0;
-        tile.Pose(tile.Rotation.Angle());
-    }
-}
-
-void CLevel_41_MG::SetFadeIn(float alpha)
-{
-    FadeIn = std::min(alpha, 1.f);
-    for (const int i : BroughtTiles)
-    {
-        Tiles[i].SetAlpha(FadeIn);
-        Tiles[i].Shadow.SetAlpha(FadeIn);
-    }
-}
-
-// What moves goes on without a pointer: that is gone whenever the mouse is over the panel.
-void CLevel_41_MG::UpdateLogic(float dt, Cursor cursor)
-{
-    if (FadeIn < 1)
-    {
-        SetFadeIn(FindValue(Active) == ZoneActive ? FadeIn + FadeRate * dt : FadeIn);
-    }
-    else if (Skipping.Running())
-    {
-        UpdateSkip(dt);
-    }
-    else if (!Over)
-    {
-        UpdatePlay(dt, cursor);
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_41_MG::UpdatePlay(float dt, Cursor cursor)
-{
-    if (cursor)
-    {
-        Countdown = std::max(Countdown - dt, 0.f);
-    }
-    const Pointer pointer(*this, cursor);
     if (Turning.Running())
     {
-        UpdateTurn(Hurry(dt, pointer));
+        MoveTurning(dt);
     }
-    else if (ResetWanted)
+    if (Skipping.Running())
     {
-        StartArrangement();
+        MoveSkipped(dt);
     }
-    if (!Turning.Running() && !Over)
-    {
-        UpdateHover(dt, pointer);
-    }
-}
-
-void CLevel_41_MG::UpdateHover(float dt, const Pointer& pointer)
-{
-    Current = LightNearest(Tiles, pointer, dt, Glow);
-    if (Current != None && pointer.OfferPress(L"cur_click"))
-    {
-        Play(L"B41MG_Povorachivaem_treugolnik");
-        Turning.Start({}, {}, TurnRate);
-    }
+    return Turning.Running() || Skipping.Running();
 }
 
 // Three equal phases: up, round, down.
-void CLevel_41_MG::UpdateTurn(float dt)
+void CLevel_41_MG::MoveTurning(float dt)
 {
     STile& tile = Tiles[Current];
     if (Turning.Step(dt))
     {
         tile.Rotation.Turn();
-        tile.Pose(tile.Rotation.Angle());
-        return CheckWin();
+        return tile.Pose(tile.Rotation.Angle());
     }
     const float phase = 3 * Turning.T();
     tile.Pose(tile.Rotation.Angle(std::clamp(phase - 1, 0.f, 1.f)), std::min({phase, 3 - phase, 1.f}));
 }
 
 // Every tile takes the short way back.
-void CLevel_41_MG::UpdateSkip(float dt)
+void CLevel_41_MG::MoveSkipped(float dt)
 {
     Skipping.Step(dt);
     for (const STile& tile : Tiles)
@@ -202,33 +136,36 @@ void CLevel_41_MG::UpdateSkip(float dt)
     }
 }
 
-void CLevel_41_MG::CheckWin()
+// ---- Her turn
+
+void CLevel_41_MG::Step(float dt, const Pointer& pointer)
 {
-    if (std::ranges::any_of(Tiles, [](const STile& tile) { return tile.Rotation.Step != 0; }))
+    Current = LightNearest(Tiles, pointer, dt, Glow);
+    if (Current != None && pointer.OfferPress(L"cur_click"))
     {
-        return;
+        Play(L"B41MG_Povorachivaem_treugolnik");
+        Turning.Start(TurnRate);
     }
-    Over = true;
-    Current = None;
+}
+
+void CLevel_41_MG::StepAlways(float dt)
+{
+    if (IsActive() && IsSceneFree())
+    {
+        Approach(Countdown, 0, dt);
+    }
+}
+
+void CLevel_41_MG::OnWin()
+{
     if (Countdown > 0)
     {
         TempPlayer.AddAchievement(Merit);
     }
-    Complete(Id);
-    RunAction(L"a_win_mg_b41_mg");
-}
-
-void CLevel_41_MG::RenderEntry(SBackObject& entry)
-{
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, Anchor))
-    {
-        RenderPieces();
-    }
 }
 
 // The current tile comes last, so that it and its shadow lie over the others. Only it glows.
-void CLevel_41_MG::RenderPieces() const
+void CLevel_41_MG::DrawPieces(const Anchor&)
 {
     for (const bool shadows : {true, false})
     {

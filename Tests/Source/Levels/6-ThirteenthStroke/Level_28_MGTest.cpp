@@ -47,6 +47,8 @@ TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
     Organ.Hand().Put(One, {-53, -30});
     Organ.Step(1);
     Organ.Hand().Put(Two, {150, 30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_not_yet"), 1);
+    Organ.Step(1.2f);
     EXPECT_TRUE(LiesAt(One, -53, -30));
     EXPECT_TRUE(LiesAt(Two, -482, 312));
 

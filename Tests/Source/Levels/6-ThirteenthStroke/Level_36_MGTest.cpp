@@ -46,7 +46,7 @@ TEST_F(Level_36_MG, ALabelWantsItsRibbonInItsPlaceNotOnlyInItsShape)
     EXPECT_EQ(Parcel.Ran(L"a_b36_mg_show_effect_1"), 0);
 }
 
-TEST_F(Level_36_MG, UnderTheCursorASealShowsItsOwnRibbons)
+TEST_F(Level_36_MG, UnderTheCursorASealAndALabelShowTheirOwnRibbons)
 {
     const auto countBright = [this] {
         return std::ranges::count_if(Parcel.Draws(), [](const kvtcore::SDraw& draw) {
@@ -56,8 +56,17 @@ TEST_F(Level_36_MG, UnderTheCursorASealShowsItsOwnRibbons)
     EXPECT_EQ(countBright(), 12);
     Parcel.Hover(L"T_TochkaFigur_01");
     EXPECT_EQ(countBright(), 4);
+    Parcel.Hover(L"T_Yarlyk_2");
+    EXPECT_EQ(countBright(), 3) << "The green triangle";
     Parcel.Solve();
     EXPECT_EQ(countBright(), 23) << "The last knot is shown whole";
+}
+
+TEST_F(Level_36_MG, APressDuringASwapEndsItAndCounts)
+{
+    Parcel.Hand().ClickEach(L"T_TochkaFigur_%.2d", {4, 5, 1, 2}, 0);
+    Parcel.Step(0.6f);
+    EXPECT_EQ(Parcel.Played(L"B36MG_Menyayutsya_mestami"), 2);
 }
 
 TEST_F(Level_36_MG, AResetTiesOnlyTheKnotOnShowAnew)

@@ -38,6 +38,27 @@ TEST_F(Level_39_MG, EveryFillingOfTheLastPinWins)
     EXPECT_EQ(Works.CountProblems(), 0);
 }
 
+// Her only clue to a wheel's size is the room that its pin leaves.
+TEST_F(Level_39_MG, EveryPinHasRoomForJustTheWheelThatItTakes)
+{
+    const auto radius = [this](const std::wstring& mesh) {
+        const kvtmath::AABBox3 box = Works->GetTriangleObject(mesh)->GetAABBox(0);
+        return (box.max.x - box.min.x) / 2;
+    };
+    const AxlePlate plate;
+    for (int place = 0; place < AxlePlate::Count; place++)
+    {
+        const float room = radius(kvt::Format(L"TM_B39MGKryg%d", place + 1));
+        for (int axle = 0; axle < AxlePlate::Count; axle++)
+        {
+            if (plate.Accepts(place, axle))
+            {
+                EXPECT_NEAR(radius(kvt::Format(L"TM_B39MG1_%d", axle + 1)), room, 0.1f) << place << ", " << axle;
+            }
+        }
+    }
+}
+
 TEST_F(Level_39_MG, AWheelFliesBackFromAStrangeOrTakenPinAndFromBesideItsOwn)
 {
     Works.Drag(L"TM_B39MG1_8", OtherStarPin);

@@ -54,7 +54,7 @@ TEST_F(Level_41_MG, ItsSolutionMakesTheSunWholeAndWinsOnce)
 TEST_F(Level_41_MG, TheMeritAllowsTwoMinutesFromTheLastReset)
 {
     Visit();
-    Oven.Step(119);
+    Oven.Step(120);
     Oven.Solve();
     ASSERT_EQ(Oven.Ran(Won), 1);
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
