@@ -24,8 +24,9 @@ constexpr float HalfTableWidth = 530, TableTop = 400, TableBottom = -230;
 }
 
 CLevel_28_MG::CLevel_28_MG()
-    : CLevelPuzzle({{L"S_StarMebel"}},
-                   {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
+    : CLevelPuzzle(
+          {{L"S_StarMebel"}},
+          {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
 {}
 
 bool CLevel_28_MG::IsActive() const

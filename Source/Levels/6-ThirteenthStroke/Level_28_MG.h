@@ -40,7 +40,6 @@ private:
     void LetGo(SCard& card, bool tapped);
 
     SCard* GetNextCard() { return FixedCards < Cards.size() ? &Cards[FixedCards] : nullptr; } // only it can be taken
-
     bool IsLoose(const SCard& card) const { return size_t(&card - Cards.data()) >= FixedCards; }
 
     std::array<SCard, 4> Cards;
