@@ -122,21 +122,33 @@ void CLevel_29_MG::UpdateDrag(float dt, const Pointer& pointer)
     {
         crystal.OverlayAmount = PulseGlow(TappedFor += dt, Glow.Cap);
     }
-    if (event != CarryEvent::Drop && event != CarryEvent::Cancel)
+    const bool drops = event == CarryEvent::Drop;
+    if (!drops && event != CarryEvent::Cancel)
     {
         return;
     }
-    const int dropped = std::exchange(Taken, None);
-    if (const int pin = event == CarryEvent::Drop ? FindPin(dropped) : None; pin != None)
+    const int held = std::exchange(Taken, None);
+    if (!drops || !Mount(held))
     {
-        Play(L"B29MG_Vstavlyaem_detal");
-        crystal.Put({Brackets[pin].GetPositionXZ()});
-        Works.Mount(dropped, pin, crystal.GetPose().Place);
-        return;
+        Play(L"B29MG_Otpuskaem_detal");
+        SendHome(held, drops && tapped ? Vec3{pointer.At.x, 0, pointer.At.z} : Hand.Place());
     }
-    Play(L"B29MG_Otpuskaem_detal");
-    const bool taps = tapped && event == CarryEvent::Drop;
-    SendHome(dropped, taps ? Vec3{pointer.At.x, 0, pointer.At.z} : crystal.GetPose().Place);
+}
+
+bool CLevel_29_MG::Mount(int crystal)
+{
+    for (int bracket = 0; bracket < Count; bracket++)
+    {
+        const Vec3 pin = Brackets[bracket].GetPositionXZ();
+        if (Works.CanMount(crystal, bracket) && kvtmath::Distance2D(Hand.Place(), pin) < SnapReach)
+        {
+            Play(L"B29MG_Vstavlyaem_detal");
+            Crystals[crystal].Put({pin});
+            Works.Mount(crystal, bracket, pin);
+            return true;
+        }
+    }
+    return false;
 }
 
 // A finger that has tapped in vain sees it where it wanted it, and then it goes.
@@ -149,19 +161,6 @@ void CLevel_29_MG::SendHome(int index, const Vec3& over)
         way.push_front({over});
     }
     Crystals[index].Send(std::move(way));
-}
-
-int CLevel_29_MG::FindPin(int crystal) const
-{
-    for (int bracket = 0; bracket < Count; bracket++)
-    {
-        const Vec3 pin = Brackets[bracket].GetPositionXZ();
-        if (Works.CanMount(crystal, bracket) && kvtmath::Distance2D(Crystals[crystal].GetPose().Place, pin) < SnapReach)
-        {
-            return bracket;
-        }
-    }
-    return None;
 }
 
 // ---- The works

@@ -27,7 +27,7 @@ protected:
 private:
     void Take(int crystal, const Pointer& pointer);
     void UpdateDrag(float dt, const Pointer& pointer);
-    int FindPin(int crystal) const; // of a free bracket of its kind, right below its hole; or None
+    bool Mount(int crystal); // false: there is no free bracket of its kind below its hole
     void SendHome(int crystal, const kvtmath::Vec3& over);
     void DropAll();
 
