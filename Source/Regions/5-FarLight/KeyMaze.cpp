@@ -1,5 +1,6 @@
 #include "Regions/5-FarLight/KeyMaze.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Angles.h"
 
 #include <cmath>
@@ -64,6 +65,31 @@ std::deque<int> KeyMaze::PlanSlide(int node, float angle) const
         }
         way.push_back(node = lowest);
     }
+}
+
+std::deque<int> KeyMaze::FindWayOut(int node)
+{
+    std::vector<int> next(std::size(Links), kvt::None);
+    std::deque<int> reached{Exit};
+    while (!reached.empty())
+    {
+        const int from = reached.front();
+        reached.pop_front();
+        for (const int neighbour : Links[from])
+        {
+            if (neighbour != next[from])
+            {
+                next[neighbour] = from;
+                reached.push_back(neighbour);
+            }
+        }
+    }
+    std::deque<int> way;
+    while (node != Exit)
+    {
+        way.push_back(node = next[node]);
+    }
+    return way;
 }
 
 bool KeyMaze::LetsOut(int node, float angle)

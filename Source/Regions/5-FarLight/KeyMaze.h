@@ -18,6 +18,7 @@ public:
     // So far on the groove from one node to the next, 0 to 1. It runs round the lid or straight out.
     kvtmath::Vec3 GetPlaceBetween(int from, int to, float share, float angle) const;
     std::deque<int> PlanSlide(int node, float angle) const; // on to the lowest neighbour, while one is lower
+    static std::deque<int> FindWayOut(int node);            // along the grooves, which never meet again
     static bool LetsOut(int node, float angle);
 
 private:

@@ -16,7 +16,7 @@ constexpr auto Active = L"active_minigame_h29_r1_mg";
 constexpr auto Rattle = L"B29Hog_Dvizhenie_klyuchika";
 
 constexpr float LegRate = 8, SkipTurnRate = 1; // in a second; long legs take no longer than short ones
-constexpr int SkipWay[] = {11, 3, 2, 1, 29, 30, 31, 32, 45, 46, 47, 48, 84, 85, 86, 87, 88, 89, 90, 91, 92, 93, 96};
+constexpr float SkipSeconds = 2.8f;            // for the way out, however long it is
 
 }
 
@@ -117,7 +117,7 @@ bool CRegion_29_1::StepSkipTurn(float dt)
     TurnTo(SkipAngle * (1 - SkipTurn.T()));
     if (arrives)
     {
-        Slide({std::begin(SkipWay), std::end(SkipWay)});
+        Slide(KeyMaze::FindWayOut(Node));
     }
     return true;
 }
@@ -125,6 +125,7 @@ bool CRegion_29_1::StepSkipTurn(float dt)
 void CRegion_29_1::Slide(std::deque<int> way)
 {
     Way = std::move(way);
+    Rate = IsOver() ? float(Way.size()) / SkipSeconds : LegRate;
     BeginLeg();
 }
 
@@ -135,7 +136,7 @@ void CRegion_29_1::BeginLeg()
         return StopRattle();
     }
     From = std::exchange(Node, Way.front());
-    Leg.Start(LegRate);
+    Leg.Start(Rate);
     Way.pop_front();
 }
 

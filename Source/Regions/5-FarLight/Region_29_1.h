@@ -44,6 +44,7 @@ private:
     int From = Node;           // where its leg began
     std::deque<int> Way;       // the nodes after that
     Timer Leg;
+    float Rate = 0; // legs a second
     bool Rattles = false;
     Timer SkipTurn; // before the key goes
     float SkipAngle = 0;

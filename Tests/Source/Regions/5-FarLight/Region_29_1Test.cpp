@@ -100,8 +100,10 @@ TEST_F(Region_29_1, AResetDuringASlideLeavesItSolvable)
     EXPECT_EQ(Lid.CountProblems(), 0);
 }
 
-TEST_F(Region_29_1, ASkipWhileItIsHeldAtItsCentreBringsTheKeyToTheGap)
+TEST_F(Region_29_1, ASkipBringsTheKeyToTheGapFromFarAstrayAndWhileTheLidIsHeldAtItsCentre)
 {
+    Lid.Hand().Turn({0, 150}, {0, 0}, -60);
+    Lid.Step(2);
     Lid.Hover({0, 0});
     Lid.Hand().Press();
     Lid.Hand().MoveTo({100, 50}, 5);
