@@ -55,6 +55,11 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
         EndZone(kind, zone);
     }
     Restart();
+    Hand().Click(L"TT_Lever"); // the lamp winks, and goes on burning
+    Game->Run(0.5f);
+    ExpectShown({L"S_Hush"});
+    Game->Run(3);
+    ExpectShown({L"S_Hush", L"S_WinkFerry"}, false);
     ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name3"), GetParam()));
     Hand().Click(L"TM_B42Name3");
     Game->Run(30);
