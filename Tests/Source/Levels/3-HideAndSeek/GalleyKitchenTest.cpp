@@ -123,6 +123,20 @@ TEST_F(GalleyKitchen, TheSardineStaysInItsTinAlsoAfterARestart)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H24Kitchen_03"));
 }
 
+TEST_F(GalleyKitchen, NothingIsTakenThroughTowelOrDoor)
+{
+    ASSERT_TRUE(BeginIn(Kitchen));
+    Press(L"a_skip");
+    Game->Run(3);
+    for (const auto& [cover, thing] : {std::pair(L"Towel", 8), {L"Dresser", 11}, {L"Oven", 12}})
+    {
+        const std::wstring click = kvt::Format(L"mc_THK_H24Kitchen_%.2d", thing);
+        EXPECT_FALSE(GetView()->RunBackAction(click, RunType::Ask)) << thing;
+        Click(std::wstring(L"TM_B24") + cover);
+        EXPECT_TRUE(GetView()->RunBackAction(click, RunType::Ask)) << thing;
+    }
+}
+
 TEST_F(GalleyKitchen, ThePotSteamsInOneShapeAndAWrongThingEmptiesIt)
 {
     ASSERT_TRUE(BeginIn(Cordial));
