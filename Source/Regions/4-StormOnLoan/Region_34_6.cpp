@@ -59,16 +59,6 @@ void CRegion_34_6::ResetScale()
     From = {};
 }
 
-// While it swings, markers and sparkles wait.
-void CRegion_34_6::UpdateLogic(float dt, Cursor cursor)
-{
-    if (State != EState::Resting && GetOpenState() == Open)
-    {
-        return UpdateSwing(dt);
-    }
-    CRegionPuzzle::UpdateLogic(dt, cursor);
-}
-
 // Of several markers in one frame, the last decides where the pans go.
 void CRegion_34_6::Step(float, const Pointer&)
 {
@@ -145,11 +135,16 @@ void CRegion_34_6::Swing(const Vec3& left, const Vec3& right, float leftBack, fl
         GoldOn ? tilt(OneWeight, Overshoot) : tilt(-OneWeight, -Overshoot);
     }
     State = EState::Swinging;
-    Motion.Start({}, {}, SwingsASecond);
+    Motion.Start(SwingsASecond);
 }
 
-void CRegion_34_6::UpdateSwing(float dt)
+// While it swings, the markers wait.
+bool CRegion_34_6::Move(float dt)
 {
+    if (State == EState::Resting)
+    {
+        return false;
+    }
     const bool arrived = Motion.Step(dt);
     const SPose& to = State == EState::Swinging ? Past : Rest;
     const float t = Motion.T();
@@ -159,8 +154,9 @@ void CRegion_34_6::UpdateSwing(float dt)
     {
         From = to;
         State = State == EState::Swinging ? EState::Settling : EState::Resting;
-        Motion.Start({}, {}, SettlesASecond);
+        Motion.Start(SettlesASecond);
     }
+    return State != EState::Resting;
 }
 
 void CRegion_34_6::Show(const SPose& pose) const

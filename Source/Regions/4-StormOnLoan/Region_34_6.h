@@ -12,10 +12,9 @@ class CRegion_34_6 : public CRegionPuzzle
 public:
     CRegion_34_6();
 
-    void UpdateLogic(float dt, Cursor cursor) override;
-
 protected:
     void Start() override;
+    bool Move(float dt) override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
@@ -43,7 +42,6 @@ private:
     void TakeGold();
     void PutHalf();
     void Swing(const kvtmath::Vec3& left, const kvtmath::Vec3& right, float leftBack, float rightBack);
-    void UpdateSwing(float dt);
     void Show(const SPose& pose) const;
 
     SPiece Beam;
@@ -53,5 +51,5 @@ private:
 
     EState State = EState::Resting;
     SPose From, Past, Rest; // where the running motion began, the turning point of the swing, and its end
-    Flight Motion;
+    Timer Motion;
 };
