@@ -48,7 +48,7 @@ void CRegionDial::Reset()
         Parts[i].SetAngle(Rules.Parts[i].Scrambled);
     }
     Turning = {};
-    Lit = Held = None;
+    Hand.Reset();
 }
 
 void CRegionDial::Turn(int part, float by)
@@ -69,7 +69,7 @@ void CRegionDial::BeginTurn(std::array<float, 2> by, float rate)
         Parts[i].From = Parts[i].Angle;
         Parts[i].By = by[i];
     }
-    Lit = Held = None;
+    Hand.Reset();
     Turning.Start(rate);
 }
 
@@ -97,34 +97,26 @@ bool CRegionDial::Move(float dt)
 
 void CRegionDial::Step(float, const Pointer& pointer)
 {
-    Held == None ? Reach(pointer) : UpdateDrag(pointer);
-}
-
-void CRegionDial::Reach(const Pointer& pointer)
-{
-    Lit = pointer.Over(Parts[1].HitMesh) ? 1 : pointer.Over(Parts[0].HitMesh) ? 0 : None;
-    if (Lit != None && pointer.OfferPress(L"cur_vzat"))
+    const int under = pointer.Over(Parts[1].HitMesh) ? 1 : pointer.Over(Parts[0].HitMesh) ? 0 : None;
+    const TurnEvent event = Hand.Step(pointer, under, Parts[0].GetPositionXZ());
+    if (event == TurnEvent::Taken)
     {
-        Held = Lit;
-        Drag.Begin(Parts[Held].GetPositionXZ(), pointer.At);
         Grabbed();
     }
-}
-
-void CRegionDial::UpdateDrag(const Pointer& pointer)
-{
-    if (pointer.DragEnds)
+    else if (event == TurnEvent::Turned)
     {
-        return Released(std::exchange(Held, None));
+        STurnPart& part = Parts[Hand.Piece()];
+        part.SetAngle(part.Angle + Hand.Turn() / Degree);
     }
-    pointer.Look(L"cur_vzat");
-    STurnPart& part = Parts[Held];
-    part.SetAngle(part.Angle + Drag.Delta(part.GetPositionXZ(), pointer.At) / Degree);
+    else if (event == TurnEvent::LetGo)
+    {
+        Released(Hand.Piece());
+    }
 }
 
 void CRegionDial::StepAlways(float dt)
 {
-    LightOnly(Parts, Lit, dt, Rules.Glow);
+    LightOnly(Parts, Hand.Piece(), dt, Rules.Glow);
 }
 
 void CRegionDial::DrawPieces(const Anchor&)

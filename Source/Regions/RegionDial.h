@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
-#include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
+#include "Levels/SceneKit/TurnByHand.h"
 
 #include <array>
 
@@ -33,7 +33,7 @@ protected:
     void Reset() override; // scrambles at once
     void Skip() override { TurnHome(); }
     bool Move(float dt) override;
-    bool IsSolved() const override { return Held == kvt::None && IsUpright(); }
+    bool IsSolved() const override { return !Hand.Holds() && IsUpright(); }
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
@@ -56,12 +56,9 @@ private:
     };
 
     void BeginTurn(std::array<float, 2> by, float rate);
-    void Reach(const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
 
     const Rule& Rules;
     std::array<STurnPart, 2> Parts;
     Timer Turning;
-    TurnDrag Drag;
-    int Lit = kvt::None, Held = kvt::None;
+    TurnByHand Hand;
 };

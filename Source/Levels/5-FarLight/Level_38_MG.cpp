@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-using kvt::None;
 using kvtmath::FullTurn;
 
 namespace {
@@ -81,7 +80,7 @@ void CLevel_38_MG::Start()
     }
     Rings = {};
     Homing = {};
-    Hovered = Held = None;
+    Hand.Reset();
     ShowAngles();
 }
 
@@ -93,7 +92,7 @@ void CLevel_38_MG::Skip()
 
 void CLevel_38_MG::BeginHoming()
 {
-    Hovered = Held = None;
+    Hand.Reset();
     Homing.Start(HomingRate);
 }
 
@@ -109,38 +108,27 @@ bool CLevel_38_MG::Move(float dt)
 
 void CLevel_38_MG::Step(float, const Pointer& pointer)
 {
-    Held == None ? UpdateHover(pointer) : UpdateDrag(pointer);
-}
-
-void CLevel_38_MG::UpdateHover(const Pointer& pointer)
-{
-    Hovered = PickFirst(Circles, pointer);
-    if (Hovered != None && pointer.OfferPress(L"cur_vzat"))
+    const TurnEvent event = Hand.Step(pointer, PickFirst(Circles, pointer), PlaceOf(Circles[0].HitMesh));
+    if (event == TurnEvent::Taken)
     {
         Play(L"B38MG_Berem_krug");
-        Held = Hovered;
-        Drag.Begin(Circles[Held].HitMesh->GetPosition3D(), pointer.At);
     }
-}
-
-void CLevel_38_MG::UpdateDrag(const Pointer& pointer)
-{
-    if (pointer.DragEnds)
+    else if (event == TurnEvent::Turned)
+    {
+        if (Rings.Turn(Hand.Piece(), Hand.Turn()))
+        {
+            Play(L"B38MG_Klinyshek_vstavlyaetsya_ili_vozvraschaetsya");
+        }
+        ShowAngles();
+    }
+    else if (event == TurnEvent::LetGo)
     {
         Play(L"B38MG_Otpuskaem_krug");
-        Held = None;
         if (Rings.IsNearHome())
         {
             BeginHoming();
         }
-        return;
     }
-    pointer.Look(L"cur_vzat");
-    if (Rings.Turn(Held, Drag.Delta(Circles[Held].HitMesh->GetPosition3D(), pointer.At)))
-    {
-        Play(L"B38MG_Klinyshek_vstavlyaetsya_ili_vozvraschaetsya");
-    }
-    ShowAngles();
 }
 
 // Each ring goes home the shorter way round.
@@ -154,7 +142,7 @@ void CLevel_38_MG::ShowAngles() const
 
 void CLevel_38_MG::StepAlways(float dt)
 {
-    LightOnly(Circles, Hovered, dt, Glow);
+    LightOnly(Circles, Hand.Piece(), dt, Glow);
 }
 
 void CLevel_38_MG::DrawPieces(const Anchor&)

@@ -2,8 +2,8 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/5-FarLight/RatchetRings.h"
-#include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
+#include "Levels/SceneKit/TurnByHand.h"
 
 #include <array>
 #include <vector>
@@ -32,15 +32,12 @@ private:
     void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
-    void UpdateHover(const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
     void BeginHoming();
     void ShowAngles() const;
 
     RatchetRings Rings;
     std::array<SCircle, RatchetRings::Count> Circles;
     SPiece Boss;
-    TurnDrag Drag;
+    TurnByHand Hand;
     Timer Homing; // once she has let go nearly at home
-    int Hovered = kvt::None, Held = kvt::None;
 };

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 
+using kvt::None;
 using kvtmath::FullTurn;
 
 namespace {
@@ -83,7 +84,7 @@ void CLevel_100_reg_Geksagon::Start()
 void CLevel_100_reg_Geksagon::Skip()
 {
     Play(L"B100_Geksagon_Skip");
-    Dragging = false;
+    Hand.Reset();
     Won = true;
     BigHand.OverlayAmount = 0;
     for (int i = 0; i < DialCount; i++)
@@ -125,13 +126,9 @@ void CLevel_100_reg_Geksagon::Step(float dt, const Pointer& pointer)
     {
         KnobStep(pointer);
     }
-    else if (Dragging)
-    {
-        DragStep(pointer);
-    }
     else if (!Won)
     {
-        GrabStep(dt, pointer);
+        TurnStep(dt, pointer);
     }
 }
 
@@ -156,7 +153,8 @@ void CLevel_100_reg_Geksagon::DrawPieces(const Anchor& anchor)
 
 void CLevel_100_reg_Geksagon::SetUpDial()
 {
-    Won = Dragging = false;
+    Won = false;
+    Hand.Reset();
     Active = 0;
     for (int i = 0; i < DialCount; i++)
     {
@@ -173,33 +171,26 @@ void CLevel_100_reg_Geksagon::SetUpDial()
     SetBigHand(Dials[Active].GetAngle());
 }
 
-void CLevel_100_reg_Geksagon::GrabStep(float dt, const Pointer& pointer)
+void CLevel_100_reg_Geksagon::TurnStep(float dt, const Pointer& pointer)
 {
-    const bool hovered = pointer.Over(BigHand.HitMesh);
-    StepGlow(BigHand.OverlayAmount, hovered, dt, Glow);
-    if (hovered && pointer.OfferPress(L"cur_click"))
+    const int under = pointer.Over(BigHand.HitMesh) ? 0 : None;
+    const TurnEvent event = Hand.Step(pointer, under, BigHand.GetPositionXZ());
+    StepGlow(BigHand.OverlayAmount, Hand.Piece() != None, dt, Glow);
+    if (event == TurnEvent::Taken)
     {
         Play(L"B100_Geksagon_Berem_strelku");
-        Drag.Begin(BigHand.GetPositionXZ(), pointer.At);
-        Dragging = true;
     }
-}
-
-void CLevel_100_reg_Geksagon::DragStep(const Pointer& pointer)
-{
-    if (!pointer)
+    else if (event == TurnEvent::Turned)
     {
-        return;
+        SetBigHand(std::remainder(BigAngle + Hand.Turn(), FullTurn));
+        TurnGears(Hand.Turn());
+        Dials[Active].SnapTo(BigAngle);
     }
-    if (pointer.DragEnds)
+    else if (event == TurnEvent::LetGo)
     {
         Play(L"B100_Geksagon_Otpuskaem_strelku");
-        return LetGo();
+        LetGo();
     }
-    const float turn = Drag.Delta(BigHand.GetPositionXZ(), pointer.At);
-    SetBigHand(std::remainder(BigAngle + turn, FullTurn));
-    TurnGears(turn);
-    Dials[Active].SnapTo(BigAngle);
 }
 
 // Neighbours turn against each other.
@@ -225,7 +216,7 @@ void CLevel_100_reg_Geksagon::TurnGears(float by)
 // The big hand falls into its notch, and the small one follows it.
 void CLevel_100_reg_Geksagon::LetGo()
 {
-    Dragging = false;
+    Hand.Reset();
     SetBigHand(Dials[Active].GetAngle());
     SmallHands[Active].SetAngleAxisY(BigAngle);
     for (int i = 0; i < DialCount; i++)

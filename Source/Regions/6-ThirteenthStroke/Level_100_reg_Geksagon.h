@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
+#include "Levels/SceneKit/TurnByHand.h"
 
 #include <array>
 
@@ -37,8 +37,7 @@ private:
 
     // ---- Under the lid
     void SetUpDial();
-    void GrabStep(float dt, const Pointer& pointer);
-    void DragStep(const Pointer& pointer);
+    void TurnStep(float dt, const Pointer& pointer);
     void TurnGears(float by);
     void LetGo();
     void SetBigHand(float angle);
@@ -54,8 +53,8 @@ private:
     int Active = 0;
     float BigAngle = 0;      // radians, counter-clockwise
     float SinceLastTick = 0; // radians that the gears have turned
-    TurnDrag Drag;
-    bool Dragging = false, Won = false;
+    TurnByHand Hand;
+    bool Won = false;
 
     SOverlayPiece BigHand;
     std::array<SPiece, 2> BigShadows;
