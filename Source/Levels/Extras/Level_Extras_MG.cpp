@@ -14,7 +14,8 @@ namespace {
 
 const SceneClass<CLevel_Extras_MG> Joins{L"Back_Extras_MG.xml"};
 
-constexpr auto Anchor = L"S_Zasov"; // the hood of the hatch: the stones pass under it
+constexpr auto Hatch = L"S_Zasov"; // its hood: the stones pass under it
+constexpr auto StageDone = L"a_MGExtras_complete";
 constexpr int Stages = 20, Merit = 22;
 
 constexpr float CellSize = 74;
@@ -61,21 +62,24 @@ void CLevel_Extras_MG::SStageIndicator::StepUp()
     Steps = std::min(Steps + 1, Stages);
 }
 
-// Unlike other scenes it acts on a question too.
-int CLevel_Extras_MG::OnActionEvent(Str name, int)
-{
-    return RunEvent(name, RunType::Run,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"Extras_MG_StepUp", [this] { Indicator.StepUp(); }},
-                     {L"a_reload_minigame", [this] { Reload(); }}});
-}
+CLevel_Extras_MG::CLevel_Extras_MG()
+    : CLevelPuzzle({{Hatch, Anchor::Before}},
+                   {.ResetSound = L"Extras_M_Reset", .WinLists = {StageDone}, .WinsAfterSkip = true})
+{}
 
 void CLevel_Extras_MG::Start()
 {
     g_NextGameState = GameState::InGame;
-    SetCustomRender(Anchor, 1);
+    FindLooks();
+    Indicator = {{Model(*this, L"A_Alfa")}};
+    Indicator.BaseZ = Indicator.GetPositionXZ().z;
+    Indicator.Steps = std::min(TempPlayer.MachineStagesDone, Stages);
+    Indicator.Update(0);
+    Reset();
+}
 
+void CLevel_Extras_MG::FindLooks()
+{
     auto look = Looks.begin();
     for (const auto& [name, offset] : LightStones)
     {
@@ -90,70 +94,104 @@ void CLevel_Extras_MG::Start()
     {
         *look++ = {{{Model(*this, L"S_Kamen_%02d", number)}, Mesh(*this, L"T_Kamen_%02d", number)}};
     }
-
-    Indicator = {{Model(*this, L"A_Alfa")}};
-    Indicator.BaseZ = Indicator.GetPositionXZ().z;
-    Indicator.Steps = std::min(TempPlayer.MachineStagesDone, Stages);
-    Indicator.Update(0);
-
-    Skipped = false;
-    LoadLevel();
 }
 
-// A stage that is leaving or done cannot be skipped: that would complete the next one unseen.
-void CLevel_Extras_MG::Skip()
-{
-    if (State >= EState::Leaving)
-    {
-        return;
-    }
-    if (State == EState::Dragging)
-    {
-        GlideTo(GetHome(Selected), SettleSpeed);
-    }
-    Skipped = true;
-    State = EState::Complete;
-}
-
-void CLevel_Extras_MG::Reload()
-{
-    Play(L"Extras_M_Reset");
-    LoadLevel();
-}
-
-void CLevel_Extras_MG::LoadLevel()
+void CLevel_Extras_MG::Reset()
 {
     Tray = ParcelTray::LoadStage(GetStage());
-    State = EState::Idle;
     Selected = None;
+    Selection = Rests;
     Glide = {};
 }
 
-void CLevel_Extras_MG::UpdateLogic(float dt, Cursor cursor)
+void CLevel_Extras_MG::Skip()
+{
+    if (Selection == Leaves) // she has just solved it: that counts
+    {
+        OnWin();
+    }
+    else if (Selection == Held)
+    {
+        Settle();
+    }
+}
+
+// A stage is over a little before the stone is out.
+bool CLevel_Extras_MG::Move(float dt)
+{
+    if (Glide.Running())
+    {
+        Glide.Step(dt);
+        Position = Glide.Place();
+    }
+    return Glide.Running() && !IsSolved();
+}
+
+bool CLevel_Extras_MG::IsSolved() const
+{
+    return Selection == Leaves && Glide.T() >= SolvedAt;
+}
+
+void CLevel_Extras_MG::OnWin()
+{
+    const int next = GetStage() % Stages + 1; // under its number: only the count of the names matters
+    RecordBonus(TempPlayer.BonusLevelsDone, kvt::Format(L"Back_MM_MG_%02i", next), Stages, Merit);
+}
+
+void CLevel_Extras_MG::Event(Str name)
+{
+    if (kvt::EqualNoCase(name, StageDone))
+    {
+        CountStage();
+    }
+    else if (kvt::EqualNoCase(name, L"Extras_MG_StepUp"))
+    {
+        Indicator.StepUp();
+    }
+}
+
+// Won or skipped. The script then opens the scene anew, with the next stage.
+void CLevel_Extras_MG::CountStage()
+{
+    Play(L"Extras_M_OK");
+    if (TempPlayer.MachineStagesDone < GetStage())
+    {
+        TempPlayer.MachineStagesDone++;
+        RunAction(L"Extras_MG_fin_anim");
+    }
+    if (g_pExtrasMenuExt)
+    {
+        g_pExtrasMenuExt->NextMGStage();
+    }
+}
+
+void CLevel_Extras_MG::StepAlways(float dt)
 {
     Indicator.Update(dt);
     for (const SLook& look : Looks)
     {
         UpdateAll(dt, look.Dust);
     }
-    const Pointer pointer(*this, cursor);
-    if (Glide.Running())
+}
+
+// ---- Her hand
+
+void CLevel_Extras_MG::Step(float, const Pointer& pointer)
+{
+    if (Selection != Held)
     {
-        UpdateGlide(dt);
+        pointer.Pressed ? Grab(pointer) : void();
+        return;
     }
-    else if (State == EState::Dragging && pointer)
+    if (pointer)
     {
-        UpdateDrag(pointer);
+        DragStone(pointer.At);
     }
-    else if (State == EState::Idle && pointer.Pressed)
+    if (pointer.DragEnds && Selection == Held)
     {
-        Grab(pointer);
+        Play(L"Extras_M_Otpuskaem_tochku");
+        Settle();
     }
-    if (State == EState::Complete)
-    {
-        CompleteStage();
-    }
-    CBaseLevel::UpdateLogic(dt, cursor);
 }
 
 void CLevel_Extras_MG::Grab(const Pointer& pointer)
@@ -163,23 +201,12 @@ void CLevel_Extras_MG::Grab(const Pointer& pointer)
         if (const SLook* look = PlaceLook(stone); look && pointer.Over(look->HitMesh))
         {
             Play(L"Extras_M_Berem_tochku");
-            State = EState::Dragging;
             Selected = stone;
+            Selection = Held;
             Position = GetHome(stone);
             GrabOffset = Position - pointer.At;
             return;
         }
-    }
-}
-
-void CLevel_Extras_MG::UpdateDrag(const Pointer& pointer)
-{
-    DragStone(pointer.At);
-    if (pointer.DragEnds && State == EState::Dragging)
-    {
-        Play(L"Extras_M_Otpuskaem_tochku");
-        State = EState::Settling;
-        GlideTo(GetHome(Selected), SettleSpeed);
     }
 }
 
@@ -191,7 +218,7 @@ void CLevel_Extras_MG::DragStone(const Vec3& at)
         const Vec3 pull = GrabOffset + at - place;
         return vertical ? -pull.z : pull.x;
     };
-    if (pullFrom(Position) == 0 || CheckExit())
+    if (pullFrom(Position) == 0 || LeaveByHatch())
     {
         return;
     }
@@ -215,7 +242,7 @@ void CLevel_Extras_MG::DragStone(const Vec3& at)
     }
 }
 
-bool CLevel_Extras_MG::CheckExit()
+bool CLevel_Extras_MG::LeaveByHatch()
 {
     const std::optional<int> stone = Tray.FindStoneAtExit();
     if (!stone)
@@ -227,49 +254,18 @@ bool CLevel_Extras_MG::CheckExit()
         Selected = *stone;
         Position = GetHome(Selected);
     }
-    State = EState::Leaving;
-    GlideTo(GetHome(Selected) + ExitWay, ExitSpeed);
+    Selection = Leaves;
+    Glide.StartSpeed(Position, GetHome(Selected) + ExitWay, ExitSpeed);
     return true;
 }
 
-void CLevel_Extras_MG::GlideTo(const Vec3& place, float speed)
+void CLevel_Extras_MG::Settle()
 {
-    Glide.StartSpeed(Position, place, speed);
+    Selection = Rests;
+    Glide.StartSpeed(Position, GetHome(Selected), SettleSpeed);
 }
 
-void CLevel_Extras_MG::UpdateGlide(float dt)
-{
-    const bool arrives = Glide.Step(dt);
-    Position = Glide.Place();
-    if (State == EState::Settling && arrives)
-    {
-        State = EState::Idle;
-    }
-    else if (State == EState::Leaving && Glide.T() >= SolvedAt)
-    {
-        State = EState::Complete;
-    }
-}
-
-void CLevel_Extras_MG::CompleteStage()
-{
-    State = EState::Over;
-    Play(L"Extras_M_OK");
-    RunAction(L"a_MGExtras_complete");
-    if (TempPlayer.MachineStagesDone < GetStage())
-    {
-        TempPlayer.MachineStagesDone++;
-        RunAction(L"Extras_MG_fin_anim");
-    }
-    if (g_pExtrasMenuExt)
-    {
-        g_pExtrasMenuExt->NextMGStage();
-    }
-    if (!Skipped) // under the number of the stage that follows: only the count of the names matters
-    {
-        RecordBonus(TempPlayer.BonusLevelsDone, kvt::Format(L"Back_MM_MG_%02i", GetStage()), Stages, Merit);
-    }
-}
+// ---- Its picture
 
 const CLevel_Extras_MG::SLook* CLevel_Extras_MG::PlaceLook(int stone) const
 {
@@ -285,10 +281,9 @@ const CLevel_Extras_MG::SLook* CLevel_Extras_MG::PlaceLook(int stone) const
     return &look;
 }
 
-void CLevel_Extras_MG::RenderEntry(SBackObject& entry)
+void CLevel_Extras_MG::DrawPieces(const Anchor&)
 {
-    const bool isAnchor = kvt::EqualNoCase(entry.NameModel, Anchor);
-    for (int stone = 0; isAnchor && stone < std::ssize(Tray.GetStones()); stone++)
+    for (int stone = 0; stone < std::ssize(Tray.GetStones()); stone++)
     {
         if (const SLook* look = PlaceLook(stone))
         {
@@ -296,5 +291,4 @@ void CLevel_Extras_MG::RenderEntry(SBackObject& entry)
             RenderAll(look->Dust);
         }
     }
-    CBaseLevel::RenderEntry(entry);
 }

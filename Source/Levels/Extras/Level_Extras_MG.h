@@ -1,10 +1,11 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
-#include "Levels/BaseLevel.h"
 #include "Levels/Extras/ParcelTray.h"
-#include "Levels/SceneKit/Pieces.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Tavo/Core/Find.h"
+
+#include <array>
 
 namespace ParticleEngine {
 class CParticleEffect;
@@ -12,14 +13,12 @@ class CParticleEffect;
 
 // The Returning Engine: parcels are dragged lengthways in its tray, until the overdue one can leave by the hatch. The
 // extras screen says which of the twenty stages is played; a float in a glass shows how many are done.
-class CLevel_Extras_MG : public CBaseLevel
+class CLevel_Extras_MG : public CLevelPuzzle
 {
 public:
-    static kvtmath::Vec3 GetCellPlace(int cell); // where a stone on it has its pivot
+    CLevel_Extras_MG();
 
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    static kvtmath::Vec3 GetCellPlace(int cell); // where a stone on it has its pivot
 
 private:
     // All stones of a type share it: it is put at a stone's place before each use.
@@ -37,28 +36,24 @@ private:
         void Update(float dt);
         void StepUp();
     };
-    enum class EState
-    {
-        Idle,
-        Dragging,
-        Settling, // the stone that was let go glides onto its cells
-        Leaving,
-        Complete, // the next frame tells the story so
-        Over
-    };
 
-    void Start();
-    void Skip();
-    void Reload();
-    void LoadLevel();
+    void Start() override;
+    void Reset() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override;
+    void OnWin() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
+    void Event(Str name) override;
 
+    void FindLooks();
     void Grab(const Pointer& pointer);
-    void UpdateDrag(const Pointer& pointer);
     void DragStone(const kvtmath::Vec3& at);
-    bool CheckExit();
-    void GlideTo(const kvtmath::Vec3& place, float speed);
-    void UpdateGlide(float dt);
-    void CompleteStage();
+    bool LeaveByHatch();
+    void Settle();
+    void CountStage();
 
     kvtmath::Vec3 GetHome(int stone) const { return GetCellPlace(Tray.GetStones()[stone].Cell); }
     const SLook* PlaceLook(int stone) const; // null: it has none
@@ -66,10 +61,14 @@ private:
     ParcelTray Tray;
     std::array<SLook, ParcelTray::Types> Looks;
     SStageIndicator Indicator;
-    EState State = EState::Over;
-    bool Skipped = false;
 
     int Selected = kvt::None; // the only stone that may be off its cells
+    enum
+    {
+        Rests, // on its cells, or it glides there
+        Held,
+        Leaves
+    } Selection = Rests;
     kvtmath::Vec3 Position, GrabOffset;
     Flight Glide;
 };

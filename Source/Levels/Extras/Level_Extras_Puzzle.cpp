@@ -34,14 +34,12 @@ int GetPoster()
 
 }
 
-int CLevel_Extras_Puzzle::OnActionEvent(Str name, int type)
-{
-    return RunEvent(name, type,
-                    {{L"a_back_start", [this] { Start(); }},
-                     {L"a_start_minigame_b15mg3", [this] { Started = !Over; }},
-                     {L"a_skip", [this] { Skip(); }},
-                     {L"a_reload_minigame", [this] { Reload(); }}});
-}
+CLevel_Extras_Puzzle::CLevel_Extras_Puzzle()
+    : CLevelPuzzle({{Board}, {Pins}}, {.ResetSound = L"Extras_P_Reset",
+                                       .SkipSound = L"Extras_P_SKIP",
+                                       .WinLists = {L"a_final_effect_b15mg3"},
+                                       .WinsAfterSkip = true})
+{}
 
 void CLevel_Extras_Puzzle::Start()
 {
@@ -53,20 +51,17 @@ void CLevel_Extras_Puzzle::Start()
     }
     std::iota(DrawOrder.begin(), DrawOrder.end(), 0);
     Frame = {Model(*this, L"Puzzle_sel")};
-    Started = Over = false;
-    Scramble();
-    SetCustomRender(Board, 1);
-    SetCustomRender(Pins, 1);
+    Started = false;
+    Reset();
+}
+
+void CLevel_Extras_Puzzle::Event(Str name)
+{
+    Started |= kvt::EqualNoCase(name, L"a_start_minigame_b15mg3");
 }
 
 void CLevel_Extras_Puzzle::Skip()
 {
-    if (Over || Skipped)
-    {
-        return;
-    }
-    Play(L"Extras_P_SKIP");
-    Started = Skipped = true;
     Selected = None;
     for (int i = 0; i < PieceCount; i++)
     {
@@ -75,16 +70,7 @@ void CLevel_Extras_Puzzle::Skip()
     }
 }
 
-void CLevel_Extras_Puzzle::Reload()
-{
-    if (!Over)
-    {
-        Play(L"Extras_P_Reset");
-        Scramble();
-    }
-}
-
-void CLevel_Extras_Puzzle::Scramble()
+void CLevel_Extras_Puzzle::Reset()
 {
     for (const auto& [one, other] : Swapped)
     {
@@ -99,26 +85,11 @@ void CLevel_Extras_Puzzle::Scramble()
         piece.Placed = false;
     }
     Selected = None;
-    Skipped = false;
 }
 
-void CLevel_Extras_Puzzle::UpdateLogic(float dt, Cursor cursor)
+void CLevel_Extras_Puzzle::Step(float, const Pointer& pointer)
 {
-    if (Started)
-    {
-        HandleInput(Pointer(*this, cursor));
-    }
-    for (int i = 0; i < PieceCount; i++)
-    {
-        UpdatePiece(i, dt);
-    }
-    CheckWin();
-    CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_Extras_Puzzle::HandleInput(const Pointer& pointer)
-{
-    const int hovered = PickFirst(Pieces, pointer, [this](int piece) { return !Pieces[piece].Arc.Running(); });
+    const int hovered = PickFirst(Pieces, pointer);
     if (hovered != None && !Pieces[hovered].Placed)
     {
         Pieces[hovered].OverlayAmount = HoverGlow;
@@ -169,59 +140,58 @@ void CLevel_Extras_Puzzle::BringToFront(int piece)
     std::rotate(place, place + 1, DrawOrder.end());
 }
 
-void CLevel_Extras_Puzzle::UpdatePiece(int index, float dt)
+bool CLevel_Extras_Puzzle::Move(float dt)
+{
+    for (int i = 0; i < PieceCount; i++)
+    {
+        if (Pieces[i].Arc.Running())
+        {
+            MovePiece(i, dt);
+        }
+    }
+    return std::ranges::any_of(Pieces, [](const SJigsawPiece& piece) { return piece.Arc.Running(); });
+}
+
+void CLevel_Extras_Puzzle::MovePiece(int index, float dt)
 {
     SJigsawPiece& piece = Pieces[index];
-    if (index != Selected)
-    {
-        Approach(piece.OverlayAmount, 0, dt);
-    }
-    if (!piece.Arc.Running())
-    {
-        return;
-    }
     const bool arrives = piece.Arc.Step(dt);
     const float t = piece.Arc.T();
     piece.Put(piece.Arc.Place() + piece.Bulge * (4 * t * (1 - t)));
-    if (arrives && piece.Slot == index)
+    piece.Placed = arrives && piece.Slot == index;
+    if (piece.Placed && !IsOver())
     {
-        piece.Placed = true;
-        if (!Skipped)
+        Play(L"Extras_P_Pazl_popal");
+    }
+}
+
+bool CLevel_Extras_Puzzle::IsSolved() const
+{
+    return std::ranges::all_of(Pieces, &SJigsawPiece::Placed);
+}
+
+void CLevel_Extras_Puzzle::OnWin()
+{
+    RecordBonus(TempPlayer.BonusPuzzlesDone, kvt::Format(L"BonusPuzzle_%.2d", GetPoster()), Posters, Merit);
+}
+
+void CLevel_Extras_Puzzle::StepAlways(float dt)
+{
+    for (int i = 0; i < PieceCount; i++)
+    {
+        if (i != Selected)
         {
-            Play(L"Extras_P_Pazl_popal");
+            Approach(Pieces[i].OverlayAmount, 0, dt);
         }
     }
 }
 
-void CLevel_Extras_Puzzle::CheckWin()
+void CLevel_Extras_Puzzle::DrawPieces(const Anchor& anchor)
 {
-    if (!Started || !std::ranges::all_of(Pieces, &SJigsawPiece::Placed))
-    {
-        return;
-    }
-    Started = false;
-    Over = true;
-    RunAction(L"a_final_effect_b15mg3");
-    if (!Skipped)
-    {
-        RecordBonus(TempPlayer.BonusPuzzlesDone, kvt::Format(L"BonusPuzzle_%.2d", GetPoster()), Posters, Merit);
-    }
+    anchor.Is(Board) ? DrawLying() : DrawLifted();
 }
 
-void CLevel_Extras_Puzzle::RenderEntry(SBackObject& entry)
-{
-    CBaseLevel::RenderEntry(entry);
-    if (kvt::EqualNoCase(entry.NameModel, Board))
-    {
-        RenderLying();
-    }
-    else if (kvt::EqualNoCase(entry.NameModel, Pins))
-    {
-        RenderLifted();
-    }
-}
-
-void CLevel_Extras_Puzzle::RenderLying() const
+void CLevel_Extras_Puzzle::DrawLying() const
 {
     for (const int index : DrawOrder)
     {
@@ -231,14 +201,14 @@ void CLevel_Extras_Puzzle::RenderLying() const
             continue;
         }
         piece.Render();
-        if (piece.Placed && !Over) // the tint tells what is left to do; the finished poster has none
+        if (piece.Placed && !IsOver()) // the tint tells what is left to do; the finished poster has none
         {
             piece.RenderTinted(PlacedTint);
         }
     }
 }
 
-void CLevel_Extras_Puzzle::RenderLifted() const
+void CLevel_Extras_Puzzle::DrawLifted() const
 {
     if (Selected != None)
     {

@@ -1,19 +1,17 @@
 #pragma once
 
-#include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/FlyingPiece.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Tavo/Core/Find.h"
 
 #include <array>
 
 // A torn poster on the notice board: two pieces that are clicked change places, and one that is home stays home. The
 // extras screen says which of the seven posters is played.
-class CLevel_Extras_Puzzle : public CBaseLevel
+class CLevel_Extras_Puzzle : public CLevelPuzzle
 {
 public:
-    int OnActionEvent(Str name, int type) override;
-    void UpdateLogic(float dt, Cursor cursor) override;
-    void RenderEntry(SBackObject& entry) override;
+    CLevel_Extras_Puzzle();
 
 private:
     static constexpr int PieceCount = 40;
@@ -26,25 +24,29 @@ private:
         kvtmath::Vec3 Bulge; // how far the middle of the arc lies beside the straight way
     };
 
-    void Start();
-    void Skip();
-    void Reload();
-    void Scramble();
+    void Start() override;
+    void Reset() override;
+    void Skip() override;
+    bool Move(float dt) override;
+    bool IsSolved() const override;
+    void OnWin() override;
+    void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
+    void Event(Str name) override;
+    bool IsActive() const override { return Started; }
 
-    void HandleInput(const Pointer& pointer);
     void ClickPiece(int piece);
     void SendTo(int piece, int slot);
     void BringToFront(int piece);
-    void UpdatePiece(int piece, float dt);
-    void CheckWin();
+    void MovePiece(int piece, float dt);
 
-    void RenderLying() const;
-    void RenderLifted() const;
+    void DrawLying() const;
+    void DrawLifted() const;
 
     std::array<SJigsawPiece, PieceCount> Pieces;
     std::array<int, PieceCount> DrawOrder{};
     SPiece Frame; // round the selected piece
     int Selected = kvt::None;
-    bool Started = false, Skipped = false;
-    bool Over = false; // the win has been told
+    bool Started = false; // by the script
 };

@@ -48,8 +48,8 @@ const Solution ThisStage(L"Back_Extras_MG.xml", [](CHand& hand) {
         }
         const float beyond = *move ? 0 : 74; // the last one leaves only if the hand moves on
         hand.Drag(from, grip() + kvtmath::Vec3{beyond, 0, 0});
-        hand.Wait(0.25f);
     }
+    hand.Wait(0.25f);
 });
 
 }

@@ -73,7 +73,8 @@ TEST_F(Level_Extras_MG, AStageCountsOnceHoweverOftenItIsSolved)
 {
     Engine.Solve();
     EXPECT_NEAR(TealMovedBy(), 8 * 74, 0.1f);
-    Engine.Run(L"a_reload_minigame");
+    Engine.Leave();
+    Engine.Start();
     Engine.Solve();
     EXPECT_EQ(Engine.Ran(Won), 2);
     EXPECT_EQ(Engine.Ran(Rises), 1);

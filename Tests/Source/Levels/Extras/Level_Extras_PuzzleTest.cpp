@@ -44,6 +44,15 @@ TEST_F(Level_Extras_Puzzle, APieceThatIsHomeIsTintedAndStays)
     EXPECT_EQ(Board.Played(L"Extras_P_Pazl_popal"), 3);
 }
 
+TEST_F(Level_Extras_Puzzle, AClickWhereAPieceIsAboutToLandTakesIt)
+{
+    const kvtmath::Vec3 landing = Board.PlaceOf(L"Puzzle_1_02_T");
+    Board.Hand().ClickEach(L"Puzzle_1_%.2d_T", {1, 2}, 0);
+    Board.Click(landing);
+    Click({4});
+    EXPECT_THAT(Tinted(), ElementsAre(L"Puzzle_1_01"));
+}
+
 TEST_F(Level_Extras_Puzzle, NoSelectionOutlivesWhatEndsIt)
 {
     const std::function<void()> ends[] = {[&] { Click({7}); }, [&] { Board.Hand().RightClick(); },
