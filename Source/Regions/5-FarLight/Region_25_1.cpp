@@ -1,7 +1,5 @@
 #include "Regions/5-FarLight/Region_25_1.h"
 
-#include "Levels/SceneKit/Hurry.h"
-#include "Levels/SceneKit/Pieces.h"
 #include "Tavo/Core/Find.h"
 
 #include <algorithm>
@@ -12,18 +10,22 @@ namespace {
 
 const SceneClass<CRegion_25_1> Joins{L"Back_25_reg_1.xml"};
 
-constexpr auto Active = L"active_mg_b25_reg1";
 constexpr auto KeysAnchor = L"Reg_1", CallAnchor = L"S_KnopkaDown";
+constexpr auto LetUpSound = L"B25_Otzhimaetsya_odin_ili_neskolko_ili_reset";
 
 constexpr std::array Call{0, 2, 4, 6, 1, 3, 5, 7};
 
-constexpr float PressRate = 4;                   // in a second
+constexpr float PressRate = 4, RefusalRate = 4;  // in a second
 constexpr float SecondsPerFlag = 0.8f, Rise = 3; // of the call: each lamp is up after a third of its time
 constexpr GlowRule Glow{2, 2, 0.3f};
 
 }
 
-CRegion_25_1::CRegion_25_1() : CRegionPuzzle({{KeysAnchor}, {CallAnchor}}) {}
+CRegion_25_1::CRegion_25_1()
+    : CRegionPuzzle(
+          {{KeysAnchor}, {CallAnchor}},
+          {.Active = L"active_mg_b25_reg1", .ResetSound = LetUpSound, .WinLists = {L"a_win_mg_b25_reg1"}})
+{}
 
 void CRegion_25_1::Start()
 {
@@ -36,114 +38,86 @@ void CRegion_25_1::Start()
         number++;
     }
     CallKey = {{Model(*this, L"S_KnopkaUp")}, Mesh(*this, L"TM_B25R1KnopkaUp")};
-    Pressed.Clear();
-    Progress = {};
-    State = FindValue(Active) == ZoneDone ? EState::Won : EState::Waits;
-}
-
-void CRegion_25_1::Skip()
-{
-    Progress = {};
-    State = EState::Won;
+    Reset();
 }
 
 void CRegion_25_1::Reset()
 {
-    if (State != EState::Won)
+    Pressed.Clear();
+    Sinking = Refusal = Calling = {};
+}
+
+void CRegion_25_1::Skip()
+{
+    Reset();
+    for (const int button : Call)
     {
-        LetAllUp();
+        Pressed.Toggle(button);
     }
 }
 
-void CRegion_25_1::LetAllUp()
+bool CRegion_25_1::Move(float dt)
 {
-    Play(L"B25_Otzhimaetsya_odin_ili_neskolko_ili_reset");
-    Pressed.Clear();
-    Progress = {};
-    State = EState::Waits;
+    if (Refusal.Step(dt))
+    {
+        Play(LetUpSound);
+        Pressed.Clear();
+    }
+    if (Sinking.Step(dt))
+    {
+        Pressed.PrefixOk(Call) ? Play(L"B25_Fiksiruetsya") : Refusal.Start(RefusalRate);
+    }
+    Calling.Step(dt);
+    return Refusal.Running() || Sinking.Running() || Calling.Running();
 }
 
-void CRegion_25_1::Begin(EState state, float rate)
+bool CRegion_25_1::IsSolved() const
 {
-    State = state;
-    Progress.Start({}, {}, rate);
+    return Pressed.SameOrder(Call);
 }
 
 void CRegion_25_1::Step(float dt, const Pointer& pointer)
 {
-    if (Progress.Running() && Progress.Step(State == EState::Sinks ? Hurry(dt, pointer) : dt))
-    {
-        EndState();
-    }
-    if (State == EState::Waits && FindValue(Active) == ZoneActive)
-    {
-        UpdateInput(dt, pointer);
-    }
-}
-
-void CRegion_25_1::UpdateInput(float dt, const Pointer& pointer)
-{
+    const int hovered = LightNearest(Buttons, pointer, dt, Glow, [this](int button) { return !Pressed.Has(button); });
     const bool overCall = pointer.Over(CallKey.HitMesh);
-    const int selected =
-        LightNearest(Buttons, pointer, dt, Glow, [&](int button) { return !overCall && !Pressed.Has(button); });
     StepGlow(CallKey.OverlayAmount, overCall, dt, Glow, pointer.Finger);
-    if ((!overCall && selected == None) || !pointer.OfferPress(L"cur_click"))
+    if ((overCall || hovered != None) && pointer.OfferPress(L"cur_click"))
     {
-        return;
-    }
-    if (overCall)
-    {
-        Play(L"B25_Nazhimaem_knopku_podskazku");
-        Pressed.Clear();
-        Begin(EState::Calls, 1 / (SecondsPerFlag * Call.size()));
-    }
-    else
-    {
-        Play(L"B25_Nazhimaem");
-        Last = selected;
-        Pressed.Toggle(Last);
-        Buttons[Last].OverlayAmount = 0;
-        Begin(EState::Sinks, PressRate);
+        overCall ? PlayCall() : Press(hovered);
     }
 }
 
-void CRegion_25_1::EndState()
+void CRegion_25_1::PlayCall()
 {
-    const EState ended = std::exchange(State, EState::Waits);
-    if (ended == EState::Refuses)
-    {
-        LetAllUp();
-    }
-    else if (ended == EState::Sinks && !Pressed.PrefixOk(Call))
-    {
-        Begin(EState::Refuses, PressRate);
-    }
-    else if (ended == EState::Sinks)
-    {
-        if (Pressed.SameOrder(Call))
-        {
-            State = EState::Won;
-            RunAction(L"a_win_mg_b25_reg1");
-        }
-        Play(L"B25_Fiksiruetsya");
-    }
+    Play(L"B25_Nazhimaem_knopku_podskazku");
+    Pressed.Clear();
+    Calling.Start(1 / (SecondsPerFlag * Call.size()));
+}
+
+void CRegion_25_1::Press(int button)
+{
+    Play(L"B25_Nazhimaem");
+    Last = button;
+    Pressed.Toggle(button);
+    Buttons[button].OverlayAmount = 0;
+    Sinking.Start(PressRate);
 }
 
 CRegion_25_1::SLooks CRegion_25_1::GetLooks(int button) const
 {
-    if (State == EState::Calls)
+    if (Calling.Running())
     {
         const auto turn = float(std::ranges::find(Call, button) - Call.begin());
-        const float lit = std::clamp(Rise * (Progress.T() * Call.size() - turn), 0.f, 1.f);
+        const float lit = std::clamp(Rise * (Calling.T() * Call.size() - turn), 0.f, 1.f);
         return {.Ready = lit, .Dark = 1 - lit};
     }
-    if (button == Last && (State == EState::Sinks || State == EState::Refuses))
+    if (!Pressed.Has(button))
     {
-        const float down = State == EState::Sinks ? Progress.T() : 1;
-        return Pressed.PrefixOk(Call) ? SLooks{.Ready = 1 - down, .Right = down}
-                                      : SLooks{.Ready = 1 - down, .Wrong = down};
+        return {.Ready = 1};
     }
-    return State == EState::Won || Pressed.Has(button) ? SLooks{.Right = 1} : SLooks{.Ready = 1};
+    const float down = button == Last && Sinking.Running() ? Sinking.T() : 1;
+    return button == Last && !Pressed.PrefixOk(Call) ? SLooks{.Ready = 1 - down, .Wrong = down}
+                                                     : SLooks{.Ready = 1 - down, .Right = down};
 }
 
 void CRegion_25_1::DrawButton(int button) const
@@ -165,17 +139,20 @@ void CRegion_25_1::DrawButton(int button) const
 
 void CRegion_25_1::DrawPieces(const Anchor& anchor)
 {
-    if (kvt::EqualNoCase(anchor.Name, CallAnchor))
+    if (!IsActive()) // then the script shows the solved picture
     {
-        if (State != EState::Calls && State != EState::Won)
-        {
-            CallKey.Render();
-        }
         return;
     }
-    for (int i = 0; FindValue(Active) == ZoneActive && i < std::ssize(Buttons);
-         i++) // then the script shows the solved picture
+    if (anchor.Is(KeysAnchor))
     {
-        DrawButton(i);
+        for (int i = 0; i < std::ssize(Buttons); i++)
+        {
+            DrawButton(i);
+        }
+    }
+    else if (!IsOver() && !Calling.Running())
+    {
+        CallKey.SetAlpha(GetOpenAlpha());
+        CallKey.Render();
     }
 }

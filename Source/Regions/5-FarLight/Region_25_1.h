@@ -15,20 +15,14 @@ public:
 
 protected:
     void Start() override;
-    void Skip() override; // the script goes on from there
     void Reset() override;
+    void Skip() override; // the script goes on from there
+    bool Move(float dt) override;
+    bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
-    enum class EState
-    {
-        Waits,
-        Sinks,   // the last key goes down
-        Refuses, // it was wrong, and stays red a moment
-        Calls,
-        Won
-    };
     struct SOrderButton : SOverlayPiece // Object: the key as it stands ready
     {
         SPiece Right, Wrong, Dark;
@@ -38,11 +32,8 @@ private:
         float Ready = 0, Right = 0, Wrong = 0, Dark = 0;
     };
 
-    void Begin(EState state, float rate);
-    void UpdateInput(float dt, const Pointer& pointer);
-    void EndState();
-    void LetAllUp();
-
+    void Press(int button);
+    void PlayCall();
     SLooks GetLooks(int button) const;
     void DrawButton(int button) const;
 
@@ -50,6 +41,5 @@ private:
     SOverlayPiece CallKey;
     CodeEntry Pressed;
     int Last = 0; // the key that was pressed last
-    EState State = EState::Waits;
-    Flight Progress; // of the state
+    Timer Sinking, Refusal, Calling;
 };

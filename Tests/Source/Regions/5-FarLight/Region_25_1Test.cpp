@@ -31,7 +31,7 @@ TEST_F(Region_25_1, AWrongKeyTurnsRedAndLetsAllUp)
     EXPECT_EQ(Board.CountProblems(), 0);
 }
 
-TEST_F(Region_25_1, TheCallLightsTheKeysInTheirOrderAndTakesNoInputMeanwhile)
+TEST_F(Region_25_1, TheCallLightsTheKeysInTheirOrderAndAKeyCutsItShort)
 {
     Press({1, 3});
     Board.Click(L"TM_B25R1KnopkaUp");
@@ -43,10 +43,7 @@ TEST_F(Region_25_1, TheCallLightsTheKeysInTheirOrderAndTakesNoInputMeanwhile)
         Board.Step(0.8f);
         EXPECT_TRUE(Board.Shows(lit)) << key;
     }
-    Press({1});
-    Board.Step(0.8f);
-    EXPECT_EQ(Board.Played(L"B25_Nazhimaem"), 2);
-    Board.Solve();
+    Press({1, 3, 5, 7, 2, 4, 6, 8});
     EXPECT_EQ(Board.Ran(Win), 1);
 }
 
