@@ -10,7 +10,7 @@ constexpr auto Active = L"active_minigame_b38_back";     // active: the atlas ta
 constexpr auto Shown = L"fake_active_minigame_b38_back"; // active: the figure is drawn; it outlasts the win
 constexpr auto Anchor = L"S_Tochka_stat_01";
 
-// Stars 0 to 3 are the tips of the compass, 4 is its middle; 5 and 8 are the bright ones.
+// Stars 0 to 3 are the tips of the compass, 4 is its middle; from 5 and 8 an odd number of lines leave.
 constexpr int StarCount = 9;
 constexpr std::pair<int, int> Lines[] = {{7, 8}, {7, 4}, {4, 6}, {5, 6}, {4, 5}, {4, 8}, {8, 5}, {5, 3},
                                          {6, 3}, {2, 6}, {7, 2}, {1, 7}, {1, 8}, {8, 0}, {0, 5}};
@@ -23,7 +23,9 @@ CLevel_38::CLevel_38()
              .Mesh = L"T_B38Tochka_%.2d",
              .Line = L"S_Linija_%.2d",
              .ClickSound = L"B38_Vydelyaem_tochku_ili_provodim_liniyu%d",
-             .StuckSound = L"B37_Error"})
+             .StuckSound = L"B37_Error",
+             .End = L"S_Ring",
+             .Faint = true})
 {}
 
 int CLevel_38::OnActionEvent(Str name, int type)

@@ -3,8 +3,8 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/TracedFigure.h"
 
-// The Chart Room, and the star atlas that opens over it: nine stars and fifteen lines, to be traced in one stroke. That
-// can only be done from one of the two bright stars to the other.
+// The Chart Room, and the star atlas that opens over it: nine stars and fifteen lines, to be traced in one stroke. Its
+// ink is so faint that she sees only the lines of the star under her hand, and of the one where she has come to.
 class CLevel_38 : public CBaseLevel
 {
 public:

@@ -11,12 +11,19 @@ namespace {
 
 constexpr float FlashSeconds = 2, Flashes = 3; // it is dark three times
 constexpr float FadeSeconds = 1;
+constexpr float FaintAlpha = 0.4f, FaintRate = 2; // in a second
+constexpr kvtmath::Vec3 Gold{1, 0.8f, 0.42f};
 
 }
 
 TracedFigure::TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look)
-    : Own(look), Stroke(points, lines), Points(size_t(points)), Lines(lines.size())
-{}
+    : Own(look), Stroke(points, lines), Points(size_t(points))
+{
+    for (const auto& ends : lines)
+    {
+        Lines.push_back({.Ends = ends});
+    }
+}
 
 void TracedFigure::Start(const CBaseBack& scene)
 {
@@ -25,14 +32,21 @@ void TracedFigure::Start(const CBaseBack& scene)
         point.Object = scene.GetStaticObject(kvt::Format(Own.Point, number));
         point.HitMesh = Mesh(scene, Own.Mesh, number++);
     }
-    for (int number = 1; SLineSegment & line : Lines)
+    for (int number = 1; SLine & line : Lines)
     {
         line.Object = scene.GetStaticObject(kvt::Format(Own.Line, number++));
     }
+    EndMark = {Own.End ? Model(scene, Own.End) : nullptr};
     Wipe();
 }
 
 void TracedFigure::Wipe()
+{
+    EndPoint = None;
+    Clear();
+}
+
+void TracedFigure::Clear()
 {
     Stroke.Clear();
     Stuck = {};
@@ -55,7 +69,11 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
 {
     if (Stuck.Running() && (Stuck.Step(dt) || pointer.Pressed))
     {
-        Wipe();
+        Clear();
+    }
+    if (Own.Faint)
+    {
+        ShowWaysFrom(PickFirst(Points, pointer), dt);
     }
     if (Stuck.Running() || Solved)
     {
@@ -70,6 +88,17 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
     return Solved;
 }
 
+void TracedFigure::ShowWaysFrom(int hovered, float dt)
+{
+    for (SLine& line : Lines)
+    {
+        const auto leaves = [&](int point) {
+            return point != None && (line.Ends.first == point || line.Ends.second == point);
+        };
+        Approach(line.Faint, leaves(hovered) || leaves(Stroke.End()) ? FaintAlpha : 0, FaintRate * dt);
+    }
+}
+
 bool TracedFigure::EndsUnder(const Pointer& pointer) const
 {
     return Stroke.End() != None && pointer.Over(Points[size_t(Stroke.End())].HitMesh);
@@ -78,6 +107,7 @@ bool TracedFigure::EndsUnder(const Pointer& pointer) const
 void TracedFigure::Click(int point)
 {
     Play(kvt::Format(Own.ClickSound, point + 1).c_str());
+    EndPoint = point;
     const LineFigure::Result result = Stroke.Click(point);
     Solved = result == LineFigure::Result::Complete;
     if (result == LineFigure::Result::Stuck)
@@ -94,7 +124,7 @@ void TracedFigure::FollowStroke()
     {
         point.Marked = Stroke.IsLit(i++) || Solved;
     }
-    for (int i = 0; SLineSegment & line : Lines)
+    for (int i = 0; SLine & line : Lines)
     {
         line.Shown = Stroke.IsDrawn(i++);
     }
@@ -107,17 +137,16 @@ float TracedFigure::GetStrength() const
 
 void TracedFigure::RenderLines(float alpha) const
 {
-    for (const SLineSegment& line : Lines)
+    for (const SLine& line : Lines)
     {
-        line.SetAlpha(alpha * GetStrength());
-        line.RenderIfShown();
+        line.SetAlpha(alpha * (line.Shown ? GetStrength() : line.Faint));
+        if (line.Shown || line.Faint > 0)
+        {
+            line.Render();
+        }
         if (Stuck.Running())
         {
             line.RenderRed();
-        }
-        else if (Solved && !Own.Lights)
-        {
-            line.RenderGreen();
         }
     }
 }
@@ -131,10 +160,23 @@ void TracedFigure::RenderPoints(float alpha) const
             continue;
         }
         point.SetAlpha(point.Marked ? alpha * GetStrength() : alpha);
-        Own.Lights || Stuck.Running() ? point.SPiece::Render() : point.Render();
+        if (point.Marked && !Own.Lights)
+        {
+            point.RenderTinted(Gold);
+        }
+        else
+        {
+            point.SPiece::Render();
+        }
         if (Stuck.Running())
         {
             point.RenderRed();
         }
+    }
+    if (EndPoint != None && !Solved)
+    {
+        EndMark.SetAlpha(alpha);
+        EndMark.SetPosition3D(Points[size_t(EndPoint)].GetPositionXZ());
+        EndMark.Render();
     }
 }

@@ -6,7 +6,8 @@
 
 // A LineFigure with its models and sounds: points that are joined in one stroke, by clicks or with the button held. The
 // stroke begins with a press on its first point. One that is stuck turns red, and is wiped after a moment or by the
-// next press, which then begins a new one.
+// next press, which then begins a new one. What marks its end stays where it got stuck: mostly that is a good place to
+// begin.
 class TracedFigure
 {
 public:
@@ -16,8 +17,10 @@ public:
         const wchar_t* ClickSound;          // may have a place for the number of the point
         const wchar_t* StuckSound;
         // Of lights, which are seen only where the stroke has come; a stuck one flashes for two seconds. Else the
-        // points always show, those that the stroke has reached in green; a stuck one fades within a second.
+        // points always show, those that the stroke has reached in gold; a stuck one fades within a second.
         bool Lights = false;
+        const wchar_t* End = nullptr; // model that stands on the end of the stroke
+        bool Faint = false; // lines still to be drawn are seen faintly, where they leave the pointer or the stroke's end
     };
 
     TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look);
@@ -33,14 +36,24 @@ public:
     void RenderPoints(float alpha = 1) const;
 
 private:
+    void Clear();
     void Click(int point);
     void FollowStroke();
+    void ShowWaysFrom(int hovered, float dt);
     float GetStrength() const; // of a stuck stroke
 
     Look Own;
+    struct SLine : SLineSegment
+    {
+        std::pair<int, int> Ends;
+        float Faint = 0; // how much of it is seen before it is drawn
+    };
+
     LineFigure Stroke;
     std::vector<SLinePoint> Points;
-    std::vector<SLineSegment> Lines;
+    std::vector<SLine> Lines;
+    SPiece EndMark;
+    int EndPoint = kvt::None; // where that stands
     Timer Stuck;
     bool Solved = false;
 };

@@ -4,7 +4,7 @@ namespace {
 
 const SceneClass<CRegion_37_4> Joins{L"Back_37_reg_4.xml"};
 
-// The points go counter-clockwise from the top; 4 is the hinge, 2 and 6 have the limpets.
+// The points go counter-clockwise from the top; 4 is the hinge. From 2 and 6 an odd number of lines leave.
 constexpr int PointCount = 8;
 constexpr std::pair<int, int> Lines[] = {{0, 1}, {1, 2}, {2, 3}, {3, 4}, {2, 4}, {4, 5}, {5, 6},
                                          {4, 6}, {1, 4}, {4, 7}, {1, 7}, {7, 6}, {0, 7}};
@@ -20,7 +20,8 @@ CRegion_37_4::CRegion_37_4()
                .Mesh = L"T_Tochka%d",
                .Line = L"S_Liniya%d",
                .ClickSound = L"B37_Vydelyaem_tochku_ili_provodim_liniyu%d",
-               .StuckSound = L"B37_Error"})
+               .StuckSound = L"B37_Error",
+               .End = L"S_Chalk"})
 {}
 
 void CRegion_37_4::DrawPieces(const Anchor&)

@@ -3,8 +3,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Levels/SceneKit/TracedFigure.h"
 
-// The scallop on the post of the scales: eight points and thirteen lines, to be traced in one stroke. That can only be
-// done from one limpet to the other.
+// The scallop on the post of the scales: eight points and thirteen lines, to be traced in one stroke. The sea has worn
+// three of the lines away, but both halves of the shell are alike.
 class CRegion_37_4 : public CRegionPuzzle
 {
 public:

@@ -28,7 +28,7 @@ struct Region_37_4 : testing::Test
 
 }
 
-TEST_F(Region_37_4, FromLimpetToLimpetItIsWonOnce)
+TEST_F(Region_37_4, FromOneOddPointToTheOtherItIsWonOnce)
 {
     Stone.Solve();
     EXPECT_EQ(CountLines(), 13);
@@ -55,7 +55,9 @@ TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
     Stone.Step(0.4f);
     EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
     Stone.Step(0.6f);
+    Trace({1, 2});
     EXPECT_EQ(Alpha(), 1);
+    Stone.Run(L"a_reload_minigame");
     Stone.Solve();
     EXPECT_EQ(Stone.Ran(Win), 1);
 }
