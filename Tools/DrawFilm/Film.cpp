@@ -24,6 +24,14 @@ TiXmlElement* FindFilm(TiXmlElement* element)
     return nullptr;
 }
 
+bool AnyMoves(const TiXmlElement& group, CProblems& problems)
+{
+    for (const TiXmlElement* child = group.FirstChildElement(); child; child = child->NextSiblingElement())
+        if (CMotion::IsIn(CElement(*child, {}, problems)) || AnyMoves(*child, problems))
+            return true;
+    return false;
+}
+
 std::optional<Box> ReadBox(const CElement& element, const char* attribute)
 {
     const std::vector<double> box = element.Numbers(attribute, 4);
@@ -93,7 +101,11 @@ void CFilm::ReadShots(TiXmlElement& group, const Box& viewBox, CProblems& proble
             child->SetAttribute("id", "shot " + std::to_string(Shots.size() + 1));
 
         const CElement element(*child, {}, problems);
-        SShot& shot = Shots.emplace_back(element.GetName(), child->Row(), Length, fade);
+        SShot& shot = Shots.emplace_back(element.GetName());
+        shot.Picture = ReadPart(*child, {}, problems);
+        shot.Row = child->Row();
+        shot.Start = Length;
+        shot.FadeIn = fade;
         const double time = element.Number("data-time", 0);
         if (time <= 0)
             element.Report("needs a data-time, its length in seconds");
@@ -103,6 +115,44 @@ void CFilm::ReadShots(TiXmlElement& group, const Box& viewBox, CProblems& proble
         shot.From = ReadBox(element, "data-from").value_or(viewBox);
         shot.To = ReadBox(element, "data-to").value_or(viewBox);
     }
+}
+
+// What stands still between two things that move is put into a group of its own, so that it is drawn in one go.
+SFilmPart CFilm::ReadPart(TiXmlElement& xml, const Transform& groups, CProblems& problems)
+{
+    SFilmPart part;
+    part.Number = PartCount++;
+    if (!xml.Attribute("id"))
+        xml.SetAttribute("id", "part " + std::to_string(part.Number));
+    const CElement element(xml, groups, problems);
+    part.Id = element.GetName();
+    if (CMotion::IsIn(element))
+        part.Motion.emplace(element, part.Number);
+    if (!AnyMoves(xml, problems))
+        return part;
+
+    for (const char* attribute : {"filter", "opacity", "clip-path", "mask"})
+        if (element.Has(attribute))
+            element.Report(std::string("cannot have a ") + attribute + ", since things move in it");
+    TiXmlElement* still = nullptr;
+    for (TiXmlElement *child = xml.FirstChildElement(), *next; child; child = next)
+    {
+        next = child->NextSiblingElement();
+        if (CMotion::IsIn(CElement(*child, {}, problems)) || AnyMoves(*child, problems))
+        {
+            part.Parts.push_back(ReadPart(*child, element.ToDrawing(), problems));
+            still = nullptr;
+            continue;
+        }
+        if (!still)
+        {
+            still = xml.InsertBeforeChild(child, TiXmlElement("g"))->ToElement();
+            part.Parts.push_back(ReadPart(*still, element.ToDrawing(), problems));
+        }
+        still->InsertEndChild(*child);
+        xml.RemoveChild(child);
+    }
+    return part;
 }
 
 int CFilm::GetFrameCount() const
@@ -115,5 +165,7 @@ std::string CFilm::GetText(const Box& view)
     const double numbers[] = {view.left, view.top, view.width, view.height};
     Document.RootElement()->SetAttribute("viewBox", WriteNumbers(numbers));
     Document.RootElement()->SetAttribute("preserveAspectRatio", "none");
+    Document.RootElement()->RemoveAttribute("width"); // librsvg measures in this size, whatever it is asked for
+    Document.RootElement()->RemoveAttribute("height");
     return PrintDrawing(Document);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Support/Plane.h"
+#include "DrawFilm/Motion.h"
 
 #include <filesystem>
 #include <optional>
@@ -8,13 +8,22 @@
 #include <tinyxml.h>
 #include <vector>
 
-class CElement;
 class CProblems;
+
+// What moves as one: an element that is drawn once, or a group that is taken apart because something in it moves.
+struct SFilmPart
+{
+    std::string Id;
+    std::size_t Number = 0; // in the film
+    std::optional<CMotion> Motion;
+    std::vector<SFilmPart> Parts; // from the back to the front
+};
 
 // A part of the drawing that is on show for a while; the view moves over it at an even pace.
 struct SShot
 {
     std::string Id;
+    SFilmPart Picture;
     int Row = 0;                           // its line in the drawing
     double Start = 0, FadeIn = 0, End = 0; // seconds; it ends when the next shot covers it
     Box From, To;
@@ -45,11 +54,13 @@ public:
 
 private:
     void ReadShots(TiXmlElement& group, const Box& viewBox, CProblems& problems);
+    SFilmPart ReadPart(TiXmlElement& xml, const Transform& groups, CProblems& problems);
 
     TiXmlDocument Document;
     std::vector<SShot> Shots;
     SFilmSize Size;
     std::optional<SFilmSize> SmallSize;
     bool Alpha = false;
+    std::size_t PartCount = 0;
     double Rate = 25, Length = 0;
 };

@@ -6,12 +6,6 @@
 #include <cmath>
 
 namespace {
-struct SFreeContext
-{
-    void operator()(cairo_t* context) const { cairo_destroy(context); }
-};
-using Context = std::unique_ptr<cairo_t, SFreeContext>;
-
 Surface MakeSurface(double width, double height)
 {
     return Surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, std::ceil(width), std::ceil(height)));
@@ -71,7 +65,7 @@ std::span<const std::byte> CFilmPainter::Draw(int frame)
             Problems.Add(shots[i].Row, shots[i].Id, problem);
             return {};
         }
-        Lay(*Pictures[i], shots[i].GetView(time), shots[i].GetStrength(time));
+        Lay(*Pictures[i], shots[i], time);
     }
 
     cairo_surface_flush(Frame.get());
@@ -81,18 +75,24 @@ std::span<const std::byte> CFilmPainter::Draw(int frame)
     return {pixels, std::size_t(Film.GetSize().Width) * Film.GetSize().Height * 4};
 }
 
-void CFilmPainter::Lay(const CShotPicture& picture, const Box& view, double strength)
+void CFilmPainter::Lay(const CShotPicture& picture, const SShot& shot, double time)
 {
     const Context context(cairo_create(Frame.get()));
+    cairo_push_group(context.get());
+    const Box view = shot.GetView(time);
+    cairo_scale(context.get(), Film.GetSize().Width / view.width, Film.GetSize().Height / view.height);
+    cairo_translate(context.get(), -view.left, -view.top);
+    picture.Lay(context.get(), time - shot.Start);
+    cairo_pattern_t* whole = cairo_pop_group(context.get());
+
+    const double strength = shot.GetStrength(time);
     if (strength < 1)
     {
         cairo_set_operator(context.get(), CAIRO_OPERATOR_DEST_OUT);
         cairo_paint_with_alpha(context.get(), strength);
     }
     cairo_set_operator(context.get(), strength < 1 ? CAIRO_OPERATOR_ADD : CAIRO_OPERATOR_SOURCE);
-
-    cairo_set_source_surface(context.get(), picture.GetPixels(), 0, 0);
-    const cairo_matrix_t toPicture = picture.GetMatrix(view, Film.GetSize());
-    cairo_pattern_set_matrix(cairo_get_source(context.get()), &toPicture);
+    cairo_set_source(context.get(), whole);
     cairo_paint_with_alpha(context.get(), strength);
+    cairo_pattern_destroy(whole);
 }

@@ -15,7 +15,7 @@ public:
     std::span<const std::byte> Draw(int frame);
 
 private:
-    void Lay(const CShotPicture& picture, const Box& view, double strength);
+    void Lay(const CShotPicture& picture, const SShot& shot, double time);
 
     CFilm& Film;
     CProblems& Problems;

@@ -3,18 +3,22 @@
 #include "DrawFilm/Film.h"
 
 #include <cairo.h>
+#include <librsvg/rsvg.h>
 #include <memory>
 
 #include <sys/types.h>
 
-struct SFreeSurface
+struct SFreeCairo
 {
     void operator()(cairo_surface_t* surface) const { cairo_surface_destroy(surface); }
+    void operator()(cairo_t* context) const { cairo_destroy(context); }
 };
-using Surface = std::unique_ptr<cairo_surface_t, SFreeSurface>;
+using Surface = std::unique_ptr<cairo_surface_t, SFreeCairo>;
+using Context = std::unique_ptr<cairo_t, SFreeCairo>;
 
-// A shot as it is drawn: once, large enough for all of its views. A process of its own draws it, so several shots
-// are drawn at once while the film is written; threads would share cairo's caches and take three times as long.
+// A shot as it is drawn: all that moves as one is drawn once, large enough for all of its views, and then laid where it
+// is at each moment. A process of its own draws it, so several shots are drawn at once while the film is written;
+// threads would share cairo's caches and take three times as long.
 class CShotPicture
 {
 public:
@@ -25,17 +29,18 @@ public:
 
     std::string Finish(); // waits for the drawing. Empty, or what went wrong
 
-    cairo_surface_t* GetPixels() const { return Pixels.get(); }
-    cairo_matrix_t GetMatrix(const Box& view, SFilmSize size) const; // from the pixels of a frame to ours
+    // `context` is in the units of the drawing; seconds since the shot began.
+    void Lay(cairo_t* context, double time) const;
 
 private:
-    std::string Draw(CFilm& film, const SShot& shot) const;
+    struct SLayer; // what is drawn of a part that is not taken apart
+    struct SShared;
 
-    Box Area; // of the drawing
-    double ScaleX, ScaleY;
-    int Width, Height;
-    std::size_t Bytes;
-    char* Memory; // shared with the process: the pixels, then what went wrong
-    Surface Pixels;
-    pid_t Process = -1;
+    void Draw(CFilm& film, const SFilmPart& part, std::optional<Box> shown, double scale, RsvgHandle* svg);
+    void Lay(cairo_t* context, const SFilmPart& part, double time, double strength) const;
+
+    const SFilmPart& Picture;
+    SShared* Shared; // with the process that draws
+    std::vector<Surface> Layers;
+    pid_t Process;
 };

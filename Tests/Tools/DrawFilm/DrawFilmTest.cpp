@@ -76,6 +76,42 @@ TEST_F(DrawFilm, ViewMovesAtAnEvenPace)
     EXPECT_THAT(frames[6], LooksLike(Red));
 }
 
+TEST_F(DrawFilm, ThingsMoveWithinTheShotAndWithinEachOther)
+{
+    // On the left a door opens and shuts again and again; on the right a box comes down, then a lamp sinks in it.
+    const auto result = Draw(R"x(<g id="film" data-rate="10"><g data-time="2">
+        <rect width="64" height="48" fill="blue"/>
+        <rect width="16" height="48" fill="red" data-stretch="0 0 1, 1 0 1, 1.1 1 1" data-loop="1.5"/>
+        <g transform="translate(32 0)" data-shift="0 0 -48, .5 0 0"><rect width="32" height="48" fill="black"/>
+            <rect width="32" height="24" fill="white" data-shift="0 0 0, .9 0 0, 1 0 24"/></g></g></g>)x");
+    ASSERT_TRUE(result.Success) << result.Messages;
+
+    const auto door = Look("Film.ogv", 8, 24), top = Look("Film.ogv", 48, 10), foot = Look("Film.ogv", 48, 38);
+    ASSERT_EQ(door.size(), 20u);
+    const struct
+    {
+        int Frame;
+        Colour Door, Top, Foot;
+    } moments[] = {{0, Blue, Blue, Blue}, {8, Blue, White, Black}, {13, Red, Black, White}, {17, Blue, Black, White}};
+    for (const auto& moment : moments)
+    {
+        EXPECT_THAT(door[moment.Frame], LooksLike(moment.Door)) << moment.Frame;
+        EXPECT_THAT(top[moment.Frame], LooksLike(moment.Top)) << moment.Frame;
+        EXPECT_THAT(foot[moment.Frame], LooksLike(moment.Foot)) << moment.Frame;
+    }
+}
+
+TEST_F(DrawFilm, CopiesFollowOneAnother)
+{
+    const auto result = Draw(R"(<g id="film" data-rate="10"><g data-time="1"><rect width="64" height="48" fill="blue"/>
+        <rect x="-16" width="24" height="48" fill="red" data-shift="0 0 0, .4 72 0" data-copies="2 .4"/></g></g>)");
+    ASSERT_TRUE(result.Success) << result.Messages;
+
+    const auto frames = Look("Film.ogv", 36, 24);
+    for (const auto& [frame, colour] : {std::pair{0, Blue}, {2, Red}, {4, Blue}, {6, Red}, {8, Blue}})
+        EXPECT_THAT(frames[frame], LooksLike(colour)) << frame;
+}
+
 TEST_F(DrawFilm, BrightnessOfTheSecondFilmIsTheAlphaOfTheFirst)
 {
     const auto result = Draw(R"(<g id="film" data-rate="10" data-alpha="1">
@@ -119,6 +155,9 @@ TEST_F(DrawFilm, FaultsNameFileLineAndElementAndLeaveNoFilm)
         {"<g id='film'>\n<use data-time='1' href='Gone.svg#a'/></g>", "Film.svg:2: Gone.svg#a: no such drawing"},
         {"<g id='film'>\n<use data-time='1' href='Film.svg#a'/></g>", "Film.svg:2: Film.svg#a: that drawing has no"},
         {"<g id='film'><g data-time='1'>", "Film.svg:"},
+        {"<g id='film'><g data-time='1'>\n<g id='Kite' data-turn='0 1 2'/></g></g>", "Film.svg:2: Kite: data-turn"},
+        {"<g id='film'><g data-time='1'>\n<g id='Kite' data-turn='1 1, 1 2'/></g></g>", "Film.svg:2: Kite: data-turn"},
+        {"<g id='film'><g data-time='1' mask='url(#a)'><g data-turn='0 1'/></g></g>", "cannot have a mask"},
     };
     for (const auto& fault : faults)
     {
