@@ -16,7 +16,6 @@ public:
     CTrack() = default;
     CTrack(const CElement& element, const char* attribute, std::size_t values); // "time value ..., time value ..."
 
-    bool IsEmpty() const { return Moments.empty(); }
     void Repeat(double seconds); // the last moment leads to the first again
     double Get(double time, std::size_t value, double missing) const;
     double GetLargest(double missing) const;
@@ -45,7 +44,6 @@ struct SPose
 class CMotion
 {
 public:
-    CMotion() = default;
     CMotion(const CElement& element, std::size_t lot); // with another lot chance falls differently
 
     static bool IsIn(const CElement& element);

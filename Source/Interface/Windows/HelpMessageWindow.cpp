@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int Portraits = 22;
+constexpr int Portraits = 22; // those that a message may name
 constexpr auto OwnSection = L"k_help_message_window", ShortSection = L"k_help_message_window_cut";
 constexpr auto Sheet = L"Window_01", Words = L"LHelpMessage_01", CloseButton = L"BClose_01";
 constexpr float FadeRate = 3;                                   // a second
@@ -26,7 +26,7 @@ constexpr float FirstBreath = 0.1f;                             // seconds betwe
 constexpr float TimeWithoutVoice = 15;                          // seconds
 constexpr int VoiceSounds = 0, VoiceSilent = 2, VoiceNever = 4; // states of a sound
 
-// While the story has a flag open, somebody wears something else. The first that fits holds.
+// While the story has a flag open, somebody wears something else or has changed. The first that fits holds.
 constexpr struct
 {
     int Number;
@@ -41,6 +41,7 @@ constexpr struct
     {8, L"tevan_teper_krestyanin_B21_MG", 18},
     {9, L"tolvo_teper_bez_slema_B22", 19},
     {9, L"tolvo_teper_krestyanin_B21_MG", 20},
+    {15, L"B31Drowsy", 23},
 };
 
 int ChoosePortrait(int number)

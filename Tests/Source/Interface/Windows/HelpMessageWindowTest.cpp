@@ -16,7 +16,7 @@ protected:
     HelpMessage()
     {
         std::string models, faces;
-        for (int i = 101; i <= 122; ++i)
+        for (int i = 101; i <= 123; ++i)
         {
             const std::string name = "ICO_" + std::to_string(i).substr(1);
             models += "<Model Name='" + name + "' Width='9' Height='9'/>";
@@ -62,8 +62,9 @@ TEST_F(HelpMessage, FacesWearWhatTheStorySaysAndTheSameMessageDoesNotBeginAgain)
     CurrentLogic().SetLogicValue(L"find", L"irena_umilas_magie_pereodelas_krestyankoi_B21_MG", 1);
     CurrentLogic().SetLogicValue(L"find", L"irena_umilas_magie_no_ne_pereodelas_B19", 1);
     CurrentLogic().SetLogicValue(L"find", L"tolvo_teper_bez_slema_B22", 3);
+    CurrentLogic().SetLogicValue(L"find", L"B31Drowsy", 1);
     for (const auto& [number, face] :
-         {std::pair{3, L"ICO_03"}, {9, L"ICO_09"}, {23, L"ICO_21"}, {-5, L"ICO_21"}, {1, L"ICO_21"}})
+         {std::pair{3, L"ICO_03"}, {9, L"ICO_09"}, {15, L"ICO_23"}, {23, L"ICO_21"}, {-5, L"ICO_21"}, {1, L"ICO_21"}})
     {
         Show(number);
         EXPECT_EQ(Face(), face) << number;
