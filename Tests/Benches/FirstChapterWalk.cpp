@@ -66,8 +66,8 @@ struct CFirstChapterWalk::SMove
     std::wstring GetMesh() const
     {
         constexpr std::pair<std::wstring_view, const wchar_t*> prefixes[] = {
-            {L"find", L"TF_"},        {L"push", L"TFP_"},  {L"hpush", L"THP_"},
-            {L"collection", L"TCO_"}, {L"morph", L"TMO_"}, {L"hog", L"THK_"}};
+            {L"find", L"TF_"},   {L"push", L"TFP_"}, {L"hpush", L"THP_"}, {L"collection", L"TCO_"},
+            {L"morph", L"TMO_"}, {L"hog", L"THK_"},  {L"hint", L"THI_"}};
         const auto prefix = std::ranges::find_if(prefixes, [this](const auto& one) { return one.first == Kind; });
         return prefix->second + std::wstring(Zone) + (Piece ? kvt::Format(L"_%.2d", Piece) : L"");
     }
@@ -116,6 +116,7 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {ReturnsRoom, L"B3R2", L"find", L"B3Specs"},
     {LongShelf, nullptr, L"find", L"H3Shvabra"},
     {LongShelf, nullptr, L"hpush", L"H3Shvabra"},
+    {LongShelf, nullptr, L"hint", L"H3Dust"},
     {LongShelf, nullptr, L"morph", L"B3_Hog"},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 7},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 1},
@@ -175,7 +176,7 @@ bool CFirstChapterWalk::MakeMove()
     const std::wstring mesh = move.GetMesh();
     const bool made = Player.WaitForHerTurn() && GoTo(move.Scene) && Player.WaitForHerTurn() &&
                       LookInto(move.CloseUp) && (!move.UsesItem() || Player.TakeFromPanel(std::wstring(move.Zone))) &&
-                      ClickMesh(mesh) && Game.WaitFor([&] { return move.IsDone(); }, 1);
+                      ClickUntilDone(move);
     EXPECT_TRUE(made) << "Nothing comes of " << kvt::ToUtf8(mesh);
     return made;
 }
@@ -236,6 +237,19 @@ bool CFirstChapterWalk::LookInto(const wchar_t* zone)
         return true;
     }
     return ClickMesh(std::wstring(L"TR_") + zone) && Player.WaitForHerTurn() && level.IsRegionOpen();
+}
+
+bool CFirstChapterWalk::ClickUntilDone(const SMove& move)
+{
+    const int most = move.Kind == L"hint" ? 12 : 1; // dust is wiped away patch by patch
+    for (int click = 0; click < most && ClickMesh(move.GetMesh()); click++)
+    {
+        if (Game.WaitFor([&] { return move.IsDone(); }, 1))
+        {
+            return true;
+        }
+    }
+    return false;
 }
 
 bool CFirstChapterWalk::ClickMesh(const std::wstring& mesh)

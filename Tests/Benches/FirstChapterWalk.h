@@ -28,6 +28,7 @@ private:
 
     bool GoTo(const std::wstring& scene);
     bool LookInto(const wchar_t* zone); // null: at the scene itself
+    bool ClickUntilDone(const SMove& move);
     bool ClickMesh(const std::wstring& mesh);
 
     CGameBench& Game;

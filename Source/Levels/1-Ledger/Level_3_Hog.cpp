@@ -1,10 +1,21 @@
 #include "Levels/1-Ledger/Level_3_Hog.h"
 
+#include "Tavo/Math/Angles.h"
+#include "Tavo/Particles/ParticleEffect.h"
+
+using kvtmath::Vec3;
+
 namespace {
 
 const SceneClass<CLevel_3_Hog> Joins{L"Back_3_Hog.xml"};
 
-constexpr const wchar_t *Mop = L"H3Shvabra", *Features = L"HintHogFeatures";
+constexpr const wchar_t *MopItem = L"H3Shvabra", *Features = L"HintHogFeatures";
+
+constexpr float MopRadius = 75, PatchRadius = 180;
+constexpr float EnoughLeft = 0.15f; // of the dust: the rest goes by itself
+constexpr float ScrubTime = 1.5f;   // seconds: as long as its sound
+constexpr float ScrubSwing = 0.2f;  // radians
+constexpr int ScrubSwings = 3;
 
 }
 
@@ -15,20 +26,20 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
               .Point = AtMesh(*this, L"TF_H3Shvabra", {0, 0, 45}),
               .AlignH = CHintMenu::Right,
               .AlignV = CHintMenu::Middle,
-              .When = [] { return IsOpen(L"find", Mop); },
+              .When = [] { return IsOpen(L"find", MopItem); },
               .Insists = true,
-              .Target = {L"find", Mop, L"TF_"}});
+              .Target = {L"find", MopItem, L"TF_"}});
     Tips.Add({.Name = L"HintHogVzatHPush",
-              .Point = AtItem(Mop, {0, 0, 24}),
-              .When = [] { return IsDone(Mop) && !IsInHand(Mop); },
+              .Point = AtItem(MopItem, {0, 0, 24}),
+              .When = [] { return IsDone(MopItem) && !IsInHand(MopItem); },
               .EndedBy = wiped});
     Tips.Add({.Name = L"HintHogPrimenitHPush",
               .Point = AtMesh(*this, L"THP_H3Shvabra", {15, 0, -5}),
               .AlignH = CHintMenu::Left,
               .AlignV = CHintMenu::Top,
-              .When = [] { return IsDone(Mop) && IsInHand(Mop); },
+              .When = [] { return IsDone(MopItem) && IsInHand(MopItem); },
               .EndedBy = wiped,
-              .Item = Mop,
+              .Item = MopItem,
               .OnPutBack = L"a_clear_key_from_cursor_Back_3_Hog"});
     Tips.Add({.Name = Features,
               .Point = At(30, 0),
@@ -40,7 +51,9 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
 
 int CLevel_3_Hog::OnActionEvent(Str name, int type)
 {
-    RunEvent(name, type, {{L"a_HintReloadTutorial_Back_3_Hog", [] { SetDone(L"HintHogZone"); }}});
+    RunEvent(name, type,
+             {{L"a_back_start", [this] { FindMop(); }},
+              {L"a_HintReloadTutorial_Back_3_Hog", [] { SetDone(L"HintHogZone"); }}});
     return Tutored::OnActionEvent(name, type);
 }
 
@@ -51,4 +64,71 @@ void CLevel_3_Hog::RefreshTutorialHints()
         SetDone(Features);
     }
     Tips.Refresh();
+}
+
+// ---- The mop
+
+void CLevel_3_Hog::FindMop()
+{
+    Dust = DustCoat(Model(*this, L"S_Dust"));
+    MopModel = {Model(*this, L"S_Mop")};
+    Cloud = Effect<ParticleEngine::CParticleEffect>(*this, L"A_DustCloud");
+    MopPlace = {};
+    Scrubbing = {};
+}
+
+void CLevel_3_Hog::UpdateLogic(float dt, Cursor cursor)
+{
+    if (const Pointer pointer(*this, FreeCursor(*this, cursor)); pointer && IsOpen(L"hint", L"H3Dust"))
+    {
+        Mop(pointer);
+    }
+    Scrubbing.Step(dt);
+    MopModel.SetAngleAxisY(ScrubSwing * std::sin(Scrubbing.T() * ScrubSwings * kvtmath::FullTurn));
+    Dust.Step(dt);
+    Tutored::UpdateLogic(dt, cursor);
+}
+
+void CLevel_3_Hog::Mop(const Pointer& pointer)
+{
+    const bool wasEnough = Dust.GetLeft() < EnoughLeft;
+    if (pointer.Pressed || !MopPlace)
+    {
+        const Vec3 patch = FindPatch(pointer.At);
+        Dust.Wipe(patch, patch, PatchRadius);
+        Scrub();
+    }
+    else if (kvtmath::Distance2D(*MopPlace, pointer.At) > 0)
+    {
+        Dust.Wipe(*MopPlace, pointer.At, MopRadius);
+        Scrub();
+    }
+    MopPlace = pointer.At;
+    PlaceAll(*MopPlace, MopModel.Object, Cloud);
+    if (!wasEnough && Dust.GetLeft() < EnoughLeft)
+    {
+        RunAction(L"a_dust_gone_B3Hog");
+    }
+}
+
+// Whoever only clicks gets on as well, even in one place: where all is clean, the mop goes on to the nearest dust.
+Vec3 CLevel_3_Hog::FindPatch(const Vec3& place) const
+{
+    const Vec3 way = Dust.FindNearest(place) - place;
+    const float length = kvtmath::Distance2D(way, {});
+    return length < MopRadius ? place : place + way * (1 + PatchRadius / 2 / length);
+}
+
+void CLevel_3_Hog::Scrub()
+{
+    if (Scrubbing.Running())
+    {
+        return;
+    }
+    Scrubbing.Start(1 / ScrubTime);
+    Play(L"H3_Shvabra");
+    if (Cloud)
+    {
+        Cloud->Start(false);
+    }
 }
