@@ -61,13 +61,14 @@ struct CFirstChapterWalk::SMove
     std::wstring_view Kind, Zone;
     int Piece = 0; // of a list of hidden things
 
-    bool UsesItem() const { return Kind.ends_with(L"push"); } // of the zone's name
+    bool UsesItem() const { return Kind == L"push" || Kind == L"hpush"; } // of the zone's name
+    bool UsesThing() const { return Kind == L"spush"; }                   // likewise, from the same scene
 
     std::wstring GetMesh() const
     {
         constexpr std::pair<std::wstring_view, const wchar_t*> prefixes[] = {
-            {L"find", L"TF_"},   {L"push", L"TFP_"}, {L"hpush", L"THP_"}, {L"collection", L"TCO_"},
-            {L"morph", L"TMO_"}, {L"hog", L"THK_"},  {L"hint", L"THI_"}};
+            {L"find", L"TF_"}, {L"push", L"TFP_"}, {L"hpush", L"THP_"}, {L"collection", L"TCO_"}, {L"morph", L"TMO_"},
+            {L"hog", L"THK_"}, {L"hint", L"THI_"}, {L"mouse", L"TM_"},  {L"spush", L"TSP_"}};
         const auto prefix = std::ranges::find_if(prefixes, [this](const auto& one) { return one.first == Kind; });
         return prefix->second + std::wstring(Zone) + (Piece ? kvt::Format(L"_%.2d", Piece) : L"");
     }
@@ -118,6 +119,9 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {LongShelf, nullptr, L"hpush", L"H3Shvabra"},
     {LongShelf, nullptr, L"hint", L"H3Dust"},
     {LongShelf, nullptr, L"morph", L"B3_Hog"},
+    {LongShelf, nullptr, L"mouse", L"H3Accordion"},
+    {LongShelf, nullptr, L"spush", L"H3Bow"},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 15},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 7},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 1},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 12},
@@ -128,7 +132,9 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {LongShelf, nullptr, L"hog", L"H3Shelf", 5},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 8},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 3},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 13},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 10},
+    {LongShelf, nullptr, L"hog", L"H3Shelf", 14},
     {LongShelf, nullptr, L"hog", L"H3Shelf", 6},
     {Hall, nullptr, L"push", L"H3Lantern"},
     {Hall, nullptr, L"push", L"B3Oil"},
@@ -176,7 +182,7 @@ bool CFirstChapterWalk::MakeMove()
     const std::wstring mesh = move.GetMesh();
     const bool made = Player.WaitForHerTurn() && GoTo(move.Scene) && Player.WaitForHerTurn() &&
                       LookInto(move.CloseUp) && (!move.UsesItem() || Player.TakeFromPanel(std::wstring(move.Zone))) &&
-                      ClickUntilDone(move);
+                      (!move.UsesThing() || ClickMesh(L"TSF_" + std::wstring(move.Zone))) && ClickUntilDone(move);
     EXPECT_TRUE(made) << "Nothing comes of " << kvt::ToUtf8(mesh);
     return made;
 }

@@ -51,9 +51,9 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
 
 int CLevel_3_Hog::OnActionEvent(Str name, int type)
 {
-    RunEvent(name, type,
-             {{L"a_back_start", [this] { FindMop(); }},
-              {L"a_HintReloadTutorial_Back_3_Hog", [] { SetDone(L"HintHogZone"); }}});
+    RunEvent(name, type, {{L"a_back_start", [this] { FindMop(); }}, {L"a_HintReloadTutorial_Back_3_Hog", [] {
+                                                                         SetDone(L"HintHogZone");
+                                                                     }}});
     return Tutored::OnActionEvent(name, type);
 }
 
