@@ -24,8 +24,8 @@ CLevel_38::CLevel_38()
              .Line = L"S_Linija_%.2d",
              .ClickSound = L"B38_Vydelyaem_tochku_ili_provodim_liniyu%d",
              .StuckSound = L"B37_Error",
-             .End = L"S_Ring",
-             .Faint = true})
+             .Faint = true,
+             .End = L"S_Ring"})
 {}
 
 int CLevel_38::OnActionEvent(Str name, int type)

@@ -19,8 +19,9 @@ public:
         // Of lights, which are seen only where the stroke has come; a stuck one flashes for two seconds. Else the
         // points always show, those that the stroke has reached in gold; a stuck one fades within a second.
         bool Lights = false;
+        // Lines still to be drawn are seen faintly, where they leave the point under the pointer or the stroke's end.
+        bool Faint = false;
         const wchar_t* End = nullptr; // model that stands on the end of the stroke
-        bool Faint = false; // lines still to be drawn are seen faintly, where they leave the pointer or the stroke's end
     };
 
     TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look);
@@ -36,6 +37,12 @@ public:
     void RenderPoints(float alpha = 1) const;
 
 private:
+    struct SLine : SLineSegment
+    {
+        std::pair<int, int> Ends;
+        float Faint = 0; // how much of it is seen before it is drawn
+    };
+
     void Clear();
     void Click(int point);
     void FollowStroke();
@@ -43,12 +50,6 @@ private:
     float GetStrength() const; // of a stuck stroke
 
     Look Own;
-    struct SLine : SLineSegment
-    {
-        std::pair<int, int> Ends;
-        float Faint = 0; // how much of it is seen before it is drawn
-    };
-
     LineFigure Stroke;
     std::vector<SLinePoint> Points;
     std::vector<SLine> Lines;

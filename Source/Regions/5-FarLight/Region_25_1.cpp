@@ -22,9 +22,8 @@ constexpr GlowRule Glow{2, 2, 0.3f};
 }
 
 CRegion_25_1::CRegion_25_1()
-    : CRegionPuzzle(
-          {{KeysAnchor}, {CallAnchor}},
-          {.Active = L"active_mg_b25_reg1", .ResetSound = LetUpSound, .WinLists = {L"a_win_mg_b25_reg1"}})
+    : CRegionPuzzle({{KeysAnchor}, {CallAnchor}},
+                    {.Active = L"active_mg_b25_reg1", .ResetSound = LetUpSound, .WinLists = {L"a_win_mg_b25_reg1"}})
 {}
 
 void CRegion_25_1::Start()
