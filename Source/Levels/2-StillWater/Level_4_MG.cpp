@@ -2,6 +2,7 @@
 
 #include "Tavo/Math/Angles.h"
 
+#include <algorithm>
 #include <ranges>
 
 using kvtmath::HalfTurn;
@@ -14,6 +15,7 @@ const SceneClass<CLevel_4_MG> Joins{L"Back_4_MG.xml"};
 constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
+constexpr float FallRate = 1.4f;                      // in a second
 constexpr float NeedleSweep = 2.05f, NeedleRate = 2; // radians: from rest into the green, and in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 
@@ -75,6 +77,11 @@ void CLevel_4_MG::TurnKnob(float dt)
     {
         knob.StartAngle += HalfTurn;
         Works.Turn(ActiveKnob);
+        if (Works.FallBack())
+        {
+            Coin.FlyTo(Coin.GetHome(), FallRate);
+            RunAction(L"a_penny_fell_b4_mg");
+        }
     }
 }
 
@@ -100,8 +107,8 @@ void CLevel_4_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_4_MG::StepAlways(float dt)
 {
-    const float way = IsOver() ? 1 : 1 - float(Works.CountTurnsLeft()) / TollWorks::MostTurns;
-    Approach(NeedleAngle, way * NeedleSweep, NeedleRate * dt);
+    const float patience = std::max(0.f, 1 - float(Works.GetClicks()) / MostClicksForMerit);
+    Approach(NeedleAngle, patience * NeedleSweep, NeedleRate * dt);
     Needle.SetAngleAxisY(-NeedleAngle);
 }
 

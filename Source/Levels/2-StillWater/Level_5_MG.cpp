@@ -20,6 +20,7 @@ constexpr Vec3 ReachLow{-450, 0, -165}, ReachHigh{410, 0, 190};
 constexpr float GlideSpeed = 1500; // units a second
 constexpr float SwellRate = 2;     // in a second
 constexpr int FirstPan = 20;       // from this one on, the junk lies on the knocker
+constexpr float LookTime = 0.7f;   // seconds in which she sees the knocker before it can jump
 
 }
 
@@ -43,6 +44,7 @@ void CLevel_5_MG::Start()
     Dragging = Started = Caught = false;
     Swelling = {};
     Glide = {};
+    BareFor = 0;
     MagnetShown = IsActive();
 }
 
@@ -147,6 +149,7 @@ void CLevel_5_MG::OfferKnocker(const Pointer& pointer)
 
 void CLevel_5_MG::StepAlways(float dt)
 {
+    BareFor = IsKnockerBuried() ? 0 : BareFor + dt;
     for (SItem& item : Items)
     {
         if (item.Update(dt, IsPulled(item)))
@@ -163,13 +166,13 @@ void CLevel_5_MG::StepAlways(float dt)
 
 bool CLevel_5_MG::IsPulled(const SItem& item) const
 {
-    return item.Object && !Caught && IsActive() && !IsBuried(item) && Magnet.IsInCatchArea(item.GetPositionXZ());
+    const bool mayCome = &item != Magnet.Knocker || BareFor > LookTime;
+    return item.Object && !Caught && IsActive() && mayCome && Magnet.IsInCatchArea(item.GetPositionXZ());
 }
 
-// A quick sweep must not win before she has seen what lies there.
-bool CLevel_5_MG::IsBuried(const SItem& item) const
+bool CLevel_5_MG::IsKnockerBuried() const
 {
-    return &item == Magnet.Knocker && std::ranges::any_of(Items | std::views::drop(FirstPan), [](const SItem& pan) {
+    return std::ranges::any_of(Items | std::views::drop(FirstPan), [](const SItem& pan) {
         return pan.Object && pan.State != SItem::EState::Stuck;
     });
 }

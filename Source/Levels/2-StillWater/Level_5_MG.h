@@ -69,7 +69,7 @@ private:
     void DragMagnet(const Pointer& pointer);
     void OfferKnocker(const Pointer& pointer);
     bool IsPulled(const SItem& item) const;
-    bool IsBuried(const SItem& item) const;
+    bool IsKnockerBuried() const;
     void Catch();
     void Glitter();
 
@@ -79,6 +79,7 @@ private:
     std::array<SItem, 23> Items; // the knocker, then the junk
     kvtmath::Vec3 GrabOffset;
     bool Dragging = false, MagnetShown = false;
+    float BareFor = 0;    // seconds since the last pan came off the knocker
     bool Started = false; // by the script, before the value says so
     bool Caught = false;  // the knocker hangs there
     Timer Swelling;       // of the knocker, then

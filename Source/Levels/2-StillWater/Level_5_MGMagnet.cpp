@@ -10,7 +10,8 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr Vec3 Hook{0, 0, -80};                       // from the magnet to the middle of its pull
-constexpr float CatchRadius = 100, CatchFlatness = 3; // it pulls within an ellipse, a third as high as wide
+constexpr float CatchRadius = 100, CatchFlatness = 3; // it pulls within an ellipse, a third as high as wide,
+constexpr float CatchDepth = 130;                     // and whatever it has been lowered into, up to its arch
 constexpr float ClumpLength = 109, ClumpWidth = 39, ClumpAngle = 2.234f; // where things stick; radians
 constexpr float FlightSpeed = 1200;                                      // units a second
 constexpr float DwellTime = 0.1f;                                        // seconds
@@ -131,7 +132,8 @@ bool CLevel_5_MG::SMagnet::Holds(const SItem& item) const
 
 bool CLevel_5_MG::SMagnet::IsInCatchArea(const Vec3& point) const
 {
-    const Vec3 way = GetPositionXZ() + Hook - point;
+    const Vec3 hook = GetPositionXZ() + Hook;
+    const Vec3 way = Vec3{hook.x, 0, std::clamp(point.z, hook.z, hook.z + CatchDepth)} - point;
     return kvtmath::Distance2D({way.x, 0, way.z * CatchFlatness}, {}) < CatchRadius;
 }
 

@@ -1,7 +1,7 @@
 #include "Levels/2-StillWater/TollWorks.h"
 
-#include <algorithm>
-#include <array>
+#include "Tavo/Core/Find.h"
+
 #include <optional>
 
 namespace {
@@ -17,6 +17,9 @@ constexpr SBar Bars[] = {
     {8, 6, 7},   {9, 13, 14},  {10, 19, 21}, {11, 24, 27}, {12, 15, 17}, {13, 0, 4},  {13, 1, 3},  {14, 9, 23},
     {15, 3, 6},  {16, 27, 28}, {17, 22, 25}, {17, 23, 24}, {18, 9, 11},  {19, 0, 15}, {20, 4, 25}, {20, 11, 18},
 };
+
+// Each looks like a short cut: one leads round below, the other straight over to the slot.
+constexpr int Pipes[] = {22, 7};
 
 std::optional<int> FindPlaceAcross(int knob, int place)
 {
@@ -46,18 +49,12 @@ void TollWorks::Turn(int knob)
     }
 }
 
-int TollWorks::CountTurnsLeft() const
+bool TollWorks::FallBack()
 {
-    std::array<int, PlaceCount> turns;
-    turns.fill(MostTurns);
-    turns[Slot] = 0;
-    for (int round = 0; round < MostTurns; round++) // each reaches one turn farther
+    if (kvt::IndexOf(Pipes, CoinPlace) == kvt::None)
     {
-        for (const auto& [knob, a, b] : Bars)
-        {
-            turns[size_t(a)] = std::min(turns[size_t(a)], turns[size_t(b)] + 1);
-            turns[size_t(b)] = std::min(turns[size_t(b)], turns[size_t(a)] + 1);
-        }
+        return false;
     }
-    return turns[size_t(CoinPlace)];
+    CoinPlace = Funnel;
+    return true;
 }

@@ -13,7 +13,7 @@ const SceneClass<CRegion_2_1> Joins{L"Back_2_reg_1.xml"};
 
 constexpr float Speed = 1500; // units a second
 
-// The tray from left to right: D O P L E O.
+// The tray from left to right: P O L E D O.
 constexpr struct
 {
     int Model, Value;

@@ -23,7 +23,7 @@ private:
 };
 
 // The word lock: a click sends one of six letters from the tray to the end of the word, or out of the word back to the
-// tray. Three words can be laid; it opens for the one that its label shows, POODLE.
+// tray. Three words can be laid; it opens for the one that its label shows, LOOPED.
 class CRegion_2_1 : public CRegionPuzzle
 {
 public:

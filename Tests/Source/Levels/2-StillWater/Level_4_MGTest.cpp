@@ -46,9 +46,26 @@ TEST_F(Level_4_MG, ItsSolutionBringsThePennyToTheSlotAndWinsOnce)
 
 TEST_F(Level_4_MG, TheArmsThatTheSolutionLeavesOutFitTheirPlacesToo)
 {
-    Turn({20, 17, 7, 12, 1, 20, 18, 6, 13, 5, 11, 16, 2, 8, 15, 5, 11, 3, 9, 2, 10, 4});
+    Turn({13, 19, 12, 1, 20, 18, 6, 13, 15, 15, 5, 11, 16, 16, 3, 9, 2, 10, 4});
     EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
     EXPECT_EQ(Machine.Ran(Won), 1);
+}
+
+TEST_F(Level_4_MG, WhereverItReachesAPipeThePennyFallsBackToTheFunnel)
+{
+    const kvtmath::Vec3 funnel = PlaceOf(Penny);
+    int falls = 0;
+    for (const auto& way : std::initializer_list<std::initializer_list<int>>{
+             {20, 17}, {13, 19, 7}, {13, 19, 12, 1, 20, 18, 6, 13, 15, 8}, {13, 19, 12, 1, 20, 18, 14, 17, 11, 16, 2}})
+    {
+        Turn(way, 0.1f);
+        Machine.Step(2);
+        EXPECT_TRUE(PennyIsAt(funnel));
+        EXPECT_EQ(Machine.Ran(L"a_penny_fell_b4_mg"), ++falls);
+    }
+    Machine.Solve();
+    EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
+    EXPECT_THAT(TempPlayer.Achievements, IsEmpty()) << "The turns before count too";
 }
 
 TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
@@ -76,17 +93,18 @@ TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndTheNextNeedNotWait)
     EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 3);
 }
 
-TEST_F(Level_4_MG, TheNeedleTellsHowNearThePennyIs)
+TEST_F(Level_4_MG, TheNeedleSinksWithEveryTurnAndAResetLiftsIt)
 {
     constexpr auto needle = L"S_Needle";
     constexpr float green = -2.05f;
-    EXPECT_EQ(AngleOf(needle), 0);
-    Turn({13, 19, 12, 1, 20, 18, 14}); // half of the way
+    Machine.Step(2);
+    EXPECT_NEAR(AngleOf(needle), green, 0.01f);
+    Turn({20, 20, 20, 20, 20, 20, 20, 20, 20, 20}); // half of its patience
     EXPECT_NEAR(AngleOf(needle), green / 2, 0.01f);
-    Turn({14});
-    EXPECT_GT(AngleOf(needle), green / 2 + 0.1f) << "She has gone back";
-    Machine.Run(L"a_skip");
-    Machine.Step(1);
+    Turn({20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20});
+    EXPECT_NEAR(AngleOf(needle), 0, 0.01f);
+    Machine.Run(L"a_reload_minigame");
+    Machine.Step(2);
     EXPECT_NEAR(AngleOf(needle), green, 0.01f);
 }
 

@@ -9,7 +9,7 @@ const Solution PansThenKnocker(L"Back_5_MG.xml", [](CHand& hand) {
     for (const wchar_t* thing : {L"A_B5mgGarbage20", L"F_B5DvernoiMolotochek"})
     {
         hand.MoveTo(hand.PivotOf(thing) - pull + grip, 10);
-        hand.Wait(0.5f); // it has to be pulled for a moment, and to fly up
+        hand.Wait(0.8f); // it has to be pulled for a moment, and to fly up
     }
     hand.Release();
     hand.Click(L"F_B5DvernoiMolotochek");

@@ -82,16 +82,12 @@ TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndResetAndCrankDropIt)
     EXPECT_EQ(Crane.Ran(Won), 0);
 }
 
-TEST_F(Level_5_MG, TheKnockerComesOnlyWhenThePansAreOffIt)
+TEST_F(Level_5_MG, TheKnockerComesOnlyWhenThePansAreOffItAndSheHasSeenIt)
 {
     DropMagnetOver(Knocker);
-    Crane.Step(1);
+    Crane.Step(0.6f);
+    EXPECT_TRUE(Sticks(L"A_B5mgGarbage20") && Sticks(L"A_B5mgGarbage22"));
     EXPECT_FALSE(Sticks(Knocker));
-    LiftPans();
-    Crane.Step(1);
-    EXPECT_TRUE(Sticks(L"A_B5mgGarbage22"));
-    EXPECT_EQ(Crane.Ran(Won), 0) << "She sees it before it comes";
-    DropMagnetOver(Knocker);
     Crane.Step(1);
     EXPECT_EQ(Crane.Ran(Won), 1);
 }
@@ -123,6 +119,15 @@ TEST_F(Level_5_MG, TheMagnetStaysWhereItCanBeTakenAgain)
         Crane.Drag(place + grip, start + grip, 1);
         EXPECT_EQ(PlaceOf(Magnet), start);
     }
+}
+
+TEST_F(Level_5_MG, AMagnetThatLiesOnTheJunkLiftsIt)
+{
+    constexpr auto pan = L"A_B5mgGarbage20";
+    const Vec3 grip{0, 0, 50};
+    Crane.Drag(PlaceOf(Magnet) + grip, PlaceOf(pan) + grip, 1);
+    Crane.Step(0.5f);
+    EXPECT_TRUE(Sticks(pan));
 }
 
 TEST_F(Level_5_MG, AMagnetThatIsLoweredWhereItHangsFindsOnlyJunk)

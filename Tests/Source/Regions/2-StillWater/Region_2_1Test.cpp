@@ -9,15 +9,15 @@
 namespace {
 
 constexpr const wchar_t *File = L"Back_2_reg_1.xml", *Win = L"B2_R1_MG_complete", *Landing = L"B2_Bukva_ostanovilas";
-constexpr const char* Untouched = "....../DOPLEO";
+constexpr const char* Untouched = "....../POLEDO";
 enum Letter
 {
-    P = 1,
+    L = 1,
     O,
     OtherO,
-    D,
-    L,
-    E
+    P,
+    E,
+    D
 };
 
 struct Region_2_1 : testing::Test
@@ -38,7 +38,7 @@ struct Region_2_1 : testing::Test
     std::string Board()
     {
         std::string board = "....../......";
-        for (int letter = P; letter <= E; letter++)
+        for (int letter = L; letter <= D; letter++)
         {
             const kvtmath::Vec3 at = Lock.Hand().PivotOf(kvt::Format(L"S_B2Bukva_%i", letter));
             for (int cell = 0; cell < 12; cell++)
@@ -46,7 +46,7 @@ struct Region_2_1 : testing::Test
                 const float x = float(cell % 6) * 83 - 202, z = cell < 6 ? 128 : -38;
                 if (std::hypot(at.x - (x - z * 0.009f), at.z - (z + x * 0.009f)) < 0.1f)
                 {
-                    board[cell + cell / 6] = "POODLE"[letter - P];
+                    board[cell + cell / 6] = "LOOPED"[letter - L];
                 }
             }
         }
@@ -71,7 +71,7 @@ TEST_F(Region_2_1, ItsSolutionWinsOnceAndThenNothingMoves)
     Lock.Run(L"B2_R1_MG_acn_play");
     Lock.Run(L"a_reload_minigame");
     Send({D});
-    EXPECT_EQ(Board(), "POODLE/......");
+    EXPECT_EQ(Board(), "LOOPED/......");
     EXPECT_EQ(Lock.Ran(Win), 1);
     EXPECT_EQ(Lock.Played(Landing), 6);
     EXPECT_EQ(Lock.CountProblems(), 0);
@@ -80,7 +80,7 @@ TEST_F(Region_2_1, ItsSolutionWinsOnceAndThenNothingMoves)
 TEST_F(Region_2_1, EitherOMayComeFirstAndTheWinWaitsForTheLastTile)
 {
     Begin();
-    Send({P, OtherO, O, D, L, E}, 0);
+    Send({L, OtherO, O, P, E, D}, 0);
     EXPECT_EQ(Lock.Ran(Win), 0);
     Lock.Step(0.5f);
     EXPECT_EQ(Lock.Ran(Win), 1);
@@ -89,16 +89,16 @@ TEST_F(Region_2_1, EitherOMayComeFirstAndTheWinWaitsForTheLastTile)
 TEST_F(Region_2_1, TheLockKnowsOneOfThreeWordsAndAWrongOneIsMendedLetterByLetter)
 {
     Begin();
-    Send({L, O, OtherO, P, E, D});
-    EXPECT_EQ(Board(), "LOOPED/......");
+    Send({P, O, OtherO, D, L, E});
+    EXPECT_EQ(Board(), "POODLE/......");
     EXPECT_EQ(Lock.Ran(L"B2_R1_MG_wrong_word"), 1);
-    Send({L, P, E, L, P, E});
-    EXPECT_EQ(Board(), "OODLPE/......");
+    Send({P, D, E, P, D, E});
+    EXPECT_EQ(Board(), "OOLPDE/......");
     Send({P});
-    EXPECT_EQ(Board(), "OODLE./..P...");
+    EXPECT_EQ(Board(), "OOLDE./P.....");
     EXPECT_EQ(Lock.Ran(Win), 0);
 
-    Send({O, OtherO, D, L, E});
+    Send({O, OtherO, L, D, E});
     Lock.Solve();
     EXPECT_EQ(Lock.Ran(Win), 1);
 }
@@ -106,11 +106,11 @@ TEST_F(Region_2_1, TheLockKnowsOneOfThreeWordsAndAWrongOneIsMendedLetterByLetter
 TEST_F(Region_2_1, AClickWhileTilesGlideCounts)
 {
     Begin();
-    Send({D, P}, 0);
+    Send({P, L}, 0);
     Send({OtherO}, 0);
-    Send({D}, 0); // out again: the others close the gap
+    Send({P}, 0); // out again: the others close the gap
     Lock.Step(1);
-    EXPECT_EQ(Board(), "PO..../DO.LE.");
+    EXPECT_EQ(Board(), "LO..../PO.ED.");
     EXPECT_EQ(Lock.Played(L"B2_Nazhimaem_knopku"), 4);
 }
 
@@ -119,8 +119,8 @@ TEST_F(Region_2_1, AResetFetchesMovingTilesTooAndSoundsOnlyForAWord)
     Begin();
     Lock.Run(L"a_reload_minigame");
     EXPECT_EQ(Lock.Played(L"B2_Reset"), 0);
-    Send({E});
-    Send({D}, 0);
+    Send({D});
+    Send({P}, 0);
     Lock.Run(L"a_reload_minigame");
     EXPECT_EQ(Board(), Untouched);
     EXPECT_EQ(Lock.Played(L"B2_Reset"), 1);
@@ -131,18 +131,18 @@ TEST_F(Region_2_1, AResetFetchesMovingTilesTooAndSoundsOnlyForAWord)
 TEST_F(Region_2_1, ASkipOfAFullWordShowsTheSolutionAndLeavesTheWinToTheScript)
 {
     Begin();
-    Send({D, E, L, O, P, OtherO}, 0);
+    Send({P, D, E, O, L, OtherO}, 0);
     Lock.Run(L"B2_R1_MG_skip");
     Lock.Run(L"B2_R1_MG_acn_play");
     Send({D});
-    EXPECT_EQ(Board(), "POODLE/......");
+    EXPECT_EQ(Board(), "LOOPED/......");
     EXPECT_EQ(Lock.Ran(Win), 0);
 }
 
 TEST_F(Region_2_1, LeftHalfWayItHearsNoSkipAndBeginsAnew)
 {
     Begin();
-    Send({L, E}, 0);
+    Send({E, D}, 0);
     Lock.Leave();
     Lock.Run(L"B2_R1_MG_skip");
     Begin();
