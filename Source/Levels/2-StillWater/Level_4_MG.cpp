@@ -15,7 +15,7 @@ const SceneClass<CLevel_4_MG> Joins{L"Back_4_MG.xml"};
 constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
-constexpr float FallRate = 1.4f;                      // in a second
+constexpr float FallRate = 1.4f;                     // in a second
 constexpr float NeedleSweep = 2.05f, NeedleRate = 2; // radians: from rest into the green, and in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 

@@ -172,9 +172,8 @@ bool CLevel_5_MG::IsPulled(const SItem& item) const
 
 bool CLevel_5_MG::IsKnockerBuried() const
 {
-    return std::ranges::any_of(Items | std::views::drop(FirstPan), [](const SItem& pan) {
-        return pan.Object && pan.State != SItem::EState::Stuck;
-    });
+    return std::ranges::any_of(Items | std::views::drop(FirstPan),
+                               [](const SItem& pan) { return pan.Object && pan.State != SItem::EState::Stuck; });
 }
 
 // A magnet that she has let go already stays where it is.

@@ -20,6 +20,9 @@ constexpr struct
 } Letters[] = {{4, 0}, {2, 1}, {1, 2}, {5, 3}, {6, 4}, {3, 1}};
 constexpr int SolvedWord[] = {2, 1, 5, 0, 3, 4}; // tiles
 
+// The words that can be laid, by the values of their letters.
+constexpr int Looped[] = {2, 1, 1, 0, 3, 4}, Poodle[] = {0, 1, 1, 4, 2, 3}, Pooled[] = {0, 1, 1, 2, 3, 4};
+
 // The board: its rows from below, and its cells. It sits a little askew in the drawer.
 constexpr int TrayRow = 0, PassageRow = 1, WordRow = 2;
 constexpr float CellSize = 83;
@@ -176,13 +179,17 @@ bool CRegion_2_1::Move(float dt)
     const bool rest = std::ranges::all_of(Tiles, &SLetterTile::IsAtRest);
     if (landed && rest && std::ssize(Word) == TileCount && !IsSolved())
     {
-        RunAction(L"B2_R1_MG_wrong_word");
+        RunAction(Reads(Poodle) ? L"B2_R1_MG_poodle" : Reads(Pooled) ? L"B2_R1_MG_pooled" : L"B2_R1_MG_wrong_word");
     }
     return !rest;
 }
 
 bool CRegion_2_1::IsSolved() const
 {
-    const auto letter = [this](int tile) { return Tiles[tile].Value; };
-    return std::ranges::equal(Word, SolvedWord, {}, letter, letter);
+    return Reads(Looped);
+}
+
+bool CRegion_2_1::Reads(std::span<const int> values) const
+{
+    return std::ranges::equal(Word, values, {}, [this](int tile) { return Tiles[tile].Value; });
 }

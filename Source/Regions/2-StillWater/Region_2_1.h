@@ -5,6 +5,7 @@
 
 #include <array>
 #include <deque>
+#include <span>
 #include <vector>
 
 // A tile that glides from waypoint to waypoint, in the order in which it was given them.
@@ -41,6 +42,7 @@ private:
     bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
 
+    bool Reads(std::span<const int> values) const; // the whole word
     void Send(int tile);
     void Slide(int tile, int fromColumn, int toColumn, int toRow);
     void Jump(int tile, int column, int row);

@@ -91,14 +91,18 @@ TEST_F(Region_2_1, TheLockKnowsOneOfThreeWordsAndAWrongOneIsMendedLetterByLetter
     Begin();
     Send({P, O, OtherO, D, L, E});
     EXPECT_EQ(Board(), "POODLE/......");
+    EXPECT_EQ(Lock.Ran(L"B2_R1_MG_poodle"), 1);
+    Send({D, L, E, L, E, D});
+    EXPECT_EQ(Board(), "POOLED/......");
+    EXPECT_EQ(Lock.Ran(L"B2_R1_MG_pooled"), 1);
+    Send({P, P});
+    EXPECT_EQ(Board(), "OOLEDP/......");
     EXPECT_EQ(Lock.Ran(L"B2_R1_MG_wrong_word"), 1);
-    Send({P, D, E, P, D, E});
-    EXPECT_EQ(Board(), "OOLPDE/......");
     Send({P});
-    EXPECT_EQ(Board(), "OOLDE./P.....");
+    EXPECT_EQ(Board(), "OOLED./P.....");
     EXPECT_EQ(Lock.Ran(Win), 0);
 
-    Send({O, OtherO, L, D, E});
+    Send({O, OtherO, L, E, D});
     Lock.Solve();
     EXPECT_EQ(Lock.Ran(Win), 1);
 }
