@@ -1,3 +1,4 @@
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneInside.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
@@ -33,6 +34,19 @@ TEST(MillGorge, HintsLeadFromThePaidTollToTheJarAndItsErrands)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Tuppence"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Bridge"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_WheelWet"));
+}
+
+using TheGorge = CPlaceTest;
+
+TEST_F(TheGorge, WhoStopsWhileTuppenceIsInTheAirHasHisErrands)
+{
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    Hand().Click(L"TF_B6Jar");
+    ASSERT_TRUE(Hand().WaitFor([] { return GetView()->IsObjectVisible(L"S_TuppenceFlies01"); }));
+    ASSERT_EQ(ValueOf(L"hint", L"B3R3"), 0);
+    Restart();
+    Hand().Wait(1);
+    EXPECT_EQ(ValueOf(L"hint", L"B3R3"), ZoneActive);
 }
 
 }
