@@ -1,16 +1,11 @@
 #include "MakeGallery/Canvas.h"
 
 #include <algorithm>
-#include <cmath>
 #include <span>
 
 namespace fs = std::filesystem;
 
 namespace {
-constexpr std::uint32_t Ink = 0x3A2618, Paper = 0xEFE0C0;
-constexpr int BlurReach = 3, BlurPasses = 3; // together close to a bell curve of 4 pixels
-constexpr float DarkestGrey = 8;             // added, or the grain of the night would become strokes
-
 using Surface = std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)>;
 
 Surface LoadPng(const fs::path& file)
@@ -55,30 +50,6 @@ CPicture ReadPicture(const fs::path& png)
     Paint(source.get(), {0, 0, size.x, size.y}, picture, {0, 0, size.x, size.y});
     return picture;
 }
-
-// Its rows become columns, so that a second call does the other direction and turns it back.
-std::vector<float> BlurRowsAndTurn(const std::vector<float>& values, int width)
-{
-    const int height = values.size() / width;
-    std::vector<float> turned(values.size());
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x)
-        {
-            float sum = 0;
-            for (int near = x - BlurReach; near <= x + BlurReach; ++near)
-                sum += values[y * width + std::clamp(near, 0, width - 1)];
-            turned[x * height + y] = sum / (2 * BlurReach + 1);
-        }
-    return turned;
-}
-
-std::uint32_t Mix(std::uint32_t from, std::uint32_t to, float part)
-{
-    std::uint32_t mixed = 0xFF000000;
-    for (const int shift : {0, 8, 16})
-        mixed |= std::uint32_t(std::lround(std::lerp(from >> shift & 255, to >> shift & 255, part))) << shift;
-    return mixed;
-}
 }
 
 CCanvas::CCanvas(const std::vector<SLayer>& layers, const Box& area) : Picture(area.width, area.height)
@@ -99,27 +70,6 @@ CCanvas::CCanvas(const std::vector<SLayer>& layers, const Box& area) : Picture(a
 }
 
 CCanvas::CCanvas(const fs::path& png) : Picture(ReadPicture(png)) {}
-
-// The pen goes where the picture is darker than its surroundings.
-void CCanvas::TurnIntoSketch()
-{
-    const std::span<std::uint32_t> pixels = PixelsOf(Picture);
-    std::vector<float> grey;
-    for (const std::uint32_t pixel : pixels)
-        grey.push_back(0.299f * (pixel >> 16 & 255) + 0.587f * (pixel >> 8 & 255) + 0.114f * (pixel & 255));
-
-    const Point size = SizeOf(Picture.GetSurface());
-    std::vector<float> around = grey;
-    for (int pass = 0; pass < BlurPasses; ++pass)
-        around = BlurRowsAndTurn(BlurRowsAndTurn(around, size.x), size.y);
-
-    for (std::size_t i = 0; i < pixels.size(); ++i)
-    {
-        const float light = std::min(1.f, (grey[i] + DarkestGrey) / (around[i] + DarkestGrey));
-        pixels[i] = Mix(Ink, Paper, light * light * light);
-    }
-    cairo_surface_mark_dirty(Picture.GetSurface());
-}
 
 void CCanvas::Save(const fs::path& file, int width, int height) const
 {

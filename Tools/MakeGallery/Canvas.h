@@ -10,8 +10,6 @@ public:
     CCanvas(const std::vector<SLayer>& layers, const Box& area); // this part of a drawing
     explicit CCanvas(const std::filesystem::path& png);
 
-    void TurnIntoSketch(); // pen on paper
-
     // As much of its middle as has this shape, brought to this size.
     void Save(const std::filesystem::path& file, int width, int height) const;
 

@@ -45,7 +45,7 @@ CExhibit::CExhibit(Xml entry, const fs::path& content, const fs::path& results)
     else if (IsCalled(Entry, "Picture") || IsCalled(Entry, "Music"))
         File = made / Setting("File");
     else
-        throw std::runtime_error("a gallery has <Scene>, <Sketch>, <Film>, <Picture> and <Music>");
+        throw std::runtime_error("a gallery has <Scene>, <Film>, <Picture> and <Music>");
 
     if (!IsOfScene() && !fs::is_regular_file(File))
         throw std::runtime_error(File.filename().string() + " is not made from " + source.string());
@@ -84,9 +84,7 @@ void CExhibit::Make(const fs::path& folder) const
     if (IsCalled(Entry, "Music"))
         return Run({"sox", "-R", File, "-C", "160", folder / (Name + ".mp3")});
 
-    CCanvas canvas = Draw(folder);
-    if (IsCalled(Entry, "Sketch"))
-        canvas.TurnIntoSketch();
+    const CCanvas canvas = Draw(folder);
     for (const SSize size : Sizes)
         canvas.Save(folder / GetPictureName(size), size.Width, size.Height);
 }

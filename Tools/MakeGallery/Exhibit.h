@@ -25,7 +25,7 @@ public:
 
 private:
     std::string Setting(const char* attribute, const char* missing = "") const; // its own, else that of the list
-    bool IsOfScene() const { return IsCalled(Entry, "Scene") || IsCalled(Entry, "Sketch"); }
+    bool IsOfScene() const { return IsCalled(Entry, "Scene"); }
     Box ReadArea() const;
     CCanvas Draw(const std::filesystem::path& folder) const;
 

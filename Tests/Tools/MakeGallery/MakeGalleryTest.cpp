@@ -75,14 +75,6 @@ TEST_F(MakeGallery, LaysASceneTogetherAndCutsItFromTheMiddle)
                 HasSubstr(R"(Name="Lid" Picture="Lid.jpg" Width="200" Height="100")"));
 }
 
-TEST_F(MakeGallery, ASketchIsPaperWithInkOnTheDarkSideOfAnEdge)
-{
-    ASSERT_TRUE(Make("<Sketch Name='A'/>").Success);
-    EXPECT_EQ(ColourAt("A.jpg", 20, 25), 0xFFFFFFu);
-    EXPECT_EQ(ColourAt("A.jpg", 109, 25), 0u);
-    EXPECT_EQ(ColourAt("A.jpg", 112, 25), 0xFFFFFFu);
-}
-
 TEST_F(MakeGallery, TheCacheKeepsNoOldPicture)
 {
     ASSERT_TRUE(Make("<Scene Name='A'/><Scene Name='Gone'/>").Success);
