@@ -74,6 +74,7 @@ void CLevel_3_Hog::FindMop()
     MopModel = {Model(*this, L"S_Mop")};
     Cloud = Effect<ParticleEngine::CParticleEffect>(*this, L"A_DustCloud");
     MopPlace = {};
+    IsClean = false;
     Scrubbing = {};
 }
 
@@ -91,7 +92,6 @@ void CLevel_3_Hog::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_3_Hog::Mop(const Pointer& pointer)
 {
-    const bool wasEnough = Dust.GetLeft() < EnoughLeft;
     if (pointer.Pressed || !MopPlace)
     {
         const Vec3 patch = FindPatch(pointer.At);
@@ -105,8 +105,9 @@ void CLevel_3_Hog::Mop(const Pointer& pointer)
     }
     MopPlace = pointer.At;
     PlaceAll(*MopPlace, MopModel.Object, Cloud);
-    if (!wasEnough && Dust.GetLeft() < EnoughLeft)
+    if (!IsClean && Dust.GetLeft() < EnoughLeft)
     {
+        IsClean = true;
         RunAction(L"a_dust_gone_B3Hog");
     }
 }

@@ -33,5 +33,6 @@ private:
     SPiece MopModel;
     ParticleEngine::CParticleEffect* Cloud = nullptr;
     std::optional<kvtmath::Vec3> MopPlace; // none before she moves it
+    bool IsClean = false;                  // the story has been told
     Timer Scrubbing;
 };

@@ -45,4 +45,13 @@ TEST_F(LongShelfDust, IsGoneAfterADozenClicksInOnePlace)
     EXPECT_EQ(Shelf.CountProblems(), 0);
 }
 
+TEST(LongShelfDamaged, WithoutItsDustTheSearchBeginsAtTheFirstStroke)
+{
+    DamagedBench<CLevel_3_Hog> shelf(L"Back_3_Hog.xml", R"(<Object NameModel="S_Fon"/>)");
+    shelf.Start();
+    shelf.Set(L"hint", L"H3Dust", 1);
+    shelf.Click({0, 0});
+    EXPECT_EQ(shelf.Ran(Clean), 1);
+}
+
 }
