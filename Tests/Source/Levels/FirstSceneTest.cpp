@@ -64,7 +64,7 @@ struct FirstScene : testing::Test
     {
         g_NextGameState = GameState::InGame;
         Game->Render(); // enters it
-        Run(3);
+        Run(4);         // at its beginning the camera comes back from the hook
         ASSERT_TRUE(Episode() && Episode()->GetState() == CBaseEpisod::Playing);
     }
     void Frame()
