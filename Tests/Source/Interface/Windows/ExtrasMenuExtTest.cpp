@@ -343,7 +343,7 @@ TEST_F(Album, AFilmThatCannotBeReadLeavesTheMenuItsMusic)
 
 TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
 {
-    const kvtmath::Vec3 secondButton{-136, 0, 143}, thirdName{0, 0, 97};
+    const kvtmath::Vec3 secondButton{-136, 0, 151}, thirdName{0, 0, 111};
     Click(L"Music");
     Game->Click(secondButton);
     Settle();
@@ -351,7 +351,7 @@ TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
     EXPECT_FALSE(Sounds(L"MainMenu"));
     Game->Click(thirdName);
     Settle();
-    EXPECT_EQ(L"3/14", Label(L"LPage"));
+    EXPECT_EQ(L"3/16", Label(L"LPage"));
     EXPECT_TRUE(Sounds(L"Track_02")) << "To select is not to play";
     Game->Click(secondButton);
     Settle();
@@ -360,7 +360,7 @@ TEST_F(Album, OneTrackPlaysAtATimeAndTheMenusMusicComesBackAfterIt)
 
     Click(L"PrevImg", 2);
     EXPECT_FALSE(Sounds(L"Track_01"));
-    EXPECT_TRUE(Sounds(L"Track_14"));
+    EXPECT_TRUE(Sounds(L"Track_16"));
     Wait(85);
     EXPECT_TRUE(Sounds(L"MainMenu"));
 
