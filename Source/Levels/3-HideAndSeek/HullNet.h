@@ -18,12 +18,11 @@ public:
 
     bool ShowsCircle(int circle) const;
     bool ShowsStick(int stick) const;
+    bool IsSelected(int circle) const; // one of the last two
     bool HasHeard(int circle) const { return Heard[circle]; }
     static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank; the thin spot has none
 
 private:
-    bool IsSelected(int circle) const;
-
     std::vector<int> Selection; // at most two, the older first
     std::bitset<CircleCount> Heard;
 };

@@ -1,5 +1,6 @@
 #include "Levels/3-HideAndSeek/Level_15_MG.h"
 
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Objects/source/MaxAnim2.h"
@@ -9,6 +10,7 @@ namespace {
 const SceneClass<CLevel_15_MG> Joins{L"Back_15_MG.xml"};
 
 constexpr GlowRule Glow{4, 4, 0.5f};
+constexpr kvtmath::Vec3 LastTwo{1, 0.8f, 0.3f}; // their neighbours are what she sees
 
 }
 
@@ -26,41 +28,56 @@ void CLevel_15_MG::Start()
     {
         if (i != HullNet::Gap)
         {
-            Circles[i] = {{Model(*this, L"S_Krug%d", i + 1)}, Mesh(*this, L"T_Krug%d", i + 1)};
+            Circles[i] = {{{Model(*this, L"S_Krug%d", i + 1)}, Mesh(*this, L"T_Krug%d", i + 1)}};
         }
     }
     for (int i = 0; i < std::ssize(Sticks); i++)
     {
-        Sticks[i] = {Model(*this, L"S_Stick%d", i + 1)};
+        Sticks[i] = {{{Model(*this, L"S_Stick%d", i + 1)}}};
     }
     for (int i = 0; i < std::ssize(Knocks); i++)
     {
         Knocks[i] = {Model(*this, L"S_Knock%d", i + 1)};
     }
+    Scuff = {{{Model(*this, L"S_Scuff")}}};
+    Planks = Mesh(*this, L"T_Hull");
     Net = {};
     Struck = {};
+    Beckoning = 0;
     Hammer = Effect<CMaxAnim2>(*this, L"A_Molotok2");
     StopHammer();
 }
 
+// While the mallet strikes, she has only the chalk left to show.
 void CLevel_15_MG::Step(float dt, const Pointer& pointer)
 {
+    const wchar_t* look = Hammer && Hammer->IsPlaying() ? L"cur_chalk" : L"cur_mallet";
     const int tapped =
-        PressLit(Circles, pointer, dt, Glow, L"cur_click", [this](int circle) { return Net.ShowsCircle(circle); });
+        PressLit(Circles, pointer, dt, Glow, look, [this](int circle) { return Net.ShowsCircle(circle); });
     if (tapped != kvt::None)
     {
-        Tap(tapped, pointer.At);
+        Strike(pointer.At);
+        Tap(tapped);
+    }
+    else if (pointer.Over(Planks) && pointer.OfferPress(look))
+    {
+        Strike(pointer.At);
+        KnockBeside();
     }
 }
 
-void CLevel_15_MG::Tap(int circle, const kvtmath::Vec3& place)
+void CLevel_15_MG::Strike(const kvtmath::Vec3& place)
 {
-    Net.Tap(circle);
     Struck = place;
     if (Hammer)
     {
         Hammer->MergeAttachedObjects(CMaxAnim2::ModePlay, true, true);
     }
+}
+
+void CLevel_15_MG::Tap(int circle)
+{
+    Net.Tap(circle);
     if (circle == HullNet::ThinSpot)
     {
         Play(L"B15MG_Stuk_5_tonkoe_mesto");
@@ -72,9 +89,27 @@ void CLevel_15_MG::Tap(int circle, const kvtmath::Vec3& place)
     }
 }
 
+void CLevel_15_MG::KnockBeside()
+{
+    Scuff.SetPosition3D(Struck);
+    Scuff.Seen = Beckoning = 1;
+    Play(L"B15MG_Beside");
+    RunAction(L"a_beside_b15_mg");
+}
+
 // The hammer's keyframes strike the origin, and each of them puts the model back there.
 void CLevel_15_MG::StepAlways(float dt)
 {
+    for (int i = 0; i < std::ssize(Circles); i++)
+    {
+        Circles[i].Fade(Net.ShowsCircle(i), dt);
+    }
+    for (int i = 0; i < std::ssize(Sticks); i++)
+    {
+        Sticks[i].Fade(Net.ShowsStick(i), dt);
+    }
+    Scuff.Fade(false, dt / 3);
+    StepFlare(Beckoning, !Net.HasHeard(HullNet::FirstCircle), dt);
     if (Hammer)
     {
         Hammer->Update(dt, nullptr);
@@ -100,23 +135,34 @@ void CLevel_15_MG::DrawPieces(const Anchor&)
     }
     for (int i = 0; i < std::ssize(Circles); i++)
     {
-        if (Net.ShowsCircle(i))
-        {
-            Circles[i].Render();
-        }
+        DrawCircle(i);
         if (Net.HasHeard(i))
         {
             DrawKnock(i);
         }
     }
-    for (int i = 0; i < std::ssize(Sticks); i++)
+    for (const SChalk& stick : Sticks)
     {
-        if (Net.ShowsStick(i))
+        if (stick.Seen > 0)
         {
-            Sticks[i].Render();
+            stick.Render();
         }
     }
+    if (Scuff.Seen > 0)
+    {
+        Scuff.Render();
+    }
     RenderAll(Hammer);
+}
+
+void CLevel_15_MG::DrawCircle(int circle) const
+{
+    const SChalk& ring = Circles[circle];
+    if (ring.Seen > 0)
+    {
+        ScaleAll(1 + Beckoning / 3, ring.Object);
+        Net.IsSelected(circle) ? ring.RenderTinted(LastTwo) : ring.Render();
+    }
 }
 
 void CLevel_15_MG::DrawKnock(int circle) const
@@ -128,4 +174,11 @@ void CLevel_15_MG::DrawKnock(int circle) const
         knock->SetPosition3D(ring.Object->GetPosition3D());
         DrawGlowing(knock, ring.OverlayAmount);
     }
+}
+
+void CLevel_15_MG::SChalk::Fade(bool isShown, float dt)
+{
+    constexpr float rate = 3; // a second
+    Approach(Seen, isShown, rate * dt);
+    SetAlpha(Seen);
 }

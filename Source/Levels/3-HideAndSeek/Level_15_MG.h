@@ -9,7 +9,8 @@
 class CMaxAnim2;
 
 // The hull of the Maybe: the mallet taps from one chalk circle to the next, and the knock tells how thick the plank is.
-// What was heard stays written on the planks. It is solved by a tap on the thin spot.
+// What was heard stays written on the planks. A knock beside the circles sounds too, and makes them beckon. It is solved
+// by a tap on the thin spot.
 class CLevel_15_MG : public CLevelPuzzle
 {
 public:
@@ -22,14 +23,27 @@ private:
     void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
-    void Tap(int circle, const kvtmath::Vec3& place);
+    struct SChalk : SOverlayPiece
+    {
+        float Seen = 0; // it comes and goes within a moment
+
+        void Fade(bool isShown, float dt);
+    };
+
+    void Tap(int circle);
+    void KnockBeside();
+    void Strike(const kvtmath::Vec3& place);
     void StopHammer();
+    void DrawCircle(int circle) const;
     void DrawKnock(int circle) const;
 
     HullNet Net;
-    std::array<SOverlayPiece, HullNet::CircleCount> Circles;
-    std::array<SPiece, HullNet::StickCount> Sticks;
+    std::array<SChalk, HullNet::CircleCount> Circles;
+    std::array<SChalk, HullNet::StickCount> Sticks;
     std::array<SPiece, HullNet::KnockCount> Knocks; // drawn into each circle that has answered so
+    SChalk Scuff;                                   // of a knock beside them
+    kvtgame::CTriangleObject3D* Planks = nullptr;
     CMaxAnim2* Hammer = nullptr;
+    float Beckoning = 0; // the circles that are shown swell, 1 to 0
     kvtmath::Vec3 Struck; // where the last tap was
 };

@@ -48,6 +48,21 @@ TEST_F(Level_15_MG, WhatAPlankHasAnsweredStaysWritten)
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1, 2, 4, 1)) << "The first rings have gone";
 }
 
+// Where a ring is still hidden, too: also on the thin spot.
+TEST_F(Level_15_MG, AKnockBesideTheRingsIsAnsweredAndChangesNothing)
+{
+    Tap({48, 8});
+    Hull.Click({-330, 60});
+    EXPECT_TRUE(Hull.Shows(Mallet));
+    EXPECT_TRUE(Hull.Shows(L"S_Scuff"));
+    EXPECT_EQ(Hull.Ran(L"a_beside_b15_mg"), 2);
+    EXPECT_EQ(Hull.Played(L"B15MG_Beside"), 2);
+    Hull.Step(1.5f);
+    EXPECT_FALSE(Hull.Shows(L"S_Scuff"));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), ElementsAre(7, 8, 9, 10));
+    EXPECT_EQ(Hull.Ran(Won), 0);
+}
+
 // That is how she can tell it without having tapped it.
 TEST(HullNet, OnlyTheThinSpotHasNothingButTinksRoundIt)
 {
