@@ -42,6 +42,7 @@ void CLevel_15_MG::Start()
     Scuff = {{{Model(*this, L"S_Scuff")}}};
     Planks = Mesh(*this, L"T_Hull");
     Net = {};
+    Circles[HullNet::FirstCircle].Seen = 1;
     Struck = {};
     Beckoning = 0;
     Hammer = Effect<CMaxAnim2>(*this, L"A_Molotok2");
@@ -161,7 +162,11 @@ void CLevel_15_MG::DrawCircle(int circle) const
     if (ring.Seen > 0)
     {
         ScaleAll(1 + Beckoning / 3, ring.Object);
-        Net.IsSelected(circle) ? ring.RenderTinted(LastTwo) : ring.Render();
+        ring.Render();
+        if (Net.IsSelected(circle))
+        {
+            ring.RenderTinted(LastTwo);
+        }
     }
 }
 
