@@ -135,7 +135,7 @@ struct AtticGame : CPlaceTest
 
 TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
 {
-    Game->Run(20);
+    Game->Run(30);
     ASSERT_TRUE(PlayTo(Office));
     Game->Run(1.2f);
     EXPECT_LT(StoredTime(), 98);
