@@ -27,9 +27,16 @@ struct HettiesShop : CPlaceTest
             GiveItem(item);
         }
         Restart();
-        constexpr std::pair<const wchar_t*, const wchar_t*> steps[] = {
-            {L"B34Gold", L"S_ScaleGold"}, {L"B32Silver", L"S_ScaleBoth"}, {L"B34Chocolate", L"S_ScaleSilver"},
-            {L"B19Half", L"S_ScaleEven"}, {L"H34Kluch", L"S_ScaleEven"},  {L"B34Honey", L"S_ScaleEven"}};
+        const auto hasPutOneDown = [] { return HasEnded(L"push", L"B34Gold") || HasEnded(L"push", L"B32Silver"); };
+        ASSERT_TRUE(PlayUntil(hasPutOneDown, pace));
+        const bool isGoldFirst = HasEnded(L"push", L"B34Gold"); // the hints choose
+        const std::pair<const wchar_t*, const wchar_t*> steps[] = {
+            {isGoldFirst ? L"B34Gold" : L"B32Silver", isGoldFirst ? L"S_ScaleGold" : L"S_ScaleSilver"},
+            {isGoldFirst ? L"B32Silver" : L"B34Gold", L"S_ScaleBoth"},
+            {L"B34Chocolate", L"S_ScaleSilver"},
+            {L"B19Half", L"S_ScaleEven"},
+            {L"H34Kluch", L"S_ScaleEven"},
+            {L"B34Honey", L"S_ScaleEven"}};
         for (const auto& [zone, scale] : steps)
         {
             SCOPED_TRACE(zone);
