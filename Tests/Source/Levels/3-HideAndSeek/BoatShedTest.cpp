@@ -57,4 +57,14 @@ TEST_F(BoatShed, TheLeverLaunchesHerOnlyWithCompassAndCourse)
     EXPECT_EQ(ValueOf(L"portal", L"B11B16"), 1);
 }
 
+TEST_F(BoatShed, AfterTheCrossingTheBoatHerselfLeadsToTheBeach)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    CurrentLogic().SetLogicValue(L"find", L"porters_3", ZoneDone);
+    OpenZone(L"portal", L"B11B37");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_11.xml"));
+    Hand().Click({190, 60}); // her hull
+    EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_37.xml"); }, EPace::Hurried));
+}
+
 }
