@@ -51,7 +51,10 @@ void CRegion_38_2::Start()
         std::vector<Vec3> nodes = LoadNodes(number, int(track.Ways.size()) + 1);
         if (model && mesh && !nodes.empty())
         {
-            Tokens.push_back({CFlyingPiece(model, mesh), {std::move(nodes), track.Ways, track.Start}, track.Goal});
+            Tokens.push_back({CFlyingPiece(model, mesh),
+                              {std::move(nodes), track.Ways, track.Start},
+                              track.Goal,
+                              {Model(*this, L"S_Home%d", number)}});
             Tokens.back().Put(Tokens.back().Slot.GetPlace());
         }
     }
@@ -77,10 +80,14 @@ bool CRegion_38_2::Move(float dt)
     });
 }
 
+bool CRegion_38_2::IsHome(const SPathToken& token) const
+{
+    return &token != Held && !token.IsFlying() && token.Slot.GetNode() == token.Goal;
+}
+
 bool CRegion_38_2::IsSolved() const
 {
-    return !Held &&
-           std::ranges::all_of(Tokens, [](const SPathToken& token) { return token.Slot.GetNode() == token.Goal; });
+    return std::ranges::all_of(Tokens, [this](const SPathToken& token) { return IsHome(token); });
 }
 
 void CRegion_38_2::Step(float, const Pointer& pointer)
@@ -123,5 +130,12 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
 
 void CRegion_38_2::DrawPieces(const Anchor&)
 {
+    for (const SPathToken& token : Tokens)
+    {
+        if (IsHome(token))
+        {
+            token.Light.Render();
+        }
+    }
     std::ranges::for_each(Tokens, &SPiece::Render);
 }

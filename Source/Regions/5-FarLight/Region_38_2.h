@@ -24,8 +24,10 @@ private:
     {
         TokenSlot Slot;
         int Goal;
+        SPiece Light; // shines while it rests there
     };
 
+    bool IsHome(const SPathToken& token) const;
     void Grab(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
 

@@ -58,7 +58,15 @@ float TokenSlot::Reach(const SPiece& piece, float to, std::span<const Vec3> othe
     return to;
 }
 
+// A quick hand is several pieces ahead of it. Each brings it nearer, so this ends.
 void TokenSlot::Pull(const Vec3& wanted, std::span<const Vec3> others)
+{
+    while (PullAlong(wanted, others))
+    {
+    }
+}
+
+bool TokenSlot::PullAlong(const Vec3& wanted, std::span<const Vec3> others)
 {
     if (!Target)
     {
@@ -66,21 +74,23 @@ void TokenSlot::Pull(const Vec3& wanted, std::span<const Vec3> others)
     }
     if (!Target || Jammed)
     {
-        return;
+        return false;
     }
     const SPiece piece = GetPiece();
     const float come = Reach(piece, Along(wanted - Nodes[Node], piece.Way), others);
     if (come > 0 && come < piece.Length)
     {
         Place = Nodes[Node] + piece.Way * come;
-        return;
+        return false;
     }
+    const Vec3 before = Place;
     if (come > 0 && piece.Length > 0)
     {
         Node = *Target;
     }
     Place = Nodes[Node];
     Target.reset();
+    return Place != before;
 }
 
 void TokenSlot::Settle(std::span<const Vec3> others)

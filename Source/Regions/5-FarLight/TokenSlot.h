@@ -8,7 +8,7 @@
 #include <vector>
 
 // A token in a slot that runs from node to node, level or upright. It follows a pull along the piece of slot that it is
-// in; on a node it takes the way on which it is pulled harder. Slots cross and join: it stops where it touches another
+// in, and round its corners; on a node it takes the way on which it is pulled harder. Slots cross and join: it stops where it touches another
 // token, and never rests where one lies.
 class TokenSlot
 {
@@ -35,6 +35,7 @@ private:
         float Length, Come;
     };
     SPiece GetPiece() const;
+    bool PullAlong(const kvtmath::Vec3& wanted, std::span<const kvtmath::Vec3> others); // true: it has come to a node
     float Reach(const SPiece& piece, float to, std::span<const kvtmath::Vec3> others) const;
 
     std::vector<kvtmath::Vec3> Nodes;

@@ -42,6 +42,13 @@ TEST(TokenSlot, OnACornerTheHarderPullWinsAndTheNearestNodeTakesIt)
     }
 }
 
+TEST(TokenSlot, AQuickHandTakesItRoundAllCorners)
+{
+    TokenSlot slot({{-100, 0, 0}, {0, 0, 0}, {0, 0, -100}, {100, 0, -100}}, "RDR", 0);
+    slot.Pull({100, 0, -100});
+    EXPECT_EQ(slot.GetNode(), 3);
+}
+
 TEST(TokenSlot, TwoNodesInOnePlaceLeaveItWhereItIs)
 {
     TokenSlot slot({{5, 0, 5}, {5, 0, 5}}, "D", 0);
@@ -94,6 +101,19 @@ TEST(Region_38_2, TheKeeperStandsInTheMoonsWayUntilHeStepsAside)
     EXPECT_NEAR(pullMoonDown(), 0, 0.1);
     board.Hand().DragBy(L"T_Fishka3", {310, 0, 0});
     EXPECT_NEAR(pullMoonDown(), 342, 0.1);
+}
+
+TEST(Region_38_2, WhoeverHasArrivedShines)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    board.Step(0.1f);
+    EXPECT_FALSE(board.Shows(L"S_Home1"));
+    board.Hand().Drag(L"T_Fishka1", {310, -50});
+    board.Hand().Drag(L"T_Fishka1", {-190, -50});
+    board.Step(0.5f);
+    EXPECT_TRUE(board.Shows(L"S_Home1"));
+    EXPECT_FALSE(board.Shows(L"S_Home3"));
 }
 
 TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
