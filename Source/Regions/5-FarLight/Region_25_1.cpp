@@ -86,11 +86,15 @@ void CRegion_25_1::Step(float dt, const Pointer& pointer)
     }
 }
 
+int CRegion_25_1::GetLeft() const
+{
+    return int(Call.size()) - Pressed.Count();
+}
+
 void CRegion_25_1::PlayCall()
 {
     Play(L"B25_Nazhimaem_knopku_podskazku");
-    Pressed.Clear();
-    Calling.Start(1 / (SecondsPerFlag * Call.size()));
+    Calling.Start(1 / (SecondsPerFlag * GetLeft()));
 }
 
 void CRegion_25_1::Press(int button)
@@ -104,15 +108,11 @@ void CRegion_25_1::Press(int button)
 
 CRegion_25_1::SLooks CRegion_25_1::GetLooks(int button) const
 {
-    if (Calling.Running())
-    {
-        const auto turn = float(std::ranges::find(Call, button) - Call.begin());
-        const float lit = std::clamp(Rise * (Calling.T() * Call.size() - turn), 0.f, 1.f);
-        return {.Ready = lit, .Dark = 1 - lit};
-    }
     if (!Pressed.Has(button))
     {
-        return {.Ready = 1};
+        const auto turn = float(std::ranges::find(Call, button) - Call.begin() - Pressed.Count());
+        const float lit = Calling.Running() ? std::clamp(Rise * (Calling.T() * GetLeft() - turn), 0.f, 1.f) : 1;
+        return {.Ready = lit, .Dark = 1 - lit};
     }
     const float down = button == Last && Sinking.Running() ? Sinking.T() : 1;
     return button == Last && !Pressed.PrefixOk(Call) ? SLooks{.Ready = 1 - down, .Wrong = down}
