@@ -11,6 +11,8 @@ using kvtmath::FullTurn;
 namespace {
 
 constexpr float HomeWindow = 10 * Degree;
+constexpr std::array Starts{45 * Degree, 135 * Degree, 105 * Degree};
+constexpr std::array Homes{0 * Degree, 300 * Degree, 240 * Degree}; // the notches are drawn to fit
 
 float Wrap(float angle)
 {
@@ -19,7 +21,15 @@ float Wrap(float angle)
 
 }
 
-RatchetRings::RatchetRings() : Angles{45 * Degree, 135 * Degree, 105 * Degree} {}
+RatchetRings::RatchetRings()
+{
+    std::ranges::transform(Starts, Homes, Angles.begin(), [](float start, float home) { return Wrap(start + home); });
+}
+
+float RatchetRings::GetAngle(int ring) const
+{
+    return Wrap(Angles[ring] - Homes[ring]);
+}
 
 bool RatchetRings::Meets(int ring, int other, float by) const
 {
@@ -56,6 +66,6 @@ bool RatchetRings::Turn(int ring, float by)
 
 bool RatchetRings::IsNearHome() const
 {
-    return std::ranges::all_of(Angles,
-                               [](float angle) { return angle < HomeWindow || angle >= FullTurn - HomeWindow; });
+    const auto isNear = [this](int ring) { return std::abs(std::remainder(GetAngle(ring), FullTurn)) < HomeWindow; };
+    return isNear(0) && isNear(1) && isNear(2);
 }
