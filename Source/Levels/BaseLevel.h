@@ -140,6 +140,7 @@ private:
 
     NoCaseMap<CBaseRegion*> Regions; // the story logic owns them
     CRegionHost Host;
+    float WayBackRests = 0; // seconds: a close-up has shut by itself, and a click on its arrow may still be on the way
     struct
     {
         std::wstring Zone, Region;

@@ -17,6 +17,7 @@ int CBaseLevel::Update(float dt, Cursor cursor)
 {
     const bool covered = IsCovered();
     Camera->UpdateGlide(dt);
+    WayBackRests -= dt;
     if (CBaseBack::IsIdle() || GetBlockingMode() == ModeWait)
     {
         Camera->StepByHand(g_MouseOwner.Pass(cursor, *this));

@@ -136,6 +136,11 @@ void CBaseLevel::GetZoneCursor(EZoneKind kind, int entry)
 
 int CBaseLevel::RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone)
 {
+    const bool isWayBack = g_pPortalTriangle && Entries[entry].Triangle.get() == g_pPortalTriangle;
+    if (isWayBack && WayBackRests > 0)
+    {
+        return 0;
+    }
     if (kind == EZoneKind::Region)
     {
         ClickedRegion = {zone, ResolveRegion(zone)};
@@ -149,7 +154,7 @@ int CBaseLevel::RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone)
     {
         return result;
     }
-    if (g_pPortalTriangle && Entries[entry].Triangle.get() == g_pPortalTriangle)
+    if (isWayBack)
     {
         ReturnFromSideTrip();
     }

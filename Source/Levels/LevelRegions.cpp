@@ -165,6 +165,10 @@ void CBaseLevel::EndRegion(bool early)
         return;
     }
     RunBackAction(L"close_region_" + gone->Name);
+    if (gone->Finished)
+    {
+        WayBackRests = 1;
+    }
     if (gone->Finished && Episode && !gone->Zone.empty())
     {
         Episode->SetLogicComplete(ToWord(EZoneKind::Region), gone->Zone);

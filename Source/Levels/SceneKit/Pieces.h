@@ -47,8 +47,7 @@ struct SLineSegment : SPiece
     bool Shown = false;
 
     void RenderIfShown() const;
-    void RenderRed() const; // these too only when it is shown
-    void RenderGreen() const;
+    void RenderRed() const; // this too only when it is shown
 };
 
 struct SLinePoint : SPiece
@@ -56,7 +55,6 @@ struct SLinePoint : SPiece
     kvtgame::CTriangleObject3D* HitMesh = nullptr;
     bool Marked = false;
 
-    void Render() const;    // green when it is marked
     void RenderRed() const; // only when it is marked
 };
 

@@ -160,14 +160,7 @@ void TracedFigure::RenderPoints(float alpha) const
             continue;
         }
         point.SetAlpha(point.Marked ? alpha * GetStrength() : alpha);
-        if (point.Marked && !Own.Lights)
-        {
-            point.RenderTinted(Gold);
-        }
-        else
-        {
-            point.SPiece::Render();
-        }
+        point.Marked && !Own.Lights ? point.RenderTinted(Gold) : point.Render();
         if (Stuck.Running())
         {
             point.RenderRed();

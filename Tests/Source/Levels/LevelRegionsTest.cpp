@@ -36,12 +36,13 @@ struct Box : CBaseRegion
     }
 };
 
-// A scene with a shelf that opens a box, in which a coin lies. Behind the box lies a bell of the scene.
+// A scene with a shelf that opens a box, in which a coin lies. Behind the box lies a bell of the scene, and at the lower
+// edge the way back.
 struct LevelRegions : testing::Test
 {
     SceneBench<Room> Scene{L"Back_1.xml", R"(
-        <Objects><Object TriangleModel="TR_Shelf"/><Object TriangleModel="TC_Bell"/></Objects>
-        <Logic><Simple Kind="region" Name="Shelf" Triangle="TR_Shelf"/>
+        <Objects><Object TriangleModel="TR_Shelf"/><Object TriangleModel="TC_Bell"/><Object TriangleModel="TPO_Back"/></Objects>
+        <Logic><Simple Kind="region" Name="Shelf" Triangle="TR_Shelf"/><Simple Kind="portal" Name="Back" Triangle="TPO_Back"/>
                <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
     Box Close;
 
@@ -49,7 +50,10 @@ struct LevelRegions : testing::Test
     {
         CTestEngine& engine = Scene.Engine();
         engine.Write(L"Back_1.KVTT", R"(<Meshes><Mesh Name="TR_Shelf" X="-200" Z="100" Width="60" Height="60"/>
-            <Mesh Name="TC_Bell" Z="50" Width="60" Height="60"/></Meshes>)");
+            <Mesh Name="TC_Bell" Z="50" Width="60" Height="60"/>
+            <Mesh Name="TPO_Back" Z="-300" Width="60" Height="60"/></Meshes>)");
+        engine.Write(L"I_Game_panel.KVTT",
+                     R"(<Meshes><Mesh Name="B_Portal_T" Z="-340" Width="60" Height="60"/></Meshes>)");
         engine.Write(L"Box.xml",
                      R"(<Back><Objects><Object TriangleModel="TC_Coin"/><Object TriangleModel="TT_Label"/></Objects>
             <Logic><Simple Kind="click" Name="Coin" Triangle="TC_Coin"/><Simple Kind="free" Name="Look" Triangle="TT_Label"/>
@@ -68,6 +72,7 @@ struct LevelRegions : testing::Test
         Scene->Add(Close);
         CurrentLogic().Backs[L"Back_1.xml"].Regions[BoxName].Rest = 1;
         Scene.Open(L"region", L"Shelf");
+        Scene.Open(L"portal", L"Back");
         Scene.Open(L"click", L"Bell");
         Scene.Open(L"click", L"Coin");
         Scene.Start();
@@ -161,6 +166,12 @@ TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
     EXPECT_EQ(Close.GetOpenState(), CBaseRegion::Closing);
     Scene.Step(0.8f);
     EXPECT_FALSE(Scene->IsRegionOpen());
+
+    Scene.Click(L"TPO_Back"); // meant for the close-up: its arrow was there
+    EXPECT_EQ(Scene.Ran(L"mc_portal_Back"), 0);
+    Scene.Step(1);
+    Scene.Click(L"TPO_Back");
+    EXPECT_EQ(Scene.Ran(L"mc_portal_Back"), 1);
 }
 
 TEST_F(LevelRegions, AScriptClosesItAtOnceAndItsMistakesShutNobodyIn)
