@@ -26,8 +26,9 @@ constexpr const wchar_t* Endings[] = {L"_2", L"", L"_1"}; // of the names of eac
 constexpr struct
 {
     EPosition First, Target;
-} Winds[] = {{Right, Left}, {Left, Up}, {Left, Right}};
+} Homes[] = {{Right, Left}, {Left, Up}, {Left, Right}};
 
+constexpr int TurnsUntilAWord = 6; // the shortest way takes four
 constexpr float PauseRate = 15; // in a second
 constexpr GlowRule Glow{2, 3, 0.75f};
 
@@ -82,6 +83,7 @@ void CRegion_23_6::BuildFeathers()
 {
     State = EState::Bald;
     Ready = false;
+    TurnsInVain = 0;
     Tries = {};
     Pause = {};
     Fader = GetStaticObject(AnchorName);
@@ -89,8 +91,8 @@ void CRegion_23_6::BuildFeathers()
     for (int i = 0; i < std::ssize(Feathers); i++)
     {
         SFeather& feather = Feathers[i] = {};
-        feather.Shown = Winds[i].First;
-        feather.Target = Winds[i].Target;
+        feather.Shown = Homes[i].First;
+        feather.Target = Homes[i].Target;
         for (int position = 0; position < Positions; position++)
         {
             feather.Looks.push_back(Model(*this, L"S_Pero%d%s", i + 1, Endings[position]));
@@ -172,6 +174,10 @@ void CRegion_23_6::JudgePendingClick(float dt)
         State = EState::Won;
         RunAction(Completes);
         RunAction(L"a_final_minigame_Back_23_reg_6");
+    }
+    else if (++TurnsInVain % TurnsUntilAWord == 0)
+    {
+        RunAction(L"a_wrong_minigame_Back_23_reg_6");
     }
 }
 

@@ -7,7 +7,7 @@
 #include <array>
 
 // The scarecrow: three feathers in his hat, which a click leans left, stands up or leans right. It is solved when each
-// goes the way of its own wind.
+// looks towards the bird that has lost it.
 class CRegion_23_6 : public CRegionPuzzle
 {
 public:
@@ -53,6 +53,7 @@ private:
     kvtgame::CStaticObject3D* Fader = nullptr; // the anchor: the feathers fade with it
     EState State = EState::Bald;
     bool Ready = false; // the story had come to it when the hat was put on, or at the start
+    int TurnsInVain = 0;
     FreeTries Tries;
     Flight Pause; // between a click or a skip and what comes of it
 };

@@ -35,12 +35,17 @@ void GoOn(CHand& hand, const wchar_t* door)
     hand.Click(door);
 }
 
+// Each weight is named after its spots, and the door has fourteen.
 const Solution Scales(L"Back_14_MG2_1.xml", [](CHand& hand) {
-    Carry(hand, {L"B14Weight1", L"B14Weight2", L"B14Weight3"});
+    for (const wchar_t* weight : {L"B14Back2", L"B14Back6", L"B14Weight3", L"B14Weight4", L"B14Weight7"})
+    {
+        Touch(hand, weight);
+    }
     GoOn(hand, L"TPO_B14Room2");
 });
 
 const Solution Ropes(L"Back_14_MG2_2.xml", [](CHand& hand) {
+    Touch(hand, L"B14Rope2");
     Touch(hand, L"B14Rope4");
     GoOn(hand, L"TPO_B14Room3");
 });

@@ -135,7 +135,7 @@ struct AtticGame : CPlaceTest
 
 TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
 {
-    Game->Run(30);
+    Game->Run(50); // the count begins after 27
     ASSERT_TRUE(PlayTo(Office));
     Game->Run(1.2f);
     EXPECT_LT(StoredTime(), 98);
@@ -143,14 +143,45 @@ TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
     ExpectWon();
 }
 
-TEST_F(AtticGame, AWeightThatWasPutBackDoesNotBlockThePan)
+TEST_F(AtticGame, TheDoorWantsItsOwnWeightAndSendsHomeWhatIsTooMuch)
 {
-    CHand hand = Hand();
-    hand.Click(L"TSF_B14Weight3");
-    hand.Wait(0.3f);
-    hand.RightClick();
-    hand.Wait(1);
+    const auto click = [&](const std::wstring& zone) {
+        Hand().Click(L"TM_B14" + zone);
+        Game->Run(0.3f);
+    };
+    const auto isOpen = [](const std::wstring& zone) { return ValueOf(L"mouse", L"B14" + zone) == ZoneActive; };
+    for (const wchar_t* weight : {L"6", L"7"}) // thirteen
+    {
+        click(L"Weight" + std::wstring(weight));
+    }
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PanStirs"));
+    click(L"Weight2"); // fifteen
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PanSlams"));
+    Game->Run(1.5f);
+    for (const wchar_t* weight : {L"2", L"3", L"4", L"6", L"7"})
+    {
+        EXPECT_TRUE(isOpen(L"Weight" + std::wstring(weight)) && !isOpen(L"Back" + std::wstring(weight))) << weight;
+    }
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Pan"));
+
+    click(L"Weight6");
+    click(L"Back6");
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Pan"));
     EXPECT_TRUE(PlayTo(Ropes));
+}
+
+TEST_F(AtticGame, TheLadderHangsByTwoRopes)
+{
+    ASSERT_TRUE(PlayTo(Ropes));
+    Hand().Click(L"TM_B14Rope4");
+    Game->Run(0.5f);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_HangsRight"));
+    EXPECT_NE(ValueOf(L"portal", L"B14Room3"), ZoneActive);
+    Hand().Click(L"TM_B14Rope2");
+    Game->Run(1);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_LadderDown"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_HangsRight"));
+    EXPECT_TRUE(PlayTo(Office));
 }
 
 TEST_F(AtticGame, ASkipInALaterRoomWinsToo)

@@ -3,7 +3,7 @@
 namespace {
 
 // Each position of a feather has a mesh of its own.
-const Solution Winds(L"Back_23_reg_6.xml", [](CHand& hand) {
+const Solution Homesick(L"Back_23_reg_6.xml", [](CHand& hand) {
     for (const wchar_t* mesh : {L"TM_B23Pero3_2", L"TM_B23Pero3", L"TM_B23Pero2_2", L"TM_B23Pero1_1"})
     {
         hand.Click(mesh);

@@ -12,7 +12,7 @@ namespace {
 constexpr auto File = L"Back_23_reg_6.xml", Active = L"active_minigame_Back_23_reg_6";
 constexpr auto Completes = L"a_complite_minigame_Back_23_reg_6", Final = L"a_final_minigame_Back_23_reg_6";
 const auto AsAtFirst = ElementsAre(L"S_Pero1_1", L"S_Pero2_2", L"S_Pero3_2");
-const auto WithTheWinds = ElementsAre(L"S_Pero1_2", L"S_Pero2", L"S_Pero3_1");
+const auto TowardsTheirBirds = ElementsAre(L"S_Pero1_2", L"S_Pero2", L"S_Pero3_1");
 
 struct Region_23_6 : testing::Test
 {
@@ -54,7 +54,7 @@ TEST_F(Region_23_6, TheFeathersComeWithTheHatAndItsSolutionWinsOnce)
     Scarecrow.Solve();
     Turn(L"TM_B23Pero2");
     Scarecrow.Run(L"a_skip");
-    EXPECT_THAT(Feathers(), WithTheWinds);
+    EXPECT_THAT(Feathers(), TowardsTheirBirds);
     EXPECT_EQ(Scarecrow.Ran(Completes), 1);
     EXPECT_EQ(Scarecrow.Ran(Final), 1);
     EXPECT_EQ(Scarecrow.CountProblems(), 0);
@@ -63,10 +63,20 @@ TEST_F(Region_23_6, TheFeathersComeWithTheHatAndItsSolutionWinsOnce)
 TEST_F(Region_23_6, WhereTwoCrossTheUpperOneTurnsAndAResetTurnsItBack)
 {
     OpenWithHat();
-    Turn({-36, 165}); // red leans right and white left
+    Turn({-32, 77}); // red leans right and white left
     EXPECT_THAT(Feathers(), ElementsAre(L"S_Pero1_1", L"S_Pero2", L"S_Pero3_2"));
     Scarecrow.Run(L"a_reload_minigame");
     EXPECT_THAT(Feathers(), AsAtFirst);
+}
+
+TEST_F(Region_23_6, WhoTurnsThemInVainIsAnsweredNowAndThen)
+{
+    OpenWithHat();
+    for (int turn = 1; turn <= 12; turn++)
+    {
+        Turn(L"TM_B23" + Feathers().front().substr(2));
+        EXPECT_EQ(Scarecrow.Ran(L"a_wrong_minigame_Back_23_reg_6"), turn / 6);
+    }
 }
 
 TEST_F(Region_23_6, TwoTurnsMayBeTriedBeforeTheStoryComesToIt)
@@ -88,7 +98,7 @@ TEST_F(Region_23_6, ASkipCountsOnlyWhileItIsOpenAndEndsWithItsOwnList)
     Open();
     Scarecrow.Run(L"a_skip");
     Turn(L"TM_B23Pero3_2");
-    EXPECT_THAT(Feathers(), WithTheWinds);
+    EXPECT_THAT(Feathers(), TowardsTheirBirds);
     EXPECT_EQ(Scarecrow.Ran(Completes), 2);
     EXPECT_EQ(Scarecrow.Ran(L"a_final_minigame_Back_23_reg_6_skip"), 1);
     EXPECT_EQ(Scarecrow.Ran(Final), 0);
