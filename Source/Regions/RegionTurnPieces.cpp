@@ -79,6 +79,16 @@ void CRegionTurnPieces::ShowPieces()
     }
 }
 
+std::vector<int> CRegionTurnPieces::GetSteps() const
+{
+    std::vector<int> steps;
+    for (const STurnPiece& piece : Pieces)
+    {
+        steps.push_back(piece.Shown && piece.StepsToGo == 0 ? piece.Turn.Step : kvt::None);
+    }
+    return steps;
+}
+
 bool CRegionTurnPieces::IsActive() const
 {
     return Started && FindValue(WithKey(L"active_minigame_").c_str()) == ZoneActive;

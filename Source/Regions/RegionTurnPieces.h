@@ -53,6 +53,7 @@ protected:
     void ShowPieces(); // all but those whose "hpush" zone still waits
     void HidePiece(int piece) { Pieces[piece].Shown = false; }
     void TakeClicks(bool on) { Started = on; }
+    std::vector<int> GetSteps() const; // how each lies; None: it is missing, or turning
 
 private:
     struct STurnPiece : SOverlayPiece

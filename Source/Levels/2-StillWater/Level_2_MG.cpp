@@ -14,6 +14,7 @@ namespace {
 
 const SceneClass<CLevel_2_MG> Joins{L"Back_2_MG.xml"};
 
+constexpr int RefusalsToRemark = 3;
 constexpr float LiftedGrowth = 0.05f, LiftedShadowDrop = 50;
 
 }
@@ -29,6 +30,10 @@ void CLevel_2_MG::SLook::Follow(const RoundDance::SFigurine& figurine) const
     for (const CROLuchi* light : {LightNorm, LightOver}) // they are drawn on hand B, and have the figurine's pivot
     {
         PlaceAll(hand - figurine.HandB, light ? light->GetModel() : nullptr);
+    }
+    for (kvtgame::CStaticObject3D* model : {Object, Shadow})
+    {
+        SPiece{model}.SetAngleAxisY(figurine.GetLean());
     }
     ScaleAll(1 + LiftedGrowth * figurine.Lift, Object, Shadow);
 }
@@ -63,6 +68,7 @@ CLevel_2_MG::CLevel_2_MG()
 void CLevel_2_MG::Start()
 {
     EndCarry();
+    Refusals = 0;
     Playing = CLevelPuzzle::IsActive();
     for (int i = 0; i < RoundDance::Count; i++)
     {
@@ -158,6 +164,10 @@ void CLevel_2_MG::CarryFigurine(const Pointer& pointer)
     {
         Play(L"B2MG_Otpuskaem");
         Dance.PlaceFigurine(Carried, Hand.Place());
+        if (Dance[Carried].Refusal.Running() && ++Refusals == RefusalsToRemark)
+        {
+            RunAction(L"B2_MG_refused");
+        }
         EndCarry();
     }
 }

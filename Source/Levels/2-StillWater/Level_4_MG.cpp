@@ -16,7 +16,8 @@ constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
 constexpr float FallRate = 1.4f;                     // in a second
-constexpr float NeedleSweep = 2.05f, NeedleRate = 2; // radians: from rest into the green, and in a second
+constexpr float MarkAngle = 0.1076f, NeedleRate = 2; // radians: between two marks of the dial, and in a second
+constexpr float LastMark = 24;
 constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
@@ -107,8 +108,8 @@ void CLevel_4_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_4_MG::StepAlways(float dt)
 {
-    const float patience = std::max(0.f, 1 - float(Works.GetClicks()) / MostClicksForMerit);
-    Approach(NeedleAngle, patience * NeedleSweep, NeedleRate * dt);
+    const float turns = float(Works.GetClicks()) + (Turning.Running() ? Turning.T() : 0);
+    Approach(NeedleAngle, std::min(turns, LastMark) * MarkAngle, NeedleRate * dt);
     Needle.SetAngleAxisY(-NeedleAngle);
 }
 

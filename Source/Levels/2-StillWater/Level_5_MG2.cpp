@@ -20,14 +20,17 @@ constexpr Vec3 NetStart{100, 0, 200}, Hoop{0, 0, 20}; // the hoop: from the net'
 constexpr float NetScale = 0.65f, NetSpeed = 700;     // units a second
 constexpr float NetFloor = -120;                      // in the lowest view; a higher one has more room
 constexpr float LeastWayToTurn = 5;
+constexpr float CreepSpeed = 200, RushSpeed = 450; // units a second
 
 }
 
 void CLevel_5_MG2::SNet::Update(float dt, const Pointer& pointer)
 {
+    Haste = 0;
     const float floor = NetFloor - BaseAppSettings.InterfaceOffsetY;
     Blocked = (Blocked || (pointer.Pressed && pointer.At.z <= floor)) && pointer.Down;
-    if (Blocked || !pointer.Down)
+    InHand = pointer.Down && !Blocked;
+    if (!InHand || dt <= 0)
     {
         return;
     }
@@ -37,6 +40,7 @@ void CLevel_5_MG2::SNet::Update(float dt, const Pointer& pointer)
     {
         Facing = target.x <= Position.x ? 1 : -1;
     }
+    Haste = std::clamp((std::min(length, step) / dt - CreepSpeed) / (RushSpeed - CreepSpeed), 0.f, 1.f);
     Position = step < length ? kvtmath::Lerp(Position, target, step / length) : target;
     CatchPoint = Position + Hoop;
 }
@@ -73,9 +77,13 @@ constexpr Vec3 FarAway{2048, 0, 2048};
 constexpr int Merit = 19;
 constexpr float MeritTime = 30; // seconds
 
-// At first they dart away faster than most hands can follow. While she catches none, and once the merit is gone, they
-// get used to the net, so that a slow hand fills the jar too.
-constexpr float FearRadius = 250, TamingTime = 30, Patience = 5; // seconds
+// A net that is swung frightens them from afar, faster than most hands can follow; one that creeps up does not. While
+// she catches none, and once the merit is gone, they also get used to being rushed.
+constexpr float FearRadius = 250;
+constexpr float AlarmRate = 4, CalmingRate = 2;                                       // in a second
+constexpr float TamingTime = 30, Patience = 5;                                        // seconds
+constexpr std::pair<float, const wchar_t*> Remarks[] = {{6.f, L"a_no_moth_1_B5_MG2"}, // after seconds without a catch
+                                                        {14.f, L"a_no_moth_2_B5_MG2"}};
 
 }
 
@@ -89,6 +97,7 @@ CLevel_5_MG2::CLevel_5_MG2()
 void CLevel_5_MG2::Start()
 {
     HasNet = false;
+    RemarksMade = 0;
     Net = {{Model(*this, L"A_Sachok1_01"), Model(*this, L"A_Sachok1_02")}, NetStart, NetStart};
     Danger = FarAway;
     for (int i = 0; i < std::ssize(Looks); i++)
@@ -154,7 +163,7 @@ void CLevel_5_MG2::FadeIn()
 
 void CLevel_5_MG2::StartClock()
 {
-    PlayTime = SinceCatch = Tameness = 0;
+    PlayTime = SinceCatch = Tameness = Alarm = 0;
 }
 
 // The script runs the win list.
@@ -193,8 +202,12 @@ void CLevel_5_MG2::Step(float dt, const Pointer& pointer)
     {
         GrowTame(pointer.Down ? dt : 0);
         Net.Update(dt, pointer);
+        Approach(Alarm, Net.Haste, dt * (Net.Haste > Alarm ? AlarmRate : CalmingRate));
         Danger = Net.CatchPoint;
-        CatchAround(Danger);
+        if (Net.InHand)
+        {
+            CatchAround(Danger);
+        }
     }
 }
 
@@ -202,6 +215,10 @@ void CLevel_5_MG2::GrowTame(float dt)
 {
     SinceCatch += dt;
     Approach(Tameness, 1, PlayTime > MeritTime || SinceCatch > Patience ? dt / TamingTime : 0);
+    if (RemarksMade < std::ssize(Remarks) && SinceCatch > Remarks[RemarksMade].first)
+    {
+        RunAction(Remarks[RemarksMade++].second);
+    }
 }
 
 void CLevel_5_MG2::CatchAround(const Vec3& point)
@@ -247,7 +264,7 @@ void CLevel_5_MG2::StepAlways(float dt)
         if (moth.Alive)
         {
             Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
-            moth.Update(dt, Danger, FearRadius * (1 - Tameness));
+            moth.Update(dt, Danger, FearRadius * Alarm * (1 - Tameness));
         }
     }
 }

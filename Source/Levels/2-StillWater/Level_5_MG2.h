@@ -8,8 +8,8 @@
 
 class CSimpleFrameAnim;
 
-// Moon-moths round the torch on the sea wall: while the button is held a net follows the pointer. It is won when all
-// fifteen are caught.
+// Moon-moths round the torch on the sea wall: while the button is held a net follows the pointer. They flee from a
+// hasty one, and it is won when all fifteen are caught.
 class CLevel_5_MG2 : public CLevelPuzzle
 {
 public:
@@ -32,6 +32,8 @@ private:
         std::array<kvtgame::CStaticObject3D*, 2> Models{};
         kvtmath::Vec3 Position, CatchPoint;
         float Facing = 1;     // 1: to the left, -1: to the right
+        float Haste = 0;      // 0: it rests or creeps, 1: it is swung
+        bool InHand = false;  // else it catches nothing
         bool Blocked = false; // the button went down too low
     };
     struct SLook // all moths that fly in one direction share it
@@ -65,6 +67,8 @@ private:
     kvtmath::Vec3 Danger; // for the moths
     int Caught = 0;
     float PlayTime = 0, SinceCatch = 0; // seconds
+    float Alarm = 0;                    // 0 to 1: from how far away they see the net
     float Tameness = 0;                 // 0 to 1: they fear the net no more
-    bool HasNet = false;                // she brings it just now, before the value says so
+    int RemarksMade = 0;
+    bool HasNet = false; // she brings it just now, before the value says so
 };

@@ -23,6 +23,9 @@ constexpr float SnapRate = 12, JoinGlow = 0.5f, GlowFade = 0.7f; // rates: a sec
 constexpr std::pair<ShutterPanels::EAxis, float> StartTurns[] = {{Z, 1000}, {X, 300},  {X, -200},
                                                                  {X, 120},  {Z, -420}, {Z, 75}};
 
+constexpr std::pair<int, const wchar_t*> Remarks[] = {{5, L"a_nothing_fits_1_b5_mg3"}, // after so many vain turns
+                                                      {10, L"a_nothing_fits_2_b5_mg3"}};
+
 // Its points go round clockwise from the upper left corner.
 ShutterPanels::SBox LoadOutline(Str set)
 {
@@ -81,6 +84,7 @@ void CLevel_5_MG3::Start()
     Wheels[X] = BuildWheel(L"S_MGDisk_%.2d", 25, L"T_MGDisk_gor", L"B5MG3_Shag_gorizontalnogo_kolesika_1");
     Wheels[Z] = BuildWheel(L"S_B5MGDisk_%.2d", 22, L"T_MGDisk_vert", L"B5MG3_Shag_vertikalnogo_kolesika_1");
     Held.reset();
+    VainTurns = 0;
     IsWhole = IsDone();
     if (!IsWhole)
     {
@@ -220,6 +224,7 @@ void CLevel_5_MG3::Click(SWheel& wheel)
 
 void CLevel_5_MG3::JoinPanels()
 {
+    VainTurns++;
     const ShutterPanels before = Panels;
     if (Panels.JoinBlocks())
     {
@@ -230,6 +235,14 @@ void CLevel_5_MG3::JoinPanels()
         if (Panels.GetSpeed(i) != before.GetSpeed(i))
         {
             Blocks[i].Glow = JoinGlow;
+            VainTurns = 0;
+        }
+    }
+    for (const auto& [turns, list] : Remarks)
+    {
+        if (VainTurns == turns)
+        {
+            RunAction(list);
         }
     }
 }

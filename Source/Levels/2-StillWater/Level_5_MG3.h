@@ -68,4 +68,5 @@ private:
     kvtmath::Vec3 LastPoint;
     float Owed = 0;       // of the drag, less than a step
     float ClickTimer = 0; // seconds
+    int VainTurns = 0;    // of a wheel, since panels last joined
 };

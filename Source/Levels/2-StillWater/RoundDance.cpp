@@ -1,6 +1,9 @@
 #include "Levels/2-StillWater/RoundDance.h"
 
+#include "Tavo/Math/Angles.h"
+
 #include <algorithm>
+#include <cmath>
 
 using kvtmath::Vec3;
 
@@ -16,7 +19,15 @@ constexpr Vec3 Ring[RoundDance::Count] = {
 
 constexpr float DropReach = 70, HandReach = 7;
 constexpr float MoveSpeed = 1500, LiftRate = 5; // in a second
+constexpr float FloorRadius = 265;
+constexpr float RefusalRate = 3, ShakeLean = 0.2f, Shakes = 2; // in a second, radians, and how often
 
+}
+
+float RoundDance::SFigurine::GetLean() const
+{
+    const float t = Refusal.Running() ? Refusal.T() : 0;
+    return ShakeLean * (1 - t) * std::sin(t * Shakes * 2 * kvtmath::HalfTurn);
 }
 
 void RoundDance::InitFigurine(int figurine, const Vec3& solved, const Vec3& home)
@@ -41,6 +52,7 @@ void RoundDance::UnlinkFigurine(int figurine)
     one.Raised = true;
     one.Flipped = one.Settling = false;
     one.Move = {};
+    one.Refusal = {};
 }
 
 void RoundDance::PlaceFigurine(int figurine, const Vec3& drop)
@@ -50,6 +62,10 @@ void RoundDance::PlaceFigurine(int figurine, const Vec3& drop)
     const Vec3 across = Centre + Centre - one.SolvedPos - one.HandA - one.HandB;
     one.Flipped = kvtmath::Distance2D(drop, across) < DropReach;
     one.Placed = one.Flipped || kvtmath::Distance2D(drop, one.SolvedPos) < DropReach;
+    if (!one.Placed && kvtmath::Distance2D(drop, Centre) < FloorRadius)
+    {
+        return Refuse(figurine);
+    }
     StartMove(figurine, one.Flipped ? across : one.Placed ? one.SolvedPos : one.Home);
 }
 
@@ -79,6 +95,15 @@ void RoundDance::SendHome(int figurine)
     StartMove(figurine, Figurines[figurine].Home);
 }
 
+void RoundDance::Refuse(int figurine)
+{
+    UnlinkFigurine(figurine);
+    SFigurine& one = Figurines[figurine];
+    one.Placed = one.Raised = false;
+    one.Settling = true;
+    one.Refusal.Start(RefusalRate);
+}
+
 void RoundDance::StartMove(int figurine, const Vec3& target)
 {
     SFigurine& one = Figurines[figurine];
@@ -96,13 +121,17 @@ int RoundDance::Step(float dt)
     for (int i = 0; i < Count; i++)
     {
         SFigurine& one = Figurines[i];
+        if (one.Refusal.Running() && one.Refusal.Step(dt))
+        {
+            StartMove(i, one.Home);
+        }
         if (one.Move.Running())
         {
             arrived += one.Move.Step(dt);
             one.Position = one.Move.Place();
         }
         Approach(one.Lift, one.Raised ? 1 : 0, LiftRate * dt);
-        if (one.Settling && !one.Move.Running() && one.Lift == 0)
+        if (one.Settling && !one.Refusal.Running() && !one.Move.Running() && one.Lift == 0)
         {
             one.Settling = false;
             LinkFigurine(i);
@@ -111,7 +140,7 @@ int RoundDance::Step(float dt)
     return arrived;
 }
 
-// A leading hand takes a following one. Two of a kind, or three on one stud, send the newcomer home.
+// A leading hand takes a following one. Of two of a kind, or three on one stud, the newcomer refuses.
 void RoundDance::LinkFigurine(int figurine)
 {
     SFigurine& one = Figurines[figurine];
@@ -124,7 +153,7 @@ void RoundDance::LinkFigurine(int figurine)
         const Vec3 hand = one.Position + one.GetHand(leading);
         if (FindHandAt(hand, leading, figurine) != Nobody)
         {
-            return SendHome(figurine);
+            return Refuse(figurine);
         }
         if (const int other = FindHandAt(hand, !leading, figurine); other != Nobody)
         {

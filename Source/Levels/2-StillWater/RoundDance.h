@@ -24,10 +24,12 @@ public:
         bool Settling = false;              // dropped, and not yet down
         float Lift = 0;                     // 0 to 1
         Flight Move;
+        Timer Refusal; // she shakes her head, and then goes home
 
         bool Rests() const { return !Raised && !Settling; }
         kvtmath::Vec3 GetHand(bool leading) const { return leading == Flipped ? HandA : HandB; }
         int& LinkOf(bool leading) { return leading == Flipped ? LinkA : LinkB; }
+        float GetLean() const; // radians, while she refuses
         bool LeadsSomebody() const { return (Flipped ? LinkA : LinkB) != Nobody; }
     };
 
@@ -35,7 +37,7 @@ public:
 
     void UnlinkFigurine(int figurine); // raises it
     void SetFigurinePosition(int figurine, const kvtmath::Vec3& place) { Figurines[figurine].Position = place; }
-    void PlaceFigurine(int figurine, const kvtmath::Vec3& drop); // far from both its places it goes home
+    void PlaceFigurine(int figurine, const kvtmath::Vec3& drop); // far from both its places it refuses
     bool SendAllHome();                                          // false: none was in the ring
     void SendAllToTheirPlaces();
     int Step(float dt); // answers how many have arrived
@@ -46,6 +48,7 @@ public:
 
 private:
     void SendHome(int figurine);
+    void Refuse(int figurine);
     void StartMove(int figurine, const kvtmath::Vec3& target);
     void LinkFigurine(int figurine);
     int FindHandAt(const kvtmath::Vec3& place, bool leading, int except) const;

@@ -1,8 +1,19 @@
 #include "Regions/2-StillWater/Region_6_4.h"
 
+#include "Helpers/source/Motion.h"
+#include "Tavo/Math/Angles.h"
+
+#include <algorithm>
+#include <cmath>
+
+using kvtmath::QuarterTurn;
+
 namespace {
 
 const SceneClass<CRegion_6_4> Joins{L"Back_6_Hog_reg_4.xml"};
+
+constexpr float FillRate = 18; // logs in a second
+constexpr float RippleRate = 9, RippleSize = 0.1f;
 
 }
 
@@ -38,6 +49,19 @@ const CRegion_6_4::Rule& CRegion_6_4::GetFlume()
 
 CRegion_6_4::CRegion_6_4() : CRegionTurnPieces({L"A_RenderModel", Anchor::Before}, GetFlume()) {}
 
+void CRegion_6_4::Start()
+{
+    CRegionTurnPieces::Start();
+    Inlet = {Model(*this, L"S_FlowIn")};
+    Straight = {Model(*this, L"S_FlowStraight")};
+    Elbow = {Model(*this, L"S_FlowElbow")};
+    Spill = {Model(*this, L"S_FlowSpill")};
+    Outlet = {Model(*this, L"S_FlowOut")};
+    Water = {};
+    Filled = Ripples = 0;
+    Runs = false;
+}
+
 void CRegion_6_4::Event(Str name)
 {
     RunEvent(name, RunType::Run,
@@ -45,4 +69,60 @@ void CRegion_6_4::Event(Str name)
               {L"a_start_mg_Back_6_Hog_reg_4", [this] { TakeClicks(true); }},
               {L"a_end_mg_Back_6_Hog_reg_4", [this] { TakeClicks(false); }}});
     CRegionTurnPieces::Event(name);
+}
+
+// ---- The water
+
+void CRegion_6_4::StepAlways(float dt)
+{
+    Runs = IsActive() || IsOver();
+    if (!Runs)
+    {
+        return;
+    }
+    const FlumeWater before = std::exchange(Water, FlumeWater(GetSteps()));
+    const auto same = std::ranges::mismatch(before.GetReaches(), Water.GetReaches()).in2 - Water.GetReaches().begin();
+    const auto length = Water.GetReaches().size();
+    if (length > before.GetReaches().size())
+    {
+        Play(L"H6_Gurgle");
+    }
+    Filled = std::min(Filled, float(same));
+    Approach(Filled, float(length), FillRate * dt);
+    Ripples += dt;
+}
+
+void CRegion_6_4::DrawPieces(const Anchor& anchor)
+{
+    CRegionTurnPieces::DrawPieces(anchor);
+    if (Runs)
+    {
+        DrawWater();
+    }
+}
+
+void CRegion_6_4::DrawWater() const
+{
+    Inlet.Render();
+    const auto& reaches = Water.GetReaches();
+    for (int i = 0; i < std::ssize(reaches) && float(i) < Filled; i++)
+    {
+        const SPiece& picture = reaches[i].Straight ? Straight : Elbow;
+        picture.SetPosition3D(reaches[i].GetPlace());
+        picture.SetAngleAxisY(float(reaches[i].Quarters) * QuarterTurn);
+        picture.SetAlpha(std::min(Filled - float(i), 1.f));
+        picture.Render();
+    }
+    if (Filled < float(reaches.size()))
+    {
+        return;
+    }
+    if (Water.IsAtWheel())
+    {
+        return Outlet.Render();
+    }
+    Spill.SetPosition3D(Water.GetEnd());
+    Spill.SetAngleAxisY(float(Water.GetLastWay()) * QuarterTurn);
+    ScaleAll(1 + RippleSize * std::sin(Ripples * RippleRate), Spill.Object);
+    Spill.Render();
 }

@@ -1,17 +1,29 @@
 #pragma once
 
+#include "Levels/SceneKit/Pieces.h"
+#include "Regions/2-StillWater/FlumeWater.h"
 #include "Regions/RegionTurnPieces.h"
 
 // The flume in the Mill Loft: five by five hollow logs, of which three must first be brought. It is solved when they
-// lead the water from the butt to the wheel.
+// lead the water from the butt to the wheel. Until then it spills wherever they let it.
 class CRegion_6_4 : public CRegionTurnPieces
 {
 public:
     CRegion_6_4();
 
 protected:
+    void Start() override;
     void Event(Str name) override;
+    void StepAlways(float dt) override;
+    void DrawPieces(const Anchor& anchor) override;
 
 private:
     static const Rule& GetFlume();
+    void DrawWater() const;
+
+    FlumeWater Water;
+    SPiece Inlet, Straight, Elbow, Spill, Outlet;
+    float Filled = 0;  // reaches
+    float Ripples = 0; // seconds
+    bool Runs = false;
 };

@@ -53,6 +53,28 @@ TEST_F(Level_2_MG, AClickedDancerDropsWhereSheIsShownAndOnlyNearHerPlace)
     }
 }
 
+TEST_F(Level_2_MG, WhoIsPutOnAPegShakesHerHeadAndTheThirdTimeIbbyNoticesWhy)
+{
+    const Vec3 shelf = Where(1), peg{-192, 0, 32};
+    const auto lean = [this] { return std::abs(Box->GetStaticObject(L"S_Figurka1_01")->GetAngleAxisY()); };
+    for (const int refusals : {1, 2, 3, 4})
+    {
+        Box.Hand().Put(MeshOf(1), peg);
+        float most = 0;
+        for (int frame = 0; frame < 10; frame++)
+        {
+            Box.Step(0.02f);
+            most = std::max(most, lean());
+        }
+        EXPECT_GT(most, 0.1f);
+        EXPECT_TRUE(IsAt(1, peg)) << "She does so before she goes";
+        Box.Step(1);
+        EXPECT_TRUE(IsAt(1, shelf));
+        EXPECT_EQ(lean(), 0);
+        EXPECT_EQ(Box.Ran(L"B2_MG_refused"), refusals < 3 ? 0 : 1);
+    }
+}
+
 TEST_F(Level_2_MG, HandsShineWhileTheyAreHeld)
 {
     constexpr auto handOf9 = L"A_ZasvetRukaNorm_01";

@@ -5,6 +5,7 @@
 #include "Benches/StoryPlayer.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gmock/gmock.h>
 
@@ -93,19 +94,22 @@ TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndTheNextNeedNotWait)
     EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 3);
 }
 
-TEST_F(Level_4_MG, TheNeedleSinksWithEveryTurnAndAResetLiftsIt)
+TEST_F(Level_4_MG, TheNeedleGoesOnByAMarkWithEveryTurnUpToTheLast)
 {
     constexpr auto needle = L"S_Needle";
-    constexpr float green = -2.05f;
-    Machine.Step(2);
-    EXPECT_NEAR(AngleOf(needle), green, 0.01f);
-    Turn({20, 20, 20, 20, 20, 20, 20, 20, 20, 20}); // half of its patience
-    EXPECT_NEAR(AngleOf(needle), green / 2, 0.01f);
-    Turn({20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20});
-    EXPECT_NEAR(AngleOf(needle), 0, 0.01f);
+    constexpr float mark = 148 / 24.f * kvtmath::Degree; // as drawn
+    Turn({20});
+    EXPECT_NEAR(AngleOf(needle), -mark, 0.001f);
+    Turn({20, 20});
+    EXPECT_NEAR(AngleOf(needle), -3 * mark, 0.001f);
+    for (int turn = 3; turn < 26; turn++)
+    {
+        Turn({20});
+    }
+    EXPECT_NEAR(AngleOf(needle), -24 * mark, 0.01f);
     Machine.Run(L"a_reload_minigame");
     Machine.Step(2);
-    EXPECT_NEAR(AngleOf(needle), green, 0.01f);
+    EXPECT_EQ(AngleOf(needle), 0);
 }
 
 TEST_F(Level_4_MG, AResetDuringATurnPutsEverythingBack)

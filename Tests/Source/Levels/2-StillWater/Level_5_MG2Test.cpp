@@ -43,6 +43,31 @@ struct Level_5_MG2 : testing::Test
 
     Vec3 NetPlace() { return Wall.Hand().PivotOf(L"A_Sachok1_01"); }
     long CountMoths() { return std::ranges::count_if(Wall->GetButterflies(), &CLevel_5_MG2::SButterfly::Alive); }
+    // She follows the nearest moth, in units a second. Answers how long it took.
+    float Chase(float speed, float longest)
+    {
+        CHand hand = Wall.Hand();
+        Vec3 at{0, 0, 100};
+        hand.MoveTo({at.x, at.z});
+        hand.Press();
+        float time = 0;
+        for (; time < longest && CountMoths() > 0; time += hand.GetFrameTime())
+        {
+            Vec3 nearest{4000, 0, 0};
+            for (const CLevel_5_MG2::SButterfly& moth : Wall->GetButterflies())
+            {
+                if (moth.Alive && kvtmath::Distance2D(moth.GetPosition(), at) < kvtmath::Distance2D(nearest, at))
+                {
+                    nearest = moth.GetPosition();
+                }
+            }
+            const float way = kvtmath::Distance2D(nearest, at), step = speed * hand.GetFrameTime();
+            at = way > step ? kvtmath::Lerp(at, nearest, step / way) : nearest;
+            hand.MoveTo({std::clamp(at.x, -500.f, 500.f), std::clamp(at.z, -120.f, 380.f)});
+        }
+        hand.Release();
+        return time;
+    }
 };
 
 TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
@@ -71,28 +96,19 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
     EXPECT_EQ(Wall.CountProblems(), 0);
 }
 
-// She follows the nearest moth with 300 units a second, slower than any of them darts.
-TEST_F(Level_5_MG2, ASlowHandFillsTheJarToo)
+TEST_F(Level_5_MG2, AHandThatCreepsNeedsNoChaseAndAHastyOneManagesToo)
 {
-    CHand hand = Wall.Hand();
-    Vec3 at{0, 0, 100};
-    hand.MoveTo({at.x, at.z});
-    hand.Press();
-    for (float time = 0; time < 150 && CountMoths() > 0; time += hand.GetFrameTime())
-    {
-        Vec3 nearest{4000, 0, 0};
-        for (const CLevel_5_MG2::SButterfly& moth : Wall->GetButterflies())
-        {
-            if (moth.Alive && kvtmath::Distance2D(moth.GetPosition(), at) < kvtmath::Distance2D(nearest, at))
-            {
-                nearest = moth.GetPosition();
-            }
-        }
-        const float way = kvtmath::Distance2D(nearest, at), step = 300 * hand.GetFrameTime();
-        at = way > step ? kvtmath::Lerp(at, nearest, step / way) : nearest;
-        hand.MoveTo({std::clamp(at.x, -500.f, 500.f), std::clamp(at.z, -120.f, 380.f)});
-    }
-    EXPECT_EQ(CountMoths(), 0);
+    EXPECT_LT(Chase(190, 150), 60);
+    EXPECT_EQ(Wall.Ran(L"a_no_moth_2_B5_MG2"), 0);
+
+    Wall.Run(L"a_reload_minigame");
+    EXPECT_LT(Chase(600, 150), 150);
+}
+
+TEST_F(Level_5_MG2, ANetThatNobodyHoldsCatchesNothing)
+{
+    Wall.Step(60);
+    EXPECT_EQ(CountMoths(), 15);
 }
 
 TEST_F(Level_5_MG2, TheNetFollowsAHeldButtonButNotOneThatWentDownOnThePanel)

@@ -129,6 +129,16 @@ TEST_F(Level_5_MG3, NothingFitsUntilBlueHasComeDown)
     EXPECT_EQ(Shutter.Ran(Won), 0);
 }
 
+TEST_F(Level_5_MG3, WhoTurnsInVainHearsAboutIt)
+{
+    for (int turn = 0; turn < 12; turn++)
+    {
+        Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, turn % 2 ? 20.f : -20.f});
+        EXPECT_EQ(Shutter.Ran(L"a_nothing_fits_1_b5_mg3"), turn >= 4);
+        EXPECT_EQ(Shutter.Ran(L"a_nothing_fits_2_b5_mg3"), turn >= 9);
+    }
+}
+
 TEST_F(Level_5_MG3, ASlowHandMovesThePanelsAsFarAsAQuickOne)
 {
     const std::vector<Vec3> start = PlacesOf(L"S_Block%d");

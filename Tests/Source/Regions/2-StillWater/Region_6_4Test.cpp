@@ -12,6 +12,33 @@ namespace {
 constexpr auto File = L"Back_6_Hog_reg_4.xml", Active = L"active_minigame_Back_6_Hog_reg_4";
 constexpr auto Won = L"a_complite_minigame_Back_6_Hog_reg_4", Final = L"a_final_minigame_Back_6_Hog_reg_4";
 
+TEST(FlumeWater, RunsAsFarAsTheLogsLeadItAndInTheEndToTheWheel)
+{
+    std::vector<int> logs(25, 0);
+    const size_t all = 21;
+    logs[24] = 2; // a straight one leads both ways
+    EXPECT_EQ(FlumeWater(logs).GetReaches().size(), all);
+    EXPECT_TRUE(FlumeWater(logs).IsAtWheel());
+
+    const kvtmath::Vec3 rim{-94, 0, 196}, butt{-286, 0, 196};
+    const std::tuple<int, int, size_t, kvtmath::Vec3> turned[] = {
+        {2, 1, 2, rim},           // the third log, an elbow, has its back to it
+        {2, 2, 2, rim},           // and still
+        {2, 3, 3, {-46, 0, 244}}, // now it takes it on, and leads it over the upper edge
+        {3, 1, 1, {-190, 0, 196}},
+        {3, kvt::None, 1, {-190, 0, 196}}, // it turns just now
+        {1, 1, 0, butt}};
+    for (const auto& [log, quarters, reaches, end] : turned)
+    {
+        logs.assign(25, 0);
+        logs[log - 1] = quarters;
+        const FlumeWater water(logs);
+        EXPECT_EQ(water.GetReaches().size(), reaches) << log << ", " << quarters;
+        EXPECT_LT(kvtmath::Distance2D(water.GetEnd(), end), 0.1f) << log << ", " << quarters;
+        EXPECT_FALSE(water.IsAtWheel());
+    }
+}
+
 void Begin(CSceneBench& flume)
 {
     flume.Start();
@@ -48,6 +75,22 @@ TEST_F(Region_6_4, StraightLogsMayLieEitherWayAndTheDormouseAnyhow)
     EXPECT_EQ(Flume.Ran(Won), 1);
     EXPECT_EQ(Flume.Ran(Final), 1);
     EXPECT_EQ(Flume.CountProblems(), 0);
+}
+
+TEST_F(Region_6_4, TheWaterSpillsWhereTheLogsEndUntilItComesToTheWheel)
+{
+    BeginWhole();
+    Flume.Step(1);
+    EXPECT_TRUE(Flume.Shows(L"S_FlowIn"));
+    EXPECT_FALSE(Flume.Shows(L"S_FlowStraight")) << "the first log lies across";
+    Turn({1});
+    EXPECT_TRUE(Flume.Shows(L"S_FlowStraight"));
+    EXPECT_TRUE(Flume.Shows(L"S_FlowSpill"));
+    Turn({1});
+    Flume.Solve();
+    Flume.Step(2);
+    EXPECT_TRUE(Flume.Shows(L"S_FlowOut"));
+    EXPECT_FALSE(Flume.Shows(L"S_FlowSpill"));
 }
 
 TEST_F(Region_6_4, WithALogMissingTwoTurnsMayBeTried)
