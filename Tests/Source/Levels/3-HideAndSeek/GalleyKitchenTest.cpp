@@ -82,18 +82,55 @@ TEST_F(GalleyKitchen, AllOfItCanBeSkipped)
 TEST_F(GalleyKitchen, ALidFitsOnlyItsOwnPotAndAResetPutsItBack)
 {
     ASSERT_TRUE(BeginIn(Kitchen));
-    PutOn(1, 1);
+    PutOn(2, 2);
     EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
-    PutOn(3, 2);
-    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(1));
+    PutOn(3, 4);
+    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(2));
     g_pGamePanel->ReturnCarriedItem();
     Game->Run(1);
-    EXPECT_THAT(Visible(L"SF_B24Lid", 5), ElementsAre(2, 3, 4, 5));
+    EXPECT_THAT(Visible(L"SF_B24Lid", 5), ElementsAre(1, 3, 4, 5));
     Press(L"a_reload_minigame");
     EXPECT_THAT(Visible(L"S_LidOn", 5), IsEmpty());
     EXPECT_THAT(Visible(L"SF_B24Lid", 5), ElementsAre(1, 2, 3, 4, 5));
+    PutOn(2, 2);
+    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(2));
+}
+
+TEST_F(GalleyKitchen, NoLidStaysWhereAnotherPotBlowsItsSteam)
+{
+    ASSERT_TRUE(BeginIn(Kitchen));
+    for (const int pot : {1, 3, 5, 4})
+    {
+        PutOn(pot, pot);
+        EXPECT_TRUE(g_pGamePanel->IsCarrying(kvt::Format(L"B24Lid%d", pot)));
+        g_pGamePanel->ReturnCarriedItem();
+        Game->Run(1);
+    }
+    for (const int pot : {2, 4, 5, 3})
+    {
+        PutOn(pot, pot);
+    }
+    Game->Run(1);
+    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(2, 3, 4, 5));
+    EXPECT_THAT(Visible(L"S_Jet", 5), ElementsAre(1));
     PutOn(1, 1);
-    EXPECT_THAT(Visible(L"S_LidOn", 5), ElementsAre(1));
+    EXPECT_NE(ValueOf(L"find", L"lids_B24"), ZoneActive);
+}
+
+TEST_F(GalleyKitchen, WhateverTheCordialWantsIsLaidOutFromTheCopperPotToo)
+{
+    ASSERT_TRUE(BeginIn(Kitchen));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B24Ladle"); }, EPace::Hurried));
+    GiveItem(L"B24Cinnamon");
+    GiveItem(L"B24Berries");
+    Game->Run(1);
+    for (const wchar_t* item : {L"B24Cinnamon", L"B24Ladle", L"B24Berries"})
+    {
+        ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).TakeFromPanel(item));
+        Click(L"TT_CopperPot", 1);
+        EXPECT_EQ(ValueOf(L"push", item), ZoneDone) << item;
+        EXPECT_FALSE(TempPlayer.HasPredmet(item)) << item;
+    }
 }
 
 TEST_F(GalleyKitchen, ASkipWithALidInHerHandLeavesNoneLyingAbout)

@@ -4,9 +4,10 @@
 
 namespace {
 
-// Lids that were put on at an earlier visit are still there.
+// From the pot that nobody blows at to the one that blows at nobody. Lids that were put on at an earlier visit are
+// still there.
 const Solution Lids(L"Back_24_Hog_2.xml", [](CHand& hand) {
-    for (int lid = 1; lid <= 5; lid++)
+    for (const int lid : {2, 4, 5, 3, 1})
     {
         const std::wstring zone = kvt::Format(L"B24Lid%d", lid);
         if (CurrentLogic().GetLogicValue(L"spush", zone) == ZoneActive)
