@@ -10,6 +10,9 @@ namespace {
 
 const SceneClass<CRegion_24_4> Joins{L"Back_24_Hog_reg_4.xml"};
 
+constexpr const wchar_t* ReleaseSound = L"B24Hog_Otzhimaetsya_ili_reset";
+constexpr float RefusalRate = 1 / 0.9f; // in a second
+
 }
 
 // ---- The lock
@@ -39,7 +42,7 @@ void KeypadLock::EnterCode()
 
 CRegion_24_4::CRegion_24_4()
     : CRegionPuzzle({{L"Back_24_Hog_reg_4_1"}}, {.Active = L"start_mg_b24_r2_hog",
-                                                 .ResetSound = L"B24Hog_Otzhimaetsya_ili_reset",
+                                                 .ResetSound = ReleaseSound,
                                                  .SkipSound = L"B24Hog_Skip",
                                                  .WinLists = {L"a_win_mg_B24_hog"},
                                                  .WinsAfterSkip = true})
@@ -55,7 +58,29 @@ void CRegion_24_4::Start()
                                     .Lit = {ofCode ? Model(*this, L"S_Knopka_podsvechena_%.2i", key) : nullptr},
                                     .HitMesh = Mesh(*this, L"TM_Najat_%.2i", key)};
     }
+    Reset();
+}
+
+void CRegion_24_4::Reset()
+{
     Lock = {};
+    Refusal = {};
+}
+
+void CRegion_24_4::Skip()
+{
+    Reset();
+    Lock.EnterCode();
+}
+
+bool CRegion_24_4::Move(float dt)
+{
+    if (Refusal.Step(dt))
+    {
+        Lock = {};
+        Play(ReleaseSound);
+    }
+    return Refusal.Running();
 }
 
 void CRegion_24_4::Step(float, const Pointer& pointer)
@@ -78,7 +103,8 @@ void CRegion_24_4::Press(int key)
     }
     if (Lock.IsFull() && !Lock.IsOpen())
     {
-        RunAction(L"a_wrong_B24Pantry");
+        Refusal.Start(RefusalRate);
+        RunAction(Lock.HasItsKeys() ? L"a_wrong_order_B24Pantry" : L"a_wrong_B24Pantry");
     }
 }
 

@@ -1,12 +1,13 @@
 #pragma once
 
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 
-// The rules of the pantry's lock. Keys stay down; the one that is too many lets them all spring up. That is the fifth,
-// or the third for somebody who has not seen the code, so that she cannot hit on it. Keys count from 1.
+// The rules of the pantry's lock. Keys stay down until there are four. For somebody who has not seen the code the third
+// lets them all spring up, so that she cannot hit on it. Keys count from 1.
 class KeypadLock
 {
 public:
@@ -19,13 +20,15 @@ public:
     bool IsDown(int key) const { return Entry.Has(key); }
     bool IsFull() const { return Entry.Count() == int(Code.size()); }
     bool IsOpen() const { return Entry.SameOrder(Code); }
+    bool HasItsKeys() const { return Entry.SameSet(Code); } // in whatever order
 
 private:
     CodeEntry Entry;
 };
 
 // The pantry door: nine keys, and a pin for the clerk's slip. It opens to the four keys that the mouse on the slip has
-// stepped on, in their order; also to somebody who has read the slip and not pinned it up.
+// stepped on, in their order; also to somebody who has read the slip and not pinned it up. Four wrong ones soon come
+// up.
 class CRegion_24_4 : public CRegionPuzzle
 {
 public:
@@ -33,8 +36,9 @@ public:
 
 protected:
     void Start() override;
-    void Skip() override { Lock.EnterCode(); }
-    void Reset() override { Lock = {}; }
+    void Reset() override;
+    void Skip() override;
+    bool Move(float dt) override;
     bool IsSolved() const override { return Lock.IsOpen(); }
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
@@ -49,5 +53,6 @@ private:
     void Press(int key);
 
     KeypadLock Lock;
+    Timer Refusal; // until four wrong keys come up
     std::array<SKeypadButton, KeypadLock::KeyCount> Buttons;
 };

@@ -61,17 +61,29 @@ TEST_F(Region_24_4, SolvedOrSkippedItWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Door.CountProblems(), 0);
 }
 
-TEST_F(Region_24_4, TheRightKeysInAWrongOrderStayDownUntilAFifth)
+TEST_F(Region_24_4, FourWrongKeysAreAnsweredAndComeUpAgain)
 {
     Start();
     Press({1, 6, 6, 5, 7});
     EXPECT_THAT(Down(), ElementsAre(1, 5, 6, 7));
     EXPECT_THAT(Lit(), IsEmpty());
-    EXPECT_EQ(Door.Played(L"B24Hog_Nazhimaem"), 4);
-    EXPECT_EQ(Door.Ran(L"a_wrong_B24Pantry"), 1);
-    Press({2});
+    EXPECT_EQ(Door.Ran(L"a_wrong_order_B24Pantry"), 1);
+    Door.Step(1);
     EXPECT_THAT(Down(), IsEmpty());
-    EXPECT_EQ(Door.Ran(Win), 0);
+    Press({1, 5, 6, 8});
+    EXPECT_EQ(Door.Ran(L"a_wrong_B24Pantry"), 1);
+    Door.Solve(); // without waiting for them
+    EXPECT_EQ(Door.Ran(Win), 1);
+}
+
+TEST_F(Region_24_4, ASkipWhileWrongKeysAreDownShowsTheCode)
+{
+    Start();
+    Press({2, 3, 4, 8});
+    Door.Run(L"a_skip");
+    Door.Step(2);
+    EXPECT_THAT(Lit(), ElementsAre(1, 5, 6, 7));
+    EXPECT_EQ(Door.Ran(Win), 1);
 }
 
 TEST_F(Region_24_4, WithoutTheSlipTheThirdKeyLetsAllSpringUp)
