@@ -16,7 +16,6 @@ constexpr struct
     int Code;
 } KnobsFromTheLeft[] = {{1, 1}, {2, 2}, {4, 7}, {3, 7}};
 
-constexpr int StartValue = 9, ResetValue = 8;
 constexpr float StepSeconds = 1 / 30.f;
 
 constexpr kvtmath::Vec3 AsidePlace{180, 0, -170}; // the middle is the origin
@@ -125,24 +124,25 @@ void CRegion_24_3::Start()
             Knobs[i].Symbols[size_t(step)] = {Model(*this, L"O_B24Krutilka_%i_%02i", number, step + 1)};
         }
     }
-    SetKnobs(StartValue);
+    EmptyKnobs();
+    Drawer = Mesh(*this, L"TM_B24Drawer");
     Sheet.Init(Model(*this, L"S_B24KodStol"));
     Tries = {};
     Called = TakesInput = false;
 }
 
-void CRegion_24_3::SetKnobs(int value)
+void CRegion_24_3::EmptyKnobs()
 {
     for (SKnob& knob : Knobs)
     {
-        knob.SetNow(value);
+        knob.SetNow(0);
     }
 }
 
 void CRegion_24_3::Reset()
 {
     Sheet.PutAside();
-    SetKnobs(ResetValue);
+    EmptyKnobs();
 }
 
 void CRegion_24_3::Event(Str name)
@@ -196,6 +196,10 @@ void CRegion_24_3::Step(float, const Pointer& pointer)
     if (knob != None && (pointer.OfferPress(L"cur_click") || pointer.Cancelled) && Tries.Take(IsActive()))
     {
         Turn(Knobs[knob], pointer.Cancelled ? -1 : 1);
+    }
+    else if (knob == None && pointer.Over(Drawer) && pointer.OfferPress(L"cur_click"))
+    {
+        RunAction(L"a_locked_B24Spice");
     }
 }
 

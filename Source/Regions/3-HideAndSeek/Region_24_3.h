@@ -32,7 +32,7 @@ public:
     void Init(kvtgame::CStaticObject3D* object); // it lies aside
     void PutAside() { IsWanted = false; }
     void BringAtOnce();
-    bool Move(float dt); // true: it is on its way
+    bool Move(float dt);                // true: it is on its way
     bool Touch(const Pointer& pointer); // true: the pointer is over it
 
     bool IsAside() const { return Progress == 0; }
@@ -71,10 +71,11 @@ private:
         std::array<SPiece, Steps> Symbols;
     };
 
-    void SetKnobs(int value);
+    void EmptyKnobs();
     void Turn(SKnob& knob, int way);
 
-    std::array<SKnob, 4> Knobs; // from the left
+    std::array<SKnob, 4> Knobs;                   // from the left
+    kvtgame::CTriangleObject3D* Drawer = nullptr; // she may try it; it opens by itself
     SPaperSheet Sheet;
     FreeTries Tries;
     bool Called = false;     // by the script, before the value opens

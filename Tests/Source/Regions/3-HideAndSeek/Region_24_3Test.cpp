@@ -77,7 +77,7 @@ TEST_F(Region_24_3, QuickClicksAllCountAndTheRightButtonTakesOneAway)
     hand.Wait(0.1f);
     hand.RightClick();
     hand.Wait(0.1f);
-    EXPECT_THAT(Dots(), ElementsAre(1, 0, 9, 9));
+    EXPECT_THAT(Dots(), ElementsAre(2, 1, 0, 0));
 }
 
 TEST_F(Region_24_3, TheRecipeLiesAsideFromTheFirstPictureAndCoversTheKnobsWhileSheReadsIt)
@@ -91,10 +91,21 @@ TEST_F(Region_24_3, TheRecipeLiesAsideFromTheFirstPictureAndCoversTheKnobsWhileS
     Turn({2}); // it lies under the sheet
     Chest.Step(0.3f);
     EXPECT_TRUE(IsSheetAt(180, -170));
-    EXPECT_THAT(Dots(), ElementsAre(9, 9, 9, 9));
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 0, 0));
 }
 
-TEST_F(Region_24_3, AResetPutsTheRecipeAsideAndShowsEights)
+TEST_F(Region_24_3, TheDrawerStaysShutWhenSheTriesIt)
+{
+    Start();
+    Chest.Click(L"TM_B24Drawer");
+    EXPECT_EQ(Chest.Ran(L"a_locked_B24Spice"), 1);
+    Chest.Click(Sheet); // now it covers the drawer
+    Chest.Step(0.3f);
+    Chest.Click(L"TM_B24Drawer");
+    EXPECT_EQ(Chest.Ran(L"a_locked_B24Spice"), 1);
+}
+
+TEST_F(Region_24_3, AResetPutsTheRecipeAsideAndEmptiesTheKnobs)
 {
     Start();
     Turn({1, 4});
@@ -103,7 +114,7 @@ TEST_F(Region_24_3, AResetPutsTheRecipeAsideAndShowsEights)
     Chest.Run(L"a_reload_minigame");
     Chest.Step(0.3f);
     EXPECT_TRUE(IsSheetAt(180, -170));
-    EXPECT_THAT(Dots(), ElementsAre(8, 8, 8, 8));
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 0, 0));
 }
 
 TEST_F(Region_24_3, TwoTurnsMayBeTriedBeforeTheStoryComesToIt)
@@ -111,10 +122,10 @@ TEST_F(Region_24_3, TwoTurnsMayBeTriedBeforeTheStoryComesToIt)
     Start(false);
     Chest.Click(Sheet);
     Turn({1, 2, 3});
-    EXPECT_THAT(Dots(), ElementsAre(0, 0, 9, 9));
+    EXPECT_THAT(Dots(), ElementsAre(1, 1, 0, 0));
     Chest.Run(L"B24_R3_start_MG");
     Turn({3});
-    EXPECT_THAT(Dots(), ElementsAre(0, 0, 9, 0));
+    EXPECT_THAT(Dots(), ElementsAre(1, 1, 0, 1));
 }
 
 TEST_F(Region_24_3, ASkipTurnsTheKnobsHomeWhateverSheClicksMeanwhile)
@@ -140,7 +151,7 @@ TEST_F(Region_24_3, ClosedItHearsNothingAndBeginsAnew)
     Chest.Run(L"B24_R3_MG_skip");
     Start();
     Chest.Step(2);
-    EXPECT_THAT(Dots(), ElementsAre(9, 9, 9, 9));
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 0, 0));
     Chest.Solve();
     EXPECT_EQ(Chest.Ran(Win), 1);
 }
