@@ -9,7 +9,7 @@ constexpr int Middle[] = {5, 6, 9, 10};
 
 }
 
-SlidingLid::SlidingLid() : Places{5, 1, 2, 6, 4, 0, 3, 7, 8, 12, 15, 11, 9, 13, 14, 10} {}
+SlidingLid::SlidingLid() : Places{0, 1, 2, 3, 4, 5, 6, 7, 15, 10, 9, 11, 12, 13, 14, 8} {}
 
 bool SlidingLid::CanSlide(int tile) const
 {

@@ -9,7 +9,7 @@ class SlidingLid
 public:
     static constexpr int Side = 4, TileCount = 15;
 
-    SlidingLid(); // as it is shuffled
+    SlidingLid(); // its two lower ones are exchanged: twelve moves, with a right one to be undone
 
     bool CanSlide(int tile) const; // it lies beside the gap
     void Slide(int tile);          // one that cannot does nothing

@@ -61,7 +61,7 @@ struct Region_10_5 : testing::Test
 
 TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
 {
-    EXPECT_THAT(Whale(), ElementsAre(1, 4, 13, 16));
+    EXPECT_THAT(Whale(), ElementsAre(6, 7, 11, 10));
     Chest.Solve();
     Slide({10});
     Chest.Run(L"a_reload_minigame");
@@ -73,34 +73,34 @@ TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
 
 TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
 {
-    Slide({11, 1}); // both touch the gap with a corner
+    Slide({6, 14}); // both touch the gap with a corner
     EXPECT_EQ(Chest.Played(Slid), 0);
-    Slide({15, 11}, 0.02f);
+    Slide({13, 14}, 0.02f);
     Chest.Step(0.5f);
-    EXPECT_EQ(PlaceOf(15), 11);
-    EXPECT_EQ(PlaceOf(11), 15);
+    EXPECT_EQ(PlaceOf(13), 9);
+    EXPECT_EQ(PlaceOf(14), 13);
 
-    Slide({11, 14, 10, 9, 13, 15, 12}); // the gap ends at the right edge: the next row is not beside it
+    Slide({15, 9, 12}); // the gap ends at the right edge: the next row is not beside it
     const int slid = Chest.Played(Slid);
-    Slide({9});
-    EXPECT_EQ(slid, 9);
+    Slide({14});
+    EXPECT_EQ(slid, 5);
     EXPECT_EQ(Chest.Played(Slid), slid);
 }
 
 TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
 {
-    Slide({15});
-    Slide({11}, 0.05f);
+    Slide({13});
+    Slide({14}, 0.05f);
     Chest.Run(L"a_reload_minigame");
     Chest.Step(0.5f);
-    EXPECT_THAT(Whale(), ElementsAre(1, 4, 13, 16));
+    EXPECT_THAT(Whale(), ElementsAre(6, 7, 11, 10));
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();
 }
 
 TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 {
-    Slide({15, 11, 12, 8, 7, 3, 4, 7, 8, 15, 11, 14}); // two quarters are in the middle by now
+    Slide({11, 14, 15, 10, 14, 11, 13, 15}); // none of the lower quarters is at home now
     Slide({10}, 0.1f);
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 1);
@@ -110,15 +110,15 @@ TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 
 TEST_F(Region_10_5, ClosedItHearsNoSkipAndItWaitsForTheStory)
 {
-    Slide({15, 11});
+    Slide({13, 14});
     Chest.Leave();
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 0);
 
     Chest.Set(L"mouse", L"H10Reg", 1);
     Chest.Start();
-    Slide({15});
-    EXPECT_EQ(PlaceOf(15), 15);
+    Slide({13});
+    EXPECT_EQ(PlaceOf(13), 13);
     Chest.Set(L"mouse", L"H10Reg", 3);
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();
