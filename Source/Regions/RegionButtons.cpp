@@ -101,7 +101,7 @@ void CRegionButtons::Press(int button)
     if (Rules.Mistake && Pressed.Count() == std::ssize(Rules.Code) && !IsSolved())
     {
         Refusal.Start(RefusalRate);
-        RunAction(Rules.Mistake);
+        RunAction(kvt::Format(Rules.Mistake, Pressed.CountRight(Rules.Code)));
     }
 }
 

@@ -5,7 +5,7 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 // A close-up with buttons that stay down until they are pressed again. It is solved when those of its code are down,
-// and no other. Where a mistake has a list, as many wrong ones run it, and soon come up by themselves. Until the story
+// and no other. Where mistakes have lists, as many wrong ones run one, and soon come up by themselves. Until the story
 // has come to it, two may be tried; they then stay down. A skip shows the code, and leaves the win to the script.
 class CRegionButtons : public CRegionPuzzle
 {
@@ -16,9 +16,10 @@ protected:
         const wchar_t *Up, *Down = nullptr, *Meshes; // patterns, counted from 1; without Down the scene shows that look
         std::span<const int> Code;                   // counted from 0
         bool InOrder = false;
-        bool LastOnTop = false; // which of two meshes that overlap takes the click
-        const wchar_t* Active;  // logic value; active: can be solved, done: is solved
-        const wchar_t *Win, *TooEarly = nullptr, *Mistake = nullptr; // lists of the script
+        bool LastOnTop = false;                  // which of two meshes that overlap takes the click
+        const wchar_t* Active;                   // logic value; active: can be solved, done: is solved
+        const wchar_t *Win, *TooEarly = nullptr; // lists of the script
+        const wchar_t* Mistake = nullptr;        // a pattern of lists: how many were right, from the first on
         const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
     };
 

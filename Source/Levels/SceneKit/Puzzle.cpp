@@ -39,7 +39,12 @@ bool CodeEntry::SameSet(std::span<const int> code) const
 
 bool CodeEntry::PrefixOk(std::span<const int> code) const
 {
-    return Down.size() <= code.size() && SameOrder(code.first(Down.size()));
+    return CountRight(code) == Count();
+}
+
+int CodeEntry::CountRight(std::span<const int> code) const
+{
+    return int(std::ranges::mismatch(Down, code).in1 - Down.begin());
 }
 
 // ---- Tries and turns

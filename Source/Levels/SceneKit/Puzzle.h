@@ -26,7 +26,8 @@ public:
     int Count() const { return int(Down.size()); }
     bool SameOrder(std::span<const int> code) const;
     bool SameSet(std::span<const int> code) const;
-    bool PrefixOk(std::span<const int> code) const; // right so far
+    bool PrefixOk(std::span<const int> code) const;  // right so far
+    int CountRight(std::span<const int> code) const; // from the first on
 
 private:
     std::vector<int> Down;

@@ -17,7 +17,7 @@ CRegion_14_1::CRegion_14_1()
                                                .InOrder = true,
                                                .Active = L"active_mg_b14_reg1",
                                                .Win = L"a_win_mg_b14_reg1",
-                                               .Mistake = L"a_wrong_B14Bells",
+                                               .Mistake = L"a_wrong_%d_B14Bells",
                                                .PressSound = L"B14_Nazhimaem_knopku",
                                                .ReleaseSound = L"B14_Otzhimaem_knopku",
                                                .ResetSound = L"B14_Reset"})

@@ -50,7 +50,7 @@ TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpAndNoPressWaitsForThat)
 {
     StartWith(1);
     Press({4, 5, 1, 2, 3});
-    EXPECT_EQ(Board.Ran(L"a_wrong_B14Bells"), 1);
+    EXPECT_EQ(Board.Ran(L"a_wrong_2_B14Bells"), 1);
     EXPECT_THAT(Raised(), IsEmpty());
     Board.Step(1);
     EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 4, 5));
@@ -59,7 +59,7 @@ TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpAndNoPressWaitsForThat)
     EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 5));
     Press({5, 2, 1, 3});
     EXPECT_EQ(Board.Ran(Win), 1);
-    EXPECT_EQ(Board.Ran(L"a_wrong_B14Bells"), 2);
+    EXPECT_EQ(Board.Ran(L"a_wrong_0_B14Bells"), 1);
 }
 
 TEST_F(Region_14_1, TwoButtonsMayBeTriedBeforeItIsTheirTurn)
