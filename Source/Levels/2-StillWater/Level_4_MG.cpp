@@ -83,6 +83,10 @@ void CLevel_4_MG::TurnKnob(float dt)
             Coin.FlyTo(Coin.GetHome(), FallRate);
             RunAction(L"a_penny_fell_b4_mg");
         }
+        else if (Works.GetClicks() == MostClicksForMerit + 1)
+        {
+            RunAction(L"a_many_turns_b4_mg");
+        }
     }
 }
 

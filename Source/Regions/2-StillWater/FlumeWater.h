@@ -33,6 +33,7 @@ public:
 
     const std::vector<SReach>& GetReaches() const { return Reaches; }
     bool IsAtWheel() const { return AtWheel; }
+    bool SpillsOn(int column, int row) const { return Column == column && Row == row; }
     kvtmath::Vec3 GetEnd() const; // the rim over which it spills
     EWay GetLastWay() const { return LastWay; }
 

@@ -15,6 +15,13 @@ const SceneClass<CRegion_6_4> Joins{L"Back_6_Hog_reg_4.xml"};
 constexpr float FillRate = 18; // logs in a second
 constexpr float RippleRate = 9, RippleSize = 0.1f;
 
+struct SSleeper
+{
+    int Column, Row;
+    const wchar_t* Wet; // its list
+};
+constexpr SSleeper Sleepers[] = {{1, 1, L"a_wet_snail_H6R4"}, {0, 2, L"a_wet_dormouse_H6R4"}};
+
 }
 
 const CRegion_6_4::Rule& CRegion_6_4::GetFlume()
@@ -88,8 +95,26 @@ void CRegion_6_4::StepAlways(float dt)
         Play(L"H6_Gurgle");
     }
     Filled = std::min(Filled, float(same));
-    Approach(Filled, float(length), FillRate * dt);
+    if (length > 0 && Filled < float(length))
+    {
+        Approach(Filled, float(length), FillRate * dt);
+        if (Filled == float(length))
+        {
+            WakeSleepers();
+        }
+    }
     Ripples += dt;
+}
+
+void CRegion_6_4::WakeSleepers()
+{
+    for (const SSleeper& sleeper : Sleepers)
+    {
+        if (Water.SpillsOn(sleeper.Column, sleeper.Row))
+        {
+            RunAction(sleeper.Wet);
+        }
+    }
 }
 
 void CRegion_6_4::DrawPieces(const Anchor& anchor)

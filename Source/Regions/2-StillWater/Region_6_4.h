@@ -19,6 +19,7 @@ protected:
 
 private:
     static const Rule& GetFlume();
+    void WakeSleepers(); // on whom the water spills
     void DrawWater() const;
 
     FlumeWater Water;

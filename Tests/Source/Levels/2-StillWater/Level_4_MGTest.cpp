@@ -107,6 +107,7 @@ TEST_F(Level_4_MG, TheNeedleGoesOnByAMarkWithEveryTurnUpToTheLast)
         Turn({20});
     }
     EXPECT_NEAR(AngleOf(needle), -24 * mark, 0.01f);
+    EXPECT_EQ(Machine.Ran(L"a_many_turns_b4_mg"), 1);
     Machine.Run(L"a_reload_minigame");
     Machine.Step(2);
     EXPECT_EQ(AngleOf(needle), 0);

@@ -98,10 +98,11 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
 
 TEST_F(Level_5_MG2, AHandThatCreepsNeedsNoChaseAndAHastyOneManagesToo)
 {
-    EXPECT_LT(Chase(190, 150), 60);
+    EXPECT_LT(Chase(190, 150), 30);
     EXPECT_EQ(Wall.Ran(L"a_no_moth_2_B5_MG2"), 0);
 
-    Wall.Run(L"a_reload_minigame");
+    Wall.Leave();
+    Wall.Start();
     EXPECT_LT(Chase(600, 150), 150);
 }
 

@@ -86,7 +86,14 @@ TEST_F(Region_6_4, TheWaterSpillsWhereTheLogsEndUntilItComesToTheWheel)
     Turn({1});
     EXPECT_TRUE(Flume.Shows(L"S_FlowStraight"));
     EXPECT_TRUE(Flume.Shows(L"S_FlowSpill"));
-    Turn({1});
+
+    constexpr auto snail = L"a_wet_snail_H6R4";
+    Turn({2, 2, 4, 4});
+    EXPECT_EQ(Flume.Ran(snail), 0);
+    Turn({4});
+    EXPECT_EQ(Flume.Ran(snail), 1);
+
+    Flume.Run(L"a_reload_minigame");
     Flume.Solve();
     Flume.Step(2);
     EXPECT_TRUE(Flume.Shows(L"S_FlowOut"));
