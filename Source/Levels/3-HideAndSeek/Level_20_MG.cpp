@@ -146,6 +146,10 @@ void CLevel_20_MG::Reach(const Pointer& pointer)
 void CLevel_20_MG::Take(const Pointer& pointer)
 {
     Play(L"B20MG_Yaschik_berem");
+    if (Current->Voice)
+    {
+        Play(Current->Voice);
+    }
     Vec3 place = Current->GetPlace();
     place.x = pointer.At.x + (place.x - pointer.At.x) / Current->Scale;
     place.z = pointer.At.z + (place.z - pointer.At.z) / Current->Scale;

@@ -26,6 +26,7 @@ private:
         kvtmath::Vec3 Rest;    // where it lies or flies to
         Cupboard::Cells Cells; // what it takes there: none on the cart
         float Scale = 1;
+        const wchar_t* Voice = nullptr; // a sound, if what is in it minds being lifted
 
         void SetScale(float scale);
         void SetScaleOnCart(float scale); // about its middle, so that the pointer stays where it points

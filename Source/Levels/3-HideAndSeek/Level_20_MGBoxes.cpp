@@ -12,13 +12,17 @@ struct SLoad // a box, and its place on the cart
 {
     float X, Z;
     Cupboard::SSize Size;
+    const wchar_t* Voice = nullptr; // of what is in it
 };
 
+constexpr auto Whale = L"B20MG_Whale", Harp = L"B20MG_Harp", Clock = L"B20MG_Clock", Glass = L"B20MG_Glass",
+               Mouse = L"Squeak";
+
 constexpr SLoad Crates[] = {
-    {-300, 14, {2, 1}},  {-390, -140, {5, 2}}, {-390, 15, {3, 5}},  {-300, -15, {2, 4}},
-    {-270, 224, {1, 5}}, {-330, 134, {2, 2}},  {-390, 164, {2, 3}}, {-390, 224, {4, 1}},
-    {-330, 254, {3, 1}}, {-390, 254, {1, 1}},  {-390, 74, {1, 2}},  {-390, 194, {2, 1}},
-    {-390, 284, {3, 1}}, {-360, 253, {1, 1}},  {-330, 194, {2, 2}}, {-360, 74, {4, 2}},
+    {-300, 14, {2, 1}},         {-390, -140, {5, 2}, Whale}, {-390, 15, {3, 5}, Harp},   {-300, -15, {2, 4}, Clock},
+    {-270, 224, {1, 5}},        {-330, 134, {2, 2}},         {-390, 164, {2, 3}},        {-390, 224, {4, 1}},
+    {-330, 254, {3, 1}, Mouse}, {-390, 254, {1, 1}},         {-390, 74, {1, 2}, Glass},  {-390, 194, {2, 1}},
+    {-390, 284, {3, 1}},        {-360, 253, {1, 1}},         {-330, 194, {2, 2}, Glass}, {-360, 74, {4, 2}, Glass},
 };
 constexpr SLoad Parcels[] = {
     {-390, -50, {2, 4}}, {-270, -110, {1, 2}}, {-330, -110, {2, 2}}, {-270, -170, {1, 1}}, {-390, -170, {4, 1}},
@@ -66,6 +70,7 @@ void CLevel_20_MG::BuildStage(int number)
                               Mesh(*this, L"TM_B20MG_Box_%d_%d", plan.Number, box), {shadow})});
         made.Shadow = shadow;
         made.Size = load.Size;
+        made.Voice = load.Voice;
         made.OnCart = made.Rest = {load.X, CartY, load.Z};
         made.SetScaleOnCart(SBox::CartScale);
     }

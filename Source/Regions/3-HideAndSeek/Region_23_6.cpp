@@ -29,7 +29,7 @@ constexpr struct
 } Homes[] = {{Right, Left}, {Left, Up}, {Left, Right}};
 
 constexpr int TurnsUntilAWord = 6; // the shortest way takes four
-constexpr float PauseRate = 15; // in a second
+constexpr float PauseRate = 15;    // in a second
 constexpr GlowRule Glow{2, 3, 0.75f};
 
 }
