@@ -3,7 +3,8 @@
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
-#include <ranges>
+#include <cmath>
+#include <utility>
 
 using kvtmath::Vec3;
 
@@ -16,11 +17,20 @@ constexpr auto HeapRim = L"S_Green05_05m", Jib = L"D_Green01_01";
 
 constexpr Vec3 StartPlace{-5, 0, 93}, FinalPlace{24, 0, -9}; // of the magnet
 // It can be taken everywhere over the heap, but not behind the panel or the mast, nor off its chain.
-constexpr Vec3 ReachLow{-450, 0, -165}, ReachHigh{410, 0, 190};
+constexpr Vec3 ReachLow{-450, 0, -165}, ReachHigh{330, 0, 190};
 constexpr float GlideSpeed = 1500; // units a second
 constexpr float SwellRate = 2;     // in a second
-constexpr int FirstPan = 20;       // from this one on, the junk lies on the knocker
-constexpr float LookTime = 0.7f;   // seconds in which she sees the knocker before it can jump
+constexpr float LookTime = 0.9f;   // seconds in which she sees the knocker before it can jump
+constexpr float VainTime = 0.8f;   // seconds after which she notices that the magnet is full
+
+constexpr Vec3 Balance{0, 0, 112};                          // from the magnet to its needle
+constexpr float NeedleStart = -2.094f, NeedleSweep = 1.047f; // radians, and for each thing
+constexpr float NeedleRate = 12;                            // things a second
+
+constexpr float SamePlace = 60; // units: a load that falls within them has come down where it was
+
+// What she has something to say about.
+constexpr std::pair<int, const wchar_t*> Finds[]{{1, L"B5_MG_knight"}, {2, L"B5_MG_bell"}};
 
 }
 
@@ -36,15 +46,20 @@ void CLevel_5_MG::Start()
     {
         Items[i] = {};
         Items[i].Object = i == 0 ? Model(*this, L"F_B5DvernoiMolotochek") : Model(*this, L"A_B5mgGarbage%02i", i);
+        Items[i].Rest = Items[i].GetPositionXZ();
     }
+    PileUp();
     Magnet = {};
     Magnet.Object = Model(*this, L"A_B5Magnet");
     Magnet.Knocker = &Knocker();
     Magnet.SetPosition(StartPlace);
+    Needle = {Model(*this, L"A_B5Needle")};
+    Load = 0;
+    Crank = Mesh(*this, L"T_Crank");
     Dragging = Started = Caught = false;
     Swelling = {};
     Glide = {};
-    BareFor = 0;
+    BareFor = FullFor = 0;
     MagnetShown = IsActive();
 }
 
@@ -58,21 +73,56 @@ void CLevel_5_MG::Event(Str name)
     {
         MagnetShown = false;
     }
-    else if (kvt::EqualNoCase(name, L"B5_MG_let_go") && IsOpened()) // she turns the crank
+}
+
+void CLevel_5_MG::PileUp()
+{
+    Heap = {};
+    for (int i = 0; i < std::ssize(Items); i++)
     {
-        Reset();
+        Heap.Put(i, Items[i].Rest);
     }
 }
 
-// The magnet is wound up, or it would catch again what falls below it.
 void CLevel_5_MG::Reset()
 {
     if (!Caught)
     {
-        std::ranges::for_each(Items, &SItem::ReturnHome);
-        Dragging = false;
-        Glide.StartSpeed(Magnet.GetPositionXZ(), StartPlace, GlideSpeed);
+        Magnet.Attachments.clear();
+        for (SItem& item : Items)
+        {
+            item.FallTo(item.Object ? item.Object->GetSavePos() : Vec3{});
+        }
+        PileUp();
+        WindUp(StartPlace);
     }
+}
+
+// She turns the crank. All that hangs there falls straight down, and lies on whatever is below.
+void CLevel_5_MG::LetGo()
+{
+    const Vec3 place = Magnet.GetPositionXZ();
+    const auto load = std::exchange(Magnet.Attachments, {});
+    float way = 0; // of all together, to the right
+    for (const auto& [item, offset] : load)
+    {
+        const Vec3 landing = ScrapHeap::GetLanding(place + offset, item->Rest.z);
+        way += landing.x - item->Rest.x;
+        item->FallTo(landing);
+        Heap.Put(static_cast<int>(item - Items.data()), landing);
+    }
+    if (!load.empty() && std::abs(way) < SamePlace * load.size())
+    {
+        RunAction(L"B5_MG_same_place");
+    }
+    WindUp({place.x, 0, std::max(place.z, StartPlace.z)});
+}
+
+// Or it would catch again what falls below it.
+void CLevel_5_MG::WindUp(const Vec3& place)
+{
+    Dragging = false;
+    Glide.StartSpeed(Magnet.GetPositionXZ(), place, GlideSpeed);
 }
 
 void CLevel_5_MG::Skip()
@@ -84,7 +134,7 @@ void CLevel_5_MG::Skip()
     constexpr float longerThanAnyFlight = 10;
     for (SItem& item : Items) // nothing shall hang in the air
     {
-        item.Update(longerThanAnyFlight, false);
+        item.Update(longerThanAnyFlight, SItem::EPull::None);
     }
 }
 
@@ -114,7 +164,19 @@ bool CLevel_5_MG::Move(float dt)
 
 void CLevel_5_MG::Step(float, const Pointer& pointer)
 {
-    Caught ? OfferKnocker(pointer) : DragMagnet(pointer);
+    if (Caught)
+    {
+        OfferKnocker(pointer);
+    }
+    else if (!Dragging && pointer.Over(Crank) && pointer.OfferPress(L"cur_click"))
+    {
+        Play(L"B5_Ratchet");
+        LetGo();
+    }
+    else
+    {
+        DragMagnet(pointer);
+    }
 }
 
 void CLevel_5_MG::DragMagnet(const Pointer& pointer)
@@ -149,31 +211,57 @@ void CLevel_5_MG::OfferKnocker(const Pointer& pointer)
 
 void CLevel_5_MG::StepAlways(float dt)
 {
-    BareFor = IsKnockerBuried() ? 0 : BareFor + dt;
-    for (SItem& item : Items)
+    BareFor = Heap.LiesFree(0) ? BareFor + dt : 0;
+    bool pullsInVain = false;
+    for (int i = 0; i < std::ssize(Items); i++)
     {
-        if (item.Update(dt, IsPulled(item)))
+        const SItem::EPull pull = GetPull(i);
+        pullsInVain |= pull == SItem::EPull::InVain;
+        if (Items[i].Update(dt, pull))
         {
-            Magnet.Attach(item);
+            Lift(i);
         }
     }
-    Magnet.ForgetLanded();
+    FullFor = Magnet.IsFull() && pullsInVain ? FullFor + dt : 0;
+    if (FullFor >= VainTime && FullFor - dt < VainTime)
+    {
+        RunAction(L"B5_MG_full");
+    }
+    StepBalance(dt);
     if (!Caught && Knocker().State == SItem::EState::Stuck)
     {
         Catch();
     }
 }
 
-bool CLevel_5_MG::IsPulled(const SItem& item) const
+CLevel_5_MG::SItem::EPull CLevel_5_MG::GetPull(int number) const
 {
-    const bool mayCome = &item != Magnet.Knocker || BareFor > LookTime;
-    return item.Object && !Caught && IsActive() && mayCome && Magnet.IsInCatchArea(item.GetPositionXZ());
+    const SItem& item = Items[number];
+    const bool lies = item.Object && item.State == SItem::EState::Resting;
+    if (!lies || Caught || !IsActive() || !Magnet.IsInCatchArea(item.Rest))
+    {
+        return SItem::EPull::None;
+    }
+    const bool seen = number > 0 || BareFor > LookTime;
+    return Heap.LiesFree(number) && !Magnet.IsFull() && seen ? SItem::EPull::Free : SItem::EPull::InVain;
 }
 
-bool CLevel_5_MG::IsKnockerBuried() const
+void CLevel_5_MG::Lift(int number)
 {
-    return std::ranges::any_of(Items | std::views::drop(FirstPan),
-                               [](const SItem& pan) { return pan.Object && pan.State != SItem::EState::Stuck; });
+    Heap.Lift(number);
+    Magnet.Attach(Items[number]);
+    const auto find = std::ranges::find(Finds, number, &std::pair<int, const wchar_t*>::first);
+    if (find != std::end(Finds))
+    {
+        RunAction(find->second);
+    }
+}
+
+void CLevel_5_MG::StepBalance(float dt)
+{
+    Approach(Load, static_cast<float>(Magnet.Attachments.size()), NeedleRate * dt);
+    Needle.SetPosition3D(Magnet.GetPositionXZ() + Balance);
+    Needle.SetAngleAxisY(-NeedleStart - Load * NeedleSweep);
 }
 
 // A magnet that she has let go already stays where it is.
@@ -206,17 +294,25 @@ void CLevel_5_MG::DrawPieces(const Anchor& anchor)
 {
     if (anchor.Is(HeapRim))
     {
-        for (const SItem& item : Items)
+        for (const int number : Heap.GetFromBelow())
         {
-            if (item.State == SItem::EState::Resting)
+            if (Items[number].State == SItem::EState::Resting)
             {
-                item.RenderShadow(-5, -5, 0.5f);
-                item.Render();
+                Items[number].RenderShadow(-5, -5, 0.5f);
+                Items[number].Render();
             }
         }
     }
     else if (MagnetShown)
     {
         Magnet.Render();
+        Needle.Render();
+        for (const SItem& item : Items)
+        {
+            if (item.State == SItem::EState::Falling)
+            {
+                item.Render();
+            }
+        }
     }
 }

@@ -4,6 +4,8 @@
 #include "Tavo/Core/Random.h"
 
 #include <algorithm>
+#include <cmath>
+#include <utility>
 
 using kvtmath::Vec3;
 
@@ -15,6 +17,7 @@ constexpr float CatchDepth = 130;                     // and whatever it has bee
 constexpr float ClumpLength = 109, ClumpWidth = 39, ClumpAngle = 2.234f; // where things stick; radians
 constexpr float FlightSpeed = 1200;                                      // units a second
 constexpr float DwellTime = 0.1f;                                        // seconds
+constexpr float StirWidth = 1.6f, StirRate = 60;                         // units; radians a second
 constexpr int JunkSounds = 5;
 
 float RandomWithin(float length)
@@ -34,15 +37,16 @@ void CLevel_5_MG::SItem::StartFlight(const Vec3& target, EState flying)
     DwellLeft = 0;
 }
 
-void CLevel_5_MG::SItem::ReturnHome()
+void CLevel_5_MG::SItem::FallTo(const Vec3& place)
 {
-    if (State != EState::Resting)
+    if (State != EState::Resting || place != Rest)
     {
-        StartFlight(Object ? Object->GetSavePos() : Vec3{}, EState::Falling);
+        Rest = place;
+        StartFlight(place, EState::Falling);
     }
 }
 
-bool CLevel_5_MG::SItem::Update(float dt, bool pulled)
+bool CLevel_5_MG::SItem::Update(float dt, EPull pull)
 {
     if (State == EState::Rising || State == EState::Falling)
     {
@@ -53,7 +57,20 @@ bool CLevel_5_MG::SItem::Update(float dt, bool pulled)
         SetPosition3D(Way.Place());
         return false;
     }
-    if (State != EState::Resting || !pulled)
+    if (State != EState::Resting)
+    {
+        return false;
+    }
+    if (pull == EPull::InVain)
+    {
+        Stirring += dt;
+        SetPosition3D(Rest + Vec3{StirWidth * std::sin(StirRate * Stirring), 0, 0});
+    }
+    else if (std::exchange(Stirring, 0.f) > 0)
+    {
+        SetPosition3D(Rest);
+    }
+    if (pull != EPull::Free)
     {
         DwellLeft = 0;
         return false;
@@ -102,20 +119,12 @@ void CLevel_5_MG::SMagnet::Attach(SItem& item)
     {
         return;
     }
-    std::erase_if(Attachments, [&](const SAttachment& one) { return one.Item == &item; }); // it may be falling
-
     const Vec3 spot{RandomWithin(ClumpLength), 0, RandomWithin(ClumpWidth)};
     const Vec3 offset = kvtmath::Transform(spot, kvtmath::RotationYMatrix4x4(ClumpAngle));
     item.StartFlight(GetPositionXZ() + offset, SItem::EState::Rising);
     Attachments.push_back({&item, offset});
     Play(&item == Knocker ? L"B5MG_Primagnichivaetsya"
                           : kvt::Format(L"B5MG_Primagnichivaetsya_hlam_%i", kvt::Rand() % JunkSounds + 1).c_str());
-}
-
-// What falls is drawn before the heap until it lies there.
-void CLevel_5_MG::SMagnet::ForgetLanded()
-{
-    std::erase_if(Attachments, [](const SAttachment& one) { return one.Item->State == SItem::EState::Resting; });
 }
 
 bool CLevel_5_MG::SMagnet::TakeOff(const SItem& item)
@@ -128,6 +137,11 @@ bool CLevel_5_MG::SMagnet::TakeOff(const SItem& item)
 bool CLevel_5_MG::SMagnet::Holds(const SItem& item) const
 {
     return std::ranges::find(Attachments, &item, &SAttachment::Item) != Attachments.end();
+}
+
+bool CLevel_5_MG::SMagnet::IsFull() const
+{
+    return std::ssize(Attachments) >= Strength;
 }
 
 bool CLevel_5_MG::SMagnet::IsInCatchArea(const Vec3& point) const
@@ -147,7 +161,7 @@ void CLevel_5_MG::SMagnet::Render() const
             one.Item->Render();
         }
     }
-    if (Holds(*Knocker)) // on top: the pans that lay on it come up with it, and would hide it again
+    if (Holds(*Knocker)) // on top: what comes up with it would hide it again
     {
         Knocker->Render();
     }

@@ -6,6 +6,10 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
+#include <functional>
+#include <numeric>
+#include <utility>
+#include <vector>
 
 using kvtmath::Distance2D;
 using kvtmath::Vec3;
@@ -24,16 +28,35 @@ struct Level_5_MG : testing::Test
 
     Vec3 PlaceOf(const std::wstring& model) { return Crane.Hand().PivotOf(model); }
     bool Sticks(const std::wstring& model) { return Distance2D(PlaceOf(model), PlaceOf(Magnet)) < 60; }
-    void LiftPans()
+    std::vector<Vec3> PlacesOfJunk()
     {
-        DropMagnetOver(L"A_B5mgGarbage20");
-        Crane.Step(0.5f);
+        std::vector<Vec3> places;
+        for (int i = 1; i <= 22; i++)
+        {
+            places.push_back(PlaceOf(kvt::Format(L"A_B5mgGarbage%02i", i)));
+        }
+        return places;
     }
-    void DropMagnetOver(const std::wstring& model) // in one frame, so that it takes nothing on its way
+    void DropMagnetOver(const std::wstring& model) { DropMagnetOver(PlaceOf(model)); }
+    void DropMagnetOver(const Vec3& place) // in one frame, so that it takes nothing on its way
     {
-        const Vec3 grip{0, 0, 50};
-        Crane.Drag(PlaceOf(Magnet) + grip, PlaceOf(model) + Vec3{0, 0, 80} + grip, 1);
+        Crane.Drag(PlaceOf(Magnet) + Grip, place + Vec3{0, 0, 80} + Grip, 1);
     }
+    // All seven things that lie on the knocker, in two loads. The magnet hangs empty, far from it.
+    void ClearKnocker()
+    {
+        const Vec3 place = PlaceOf(Knocker);
+        for (int load = 0; load < 2; load++)
+        {
+            DropMagnetOver(place);
+            Crane.Step(0.8f);
+            Crane.Drag(PlaceOf(Magnet) + Grip, Aside + Grip, 1);
+            Crane.Click(L"T_Crank");
+            Crane.Step(1);
+        }
+    }
+
+    static constexpr Vec3 Grip{0, 0, 50}, Aside{130, 0, 110};
 };
 
 TEST_F(Level_5_MG, ItsSolutionWinsOnceAndGivesTheKnockerOnce)
@@ -49,7 +72,8 @@ TEST_F(Level_5_MG, ItsSolutionWinsOnceAndGivesTheKnockerOnce)
 
 TEST_F(Level_5_MG, AMagnetThatIsLetGoOverTheKnockerWinsTooAndAResetCannotUndoIt)
 {
-    LiftPans();
+    ClearKnocker();
+    ASSERT_EQ(Crane.Ran(Won), 0);
     DropMagnetOver(Knocker);
     Crane.Step(1);
     EXPECT_EQ(Crane.Ran(Won), 1);
@@ -60,43 +84,81 @@ TEST_F(Level_5_MG, AMagnetThatIsLetGoOverTheKnockerWinsTooAndAResetCannotUndoIt)
     EXPECT_EQ(Crane.Ran(Taken), 1);
 }
 
-TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndResetAndCrankDropIt)
+TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndAResetBringsItHome)
 {
-    constexpr auto junk = L"A_B5mgGarbage01";
-    const Vec3 start = PlaceOf(Magnet), home = PlaceOf(junk), grip{0, 0, 50};
+    constexpr auto junk = L"A_B5mgGarbage03"; // the horseshoe lies by itself
+    const Vec3 start = PlaceOf(Magnet), home = PlaceOf(junk);
     DropMagnetOver(junk);
-    Crane.Drag(PlaceOf(Magnet) + grip, start + grip, 1);
+    Crane.Drag(PlaceOf(Magnet) + Grip, start + Grip, 1);
     Crane.Step(1);
     EXPECT_EQ(PlaceOf(junk), home);
 
-    for (const wchar_t* list : {L"a_reload_minigame", L"B5_MG_let_go"})
+    for (const bool dropped : {false, true})
     {
         DropMagnetOver(junk);
         Crane.Step(0.3f);
         EXPECT_TRUE(Sticks(junk));
-        Crane.Run(list);
+        if (dropped)
+        {
+            Crane.Drag(PlaceOf(Magnet) + Grip, start + Grip, 1);
+            Crane.Click(L"T_Crank");
+            Crane.Step(1);
+            EXPECT_GT(PlaceOf(junk).x, home.x + 200) << "It falls where the magnet hangs";
+            EXPECT_FALSE(Sticks(junk));
+        }
+        Crane.Run(L"a_reload_minigame");
         Crane.Step(1);
         EXPECT_EQ(PlaceOf(junk), home);
         EXPECT_EQ(PlaceOf(Magnet), start) << "It would catch it again";
     }
     EXPECT_EQ(Crane.Ran(Won), 0);
+    EXPECT_EQ(Crane.Ran(L"B5_MG_same_place"), 0);
 }
 
-TEST_F(Level_5_MG, TheKnockerComesOnlyWhenThePansAreOffItAndSheHasSeenIt)
+TEST_F(Level_5_MG, AFullMagnetTakesNoMoreAndWhatFallsOnTheKnockerCoversItAgain)
 {
-    DropMagnetOver(Knocker);
-    Crane.Step(0.6f);
-    EXPECT_TRUE(Sticks(L"A_B5mgGarbage20") && Sticks(L"A_B5mgGarbage22"));
-    EXPECT_FALSE(Sticks(Knocker));
-    Crane.Step(1);
-    EXPECT_EQ(Crane.Ran(Won), 1);
+    const Vec3 place = PlaceOf(Knocker);
+    for (int attempt = 1; attempt <= 3; attempt++)
+    {
+        const std::vector<Vec3> before = PlacesOfJunk();
+        DropMagnetOver(place);
+        Crane.Step(2);
+        const std::vector<Vec3> after = PlacesOfJunk();
+        constexpr float stirring = 3;
+        EXPECT_EQ(std::inner_product(before.begin(), before.end(), after.begin(), 0, std::plus<>(),
+                                     [=](const Vec3& a, const Vec3& b) { return Distance2D(a, b) > stirring; }),
+                  4);
+        EXPECT_EQ(Crane.Ran(L"B5_MG_full"), attempt);
+        Crane.Click(L"T_Crank");
+        Crane.Step(1);
+        EXPECT_EQ(Crane.Ran(L"B5_MG_same_place"), attempt);
+    }
+    EXPECT_LT(Distance2D(PlaceOf(Knocker), place), 3);
+    EXPECT_EQ(Crane.Ran(Won), 0);
+}
+
+TEST_F(Level_5_MG, UnderKnightAndPansLieFindsThatAreNotTheNails)
+{
+    for (const auto& [find, list] : {std::pair{L"A_B5mgGarbage01", L"B5_MG_knight"}, {L"A_B5mgGarbage02", L"B5_MG_bell"}})
+    {
+        const Vec3 place = PlaceOf(find);
+        for (int load = 0; load < 2 && Crane.Ran(list) == 0; load++)
+        {
+            DropMagnetOver(place);
+            Crane.Step(0.8f);
+            Crane.Drag(PlaceOf(Magnet) + Grip, Vec3{-130, 0, 110} + Grip, 1);
+            Crane.Click(L"T_Crank");
+            Crane.Step(1);
+        }
+        EXPECT_EQ(Crane.Ran(list), 1) << list;
+    }
 }
 
 TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)
 {
     CHand hand = Crane.Hand();
-    LiftPans();
-    hand.MoveTo(PlaceOf(Magnet) + Vec3{0, 0, 50});
+    ClearKnocker();
+    hand.MoveTo(PlaceOf(Magnet) + Grip);
     hand.Press();
     hand.MoveTo(PlaceOf(Knocker) + Vec3{0, 0, 130});
     ASSERT_TRUE(hand.WaitFor([&] { return Crane.Ran(Won) == 1; }));
@@ -108,34 +170,33 @@ TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)
 
 TEST_F(Level_5_MG, TheMagnetStaysWhereItCanBeTakenAgain)
 {
-    const Vec3 grip{0, 0, 50}, start = PlaceOf(Magnet);
+    const Vec3 start = PlaceOf(Magnet);
     for (const Vec3 corner : {Vec3{-500, 0, -380}, {500, 0, 380}})
     {
-        Crane.Drag(PlaceOf(Magnet) + grip, corner, 1);
+        Crane.Drag(PlaceOf(Magnet) + Grip, corner, 1);
         const Vec3 place = PlaceOf(Magnet);
         EXPECT_LT(std::abs(place.x), 460);
         EXPECT_GT(place.z, -170);
         EXPECT_LT(place.z, 200);
-        Crane.Drag(place + grip, start + grip, 1);
+        Crane.Drag(place + Grip, start + Grip, 1);
         EXPECT_EQ(PlaceOf(Magnet), start);
     }
 }
 
 TEST_F(Level_5_MG, AMagnetThatLiesOnTheJunkLiftsIt)
 {
-    constexpr auto pan = L"A_B5mgGarbage20";
-    const Vec3 grip{0, 0, 50};
-    Crane.Drag(PlaceOf(Magnet) + grip, PlaceOf(pan) + grip, 1);
-    Crane.Step(0.5f);
-    EXPECT_TRUE(Sticks(pan));
+    constexpr auto kettle = L"A_B5mgGarbage18";
+    Crane.Drag(PlaceOf(Magnet) + Grip, PlaceOf(kettle) + Grip, 1);
+    Crane.Step(0.8f);
+    EXPECT_TRUE(Sticks(kettle));
 }
 
 TEST_F(Level_5_MG, AMagnetThatIsLoweredWhereItHangsFindsOnlyJunk)
 {
-    const Vec3 grip = PlaceOf(Magnet) + Vec3{0, 0, 50};
+    const Vec3 grip = PlaceOf(Magnet) + Grip;
     Crane.Drag(grip, grip - Vec3{0, 0, 250}, 150);
     Crane.Step(1);
-    EXPECT_TRUE(Sticks(L"A_B5mgGarbage07"));
+    EXPECT_TRUE(Sticks(L"A_B5mgGarbage19"));
     EXPECT_EQ(Crane.Ran(Won), 0);
 }
 
@@ -143,7 +204,7 @@ TEST_F(Level_5_MG, ASkipWhileTheKnockerFliesUpOrDownGivesItOnce)
 {
     for (const int visit : {1, 2})
     {
-        LiftPans();
+        ClearKnocker();
         DropMagnetOver(Knocker);
         const Vec3 home = PlaceOf(Knocker);
         ASSERT_TRUE(Crane.Hand().WaitFor([&] { return PlaceOf(Knocker) != home; }));
