@@ -23,9 +23,9 @@ constexpr float SwellRate = 2;     // in a second
 constexpr float LookTime = 0.9f;   // seconds in which she sees the knocker before it can jump
 constexpr float VainTime = 0.8f;   // seconds after which she notices that the magnet is full
 
-constexpr Vec3 Balance{0, 0, 112};                          // from the magnet to its needle
+constexpr Vec3 Balance{0, 0, 112};                           // from the magnet to its needle
 constexpr float NeedleStart = -2.094f, NeedleSweep = 1.047f; // radians, and for each thing
-constexpr float NeedleRate = 12;                            // things a second
+constexpr float NeedleRate = 12;                             // things a second
 
 constexpr float SamePlace = 60; // units: a load that falls within them has come down where it was
 

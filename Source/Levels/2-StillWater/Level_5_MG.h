@@ -35,7 +35,7 @@ private:
 
         void StartFlight(const kvtmath::Vec3& target, EState flying);
         void FallTo(const kvtmath::Vec3& place);
-        bool Update(float dt, EPull pull); // true: it has been pulled long enough to jump
+        bool Update(float dt, EPull pull);  // true: it has been pulled long enough to jump
         void Swell(float phase);            // 0 to 1
         void Render() const;
 
@@ -93,7 +93,7 @@ private:
     SItem& Knocker() { return Items.front(); }
 
     SMagnet Magnet;
-    SPiece Needle; // of the spring balance above it
+    SPiece Needle;  // of the spring balance above it
     float Load = 0; // things, as the needle shows them
     kvtgame::CTriangleObject3D* Crank = nullptr;
     std::array<SItem, 23> Items; // the knocker, then the junk, as it lies from below

@@ -139,7 +139,8 @@ TEST_F(Level_5_MG, AFullMagnetTakesNoMoreAndWhatFallsOnTheKnockerCoversItAgain)
 
 TEST_F(Level_5_MG, UnderKnightAndPansLieFindsThatAreNotTheNails)
 {
-    for (const auto& [find, list] : {std::pair{L"A_B5mgGarbage01", L"B5_MG_knight"}, {L"A_B5mgGarbage02", L"B5_MG_bell"}})
+    for (const auto& [find, list] :
+         {std::pair{L"A_B5mgGarbage01", L"B5_MG_knight"}, {L"A_B5mgGarbage02", L"B5_MG_bell"}})
     {
         const Vec3 place = PlaceOf(find) - Vec3{0, 0, 25}; // low enough for what lies before it
         for (int load = 0; load < 2 && Crane.Ran(list) == 0; load++)
