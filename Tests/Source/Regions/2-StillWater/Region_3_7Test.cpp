@@ -47,6 +47,7 @@ TEST_F(Region_3_7, AWrongButtonBringsAllUpAndTheRightFourWinOnce)
     Press({1});
     EXPECT_THAT(Down(), IsEmpty());
     EXPECT_EQ(Caddy.Played(L"B3Hog_Knopka_otzhimaetsya"), 1);
+    EXPECT_EQ(Caddy.Ran(L"a_wrong_minigame_Back_3_Hog_reg_7"), 1);
 
     Caddy.Solve();
     Caddy.Run(L"a_skip");
