@@ -75,11 +75,11 @@ AABBox3 CDialogManager::GetBox() const
     return {place + box.min, place + box.max};
 }
 
-void CDialogManager::MoveBox(float up)
+void CDialogManager::MoveBox(const Vec3& way)
 {
     if (Running)
     {
-        Running->Box.AddPositionZ3D(up);
+        Running->Box.SetPosition3D(Running->Box.GetPosition3D() + way);
     }
 }
 

@@ -20,7 +20,7 @@ public:
 
     // Where the running box stands, in the view; empty: there is none. It may be moved, until it goes.
     AABBox3 GetBox() const;
-    void MoveBox(float up);
+    void MoveBox(const Vec3& way);
 
     int UnLoad(unsigned flags) override;
     int Update(float dt, CMouseCursor* cursor) override;

@@ -101,6 +101,23 @@ GLuint CompileShader(GLenum kind, const char* defines, const char* source)
     return shader;
 }
 
+// From the window to this picture, which is as large as the view.
+void CopyView(const CDrawQueue::SArea& area, const CCanvas::SPart& part, GLuint picture)
+{
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, picture);
+    GLint width = 0, height = 0;
+    glGetTexLevelParameteriv(GL_TEXTURE_2D, 0, GL_TEXTURE_WIDTH, &width);
+    glGetTexLevelParameteriv(GL_TEXTURE_2D, 0, GL_TEXTURE_HEIGHT, &height);
+    if (width != area.ViewWidth || height != area.ViewHeight)
+    {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, area.ViewWidth, area.ViewHeight, 0, GL_BGRA, GL_UNSIGNED_BYTE, nullptr);
+    }
+    const int left = (area.Width - area.ViewWidth) / 2, bottom = (area.Height - area.ViewHeight) / 2;
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, part.Left - left, part.Bottom - bottom, part.Left, part.Bottom,
+                        part.Right - part.Left, part.Top - part.Bottom);
+}
+
 const void* Offset(size_t bytes)
 {
     return reinterpret_cast<const void*>(bytes);
@@ -282,6 +299,11 @@ void CDrawQueue::Flush()
             previous = nullptr;
             continue;
         }
+        if (call->State.Blend == EBlend::Brighten)
+        {
+            CopyView(Area, FindPart({call, 1}), call->State.Picture[0]);
+            previous = nullptr;
+        }
         Apply(call->State, previous);
         glDrawElements(GL_TRIANGLES, GLsizei(call->Count), GL_UNSIGNED_INT, Offset(call->First * sizeof(uint32_t)));
         previous = &call->State;
@@ -400,10 +422,11 @@ void CDrawQueue::Apply(const SDrawState& state, const SDrawState* previous)
     }
     if (!previous || previous->Blend != state.Blend)
     {
-        // Under light bright colours keep their hue and their drawing.
-        constexpr std::pair<GLenum, GLenum> factors[] = {
-            {GL_ONE, GL_ONE_MINUS_SRC_ALPHA}, {GL_ONE_MINUS_DST_COLOR, GL_ONE}, {GL_DST_COLOR, GL_ONE}};
-        const auto& [source, below] = factors[size_t(state.Blend)];
+        // Under light bright colours keep their hue and their drawing. What brightens is the picture below once more,
+        // in the colour of the light: so the dark stays dark, too.
+        const bool covers = state.Blend == EBlend::Cover;
+        const GLenum source = covers ? GL_ONE : GL_ONE_MINUS_DST_COLOR,
+                     below = covers ? GL_ONE_MINUS_SRC_ALPHA : GL_ONE;
         glBlendFunc(source, below);
     }
     if (!previous || previous->DepthTest != state.DepthTest || previous->DepthWrite != state.DepthWrite)

@@ -386,6 +386,16 @@ std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)
     return picture;
 }
 
+unsigned CPictures::GetBelow()
+{
+    if (!Below.Prepare())
+    {
+        constexpr uint32_t pixel = 0xFF000000;
+        Below.Write({&pixel, 1}, 1, 1);
+    }
+    return Below.Prepare();
+}
+
 void CPictures::FollowLanguage()
 {
     for (const auto& [file, known] : Pictures)

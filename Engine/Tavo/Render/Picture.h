@@ -82,8 +82,10 @@ public:
     std::shared_ptr<CPicture> Find(const std::wstring& file); // makes it when nobody holds it yet
     void Forget(const std::wstring& file) { Pictures.erase(file); }
     void FollowLanguage();
+    unsigned GetBelow(); // room on the card for what the view shows below a light; the draw queue fills it
 
 private:
+    CPicture Below{{}};
     std::unordered_map<std::wstring, std::weak_ptr<CPicture>> Pictures;
 };
 

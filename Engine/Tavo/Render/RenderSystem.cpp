@@ -327,6 +327,7 @@ void CRenderSystem::PlaceVertices(const SLook& look, std::span<const SVertex> ve
 {
     const CTint tint(look.Tint, look.Alpha);
     const uint32_t whiten = look.Kind == EDraw::Shadow ? 0x00FFFFFF : 0;
+    const bool brightens = Settings->Get(look.Setting).Blend == EBlend::Brighten;
     for (size_t i = 0; i < vertices.size(); ++i)
     {
         const SVertex& from = vertices[i];
@@ -335,6 +336,11 @@ void CRenderSystem::PlaceVertices(const SLook& look, std::span<const SVertex> ve
         to.Color = tint(from.Color | whiten);
         ApplyMatrix(TextureMatrix[0], from.U, from.V, to.U, to.V);
         ApplyMatrix(TextureMatrix[1], from.U, from.V, to.SecondU, to.SecondV);
+        if (brightens) // its picture is the view
+        {
+            to.U = to.Place.x / ViewWidth + 0.5f;
+            to.V = to.Place.z / ViewHeight + 0.5f;
+        }
     }
 }
 
@@ -352,6 +358,11 @@ bool CRenderSystem::MakeState(const SLook& look, SDrawState& state) const
     state.Second = Textures[1].IsEmpty() ? ESecond::None : setting.Second;
     state.Repeat[0] = look.Repeat || setting.Wrap;
     state.Repeat[1] = setting.WrapSecond;
+    if (state.Blend == EBlend::Brighten)
+    {
+        state.Picture[0] = Pictures->GetBelow();
+        return state.Picture[0] != 0;
+    }
     return UsePicture(state, 0, look.Texture) && (state.Second == ESecond::None || UsePicture(state, 1, Textures[1]));
 }
 

@@ -54,7 +54,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     {
         g_pHelpMessageWindow->Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::HelpMessage));
     }
-    PanelNotices::Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
+    PanelNotices::Update(dt, cursor);
     if (IsDialogMode())
     {
         UpdateDialogModes(dt, cursor);

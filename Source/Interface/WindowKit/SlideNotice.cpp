@@ -1,7 +1,9 @@
 #include "Interface/WindowKit/SlideNotice.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Interface/Panel/ClearPlace.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
@@ -70,7 +72,7 @@ void CSlideNotice::Layout()
 int CSlideNotice::ReInitLayout()
 {
     const kvtmath::Vec3 edge{BaseAppSettings.InterfaceOffsetX * float(Side), 0,
-                             BaseAppSettings.InterfaceOffsetY * float(Vertical)};
+                             BaseAppSettings.InterfaceOffsetY * float(Vertical) + Rise};
     for (SMoveMenuElement& element : Elements)
     {
         element.ShownPosition = element.HomePosition + edge;
@@ -83,9 +85,46 @@ int CSlideNotice::ReInitLayout()
 void CSlideNotice::Start()
 {
     ClearState();
-    Time = 0;
+    SetVisible(false); // it does not stand in its own way
+    Time = Rise = 0;
+    ReInitLayout();
+    Rise = KeepsItsHeight() ? 0 : ChooseRise();
     ReInitLayout();
     SetVisible(true);
+}
+
+kvtmath::AABBox3 CSlideNotice::GetArea() const
+{
+    const kvtgame::CGUIBaseObject* window = GetChild(L"Window");
+    const SMoveMenuElement* element = window ? kvt::Find(Elements, window, &SMoveMenuElement::Object) : nullptr;
+    if (!element)
+    {
+        return {};
+    }
+    const kvtmath::AABBox3 now = window->GetAABBox(2);
+    const kvtmath::Vec3 way = element->ShownPosition - window->GetPosition3D();
+    return {now.min + way, now.max + way};
+}
+
+// The rows are those in which the notices have their places.
+float CSlideNotice::ChooseRise() const
+{
+    constexpr float row = 85, aboveTheNotebook = 235, belowAdvice = 75; // units
+    const kvtmath::AABBox3 box = GetArea();
+    const float top = BaseAppSettings.ScreenHeight / 2 - belowAdvice;
+    const float bottom = aboveTheNotebook - BaseAppSettings.ScreenHeight / 2;
+    std::vector<kvtmath::Vec3> steps{{}};
+    for (float way = row; way < top - bottom; way += row)
+    {
+        for (const float up : {way, -way})
+        {
+            if (box.min.z + up >= bottom && box.max.z + up <= top)
+            {
+                steps.push_back({0, 0, up});
+            }
+        }
+    }
+    return ClearPlace::ChooseStep(box, steps, ClearPlace::FindAll()).z;
 }
 
 void CSlideNotice::Hide()
@@ -144,7 +183,10 @@ void CSlideNotice::UpdateClicks(float dt, Cursor cursor)
         {
             Time = ClickEnd;
             ClearState();
-            DropMouseRelease();
+            if (KeepsClicks())
+            {
+                DropMouseRelease();
+            }
         }
     }
 }
@@ -180,7 +222,8 @@ int CSlideNotice::Render()
 bool CSlideNotice::IsCursorOver(Cursor cursor) const
 {
     const bool slides = Time > 0 && (Time <= SlideIn || Time >= ClickEnd); // clicks are meant for what it passes over
-    return GetVisible() && !slides && std::ranges::any_of(Elements, [cursor](const SMoveMenuElement& element) {
+    return GetVisible() && KeepsClicks() && !slides &&
+           std::ranges::any_of(Elements, [cursor](const SMoveMenuElement& element) {
                return element.Object && element.Object->TestPickCursor(cursor);
            });
 }

@@ -26,8 +26,8 @@ struct SMoveMenuElement // a part of a notice that slides with it; usually one o
 };
 
 // A small notice that slides in from a side of the screen, rests for three seconds and slides out again. A click sends
-// it away. Its class fills Elements when the form is loaded, shows it through Start, and may go on to the next one at
-// its End.
+// it away. Over a scene it comes at a height at which it hides little. Its class fills Elements when the form is
+// loaded, shows it through Start, and may go on to the next one at its End.
 class CSlideNotice : public kvtgame::CGUIForm
 {
 public:
@@ -39,6 +39,8 @@ public:
     int UnLoad(unsigned flags) override;
     int ReInitLayout() override;
     virtual bool IsCursorOver(Cursor cursor) const;
+    virtual bool KeepsClicks() const { return true; } // false: they also count for what it lies on
+    kvtmath::AABBox3 GetArea() const;                 // of the slip in the view, once it has slid in
 
 protected:
     // side: 1 right edge, -1 left. vertical: 1 keeps its distance from the upper edge, -1 from the lower one.
@@ -49,19 +51,23 @@ protected:
     SMoveMenuElement& AddLabel(const wchar_t* widget, const wchar_t* name = L"");
     void Layout();
     void Slide(float out); // 0 shown, 1 beyond the edge
+    float GetRise() const { return Rise; }
 
     virtual void End() { CSlideNotice::Hide(); }
     virtual bool IsWaiting() const { return false; } // stands still while a window lies over it
     virtual bool IsDrawn(const SMoveMenuElement&) const { return true; }
+    virtual bool KeepsItsHeight() const { return false; } // it comes over other screens than scenes
 
     std::vector<SMoveMenuElement> Elements;
     float Time = 0; // 1 s in, 3 s shown, 1 s out
 
 private:
     void UpdateClicks(float dt, Cursor cursor);
+    float ChooseRise() const;
 
     int Side, Vertical;
     std::vector<const wchar_t*> SoundsIn;
     const wchar_t* SoundOut;
     float SlideDistance = 0; // width of the window, towards its side
+    float Rise = 0;          // above the height that its file has, to leave free what she looks at
 };

@@ -15,6 +15,7 @@ public:
 
 private:
     void End() override;
+    bool KeepsItsHeight() const override { return true; }
     void ShowAchievement(); // the last of Pending
     void ShowCaption();
 

@@ -17,6 +17,7 @@ public:
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     void ReLoadTexts() override;
     void ForgetOwner() { Owner = nullptr; } // its episode closes
+    bool KeepsClicks() const override { return false; }
 
 protected:
     struct SSlip

@@ -1,5 +1,7 @@
 #include "Interface/Windows/HelpMessageWindow.h"
 
+#include "App/Source/BaseAppSettings.h"
+#include "Interface/Panel/ClearPlace.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
@@ -97,10 +99,14 @@ void CHelpMessageWindow::Show(CBaseEpisod* episode, int number, Str key, Str sec
     VoiceHeard = false;
     Dialog.reset();
 
+    SetVisible(false);
+    Step = {};
+    ReInitLayout();
+    Step = ChooseStep();
+    ReInitLayout();
     SetVisible(true);
     SetAlpha(0);
     ShowText();
-    ReInitLayout();
 }
 
 bool CHelpMessageWindow::IsSameMessage(int number, Str key, Str section, Str voice)
@@ -178,7 +184,18 @@ void CHelpMessageWindow::ReLoadTexts()
 int CHelpMessageWindow::ReInitLayout()
 {
     PinToEdge(this, -1, 1);
+    SetPosition3D(GetPosition3D() + Step);
     return 1;
+}
+
+// To another corner, beside the button for advice or above those of the panel.
+kvtmath::Vec3 CHelpMessageWindow::ChooseStep() const
+{
+    constexpr float besideAdvice = 70, abovePanel = 165; // units
+    const kvtmath::AABBox3 box = GetAABBox(2);
+    const float right = BaseAppSettings.ScreenWidth / 2 - besideAdvice - box.max.x;
+    const float down = abovePanel - BaseAppSettings.ScreenHeight / 2 - box.min.z;
+    return ClearPlace::ChooseStep(box, {{}, {right, 0, 0}, {0, 0, down}, {right, 0, down}}, ClearPlace::FindAll());
 }
 
 // ---- A frame

@@ -60,6 +60,7 @@ private:
 
     static SMessage MakeMessage(int number, Str key, Str section, Str voice);
     void ShowText();
+    kvtmath::Vec3 ChooseStep() const;
     void UpdateFade(float dt);
     void UpdateDialog(float dt);
     void UpdateVoice(float dt);
@@ -68,6 +69,7 @@ private:
     CFormCommands Commands;
     SMessage Message;
     kvtgame::CGUIBaseObject* Portrait = nullptr; // the one on show
+    kvtmath::Vec3 Step;                          // from its usual corner, to leave free what she looks at
     bool Blocking = false;
     EFade Fade = EFade::Shown;
     float FadeProgress = 0;  // 0 gone, 1 whole

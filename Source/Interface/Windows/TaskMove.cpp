@@ -201,6 +201,8 @@ void CTaskMove::UpdateFolding(float dt, bool begins)
         {
             animation.Anim->Play();
         }
+        PinToEdge(animation.Anim.get(), -1, -1);
+        animation.Anim->AddPositionZ3D(GetRise() * Timer / Folds); // from its height down to the satchel
         animation.Anim->Update(dt, nullptr);
     }
 }

@@ -1,15 +1,15 @@
 #include "Levels/Parts/BackTips.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Interface/Panel/ClearPlace.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackSounds.h"
-#include "Levels/Parts/BackZones.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Gui/DialogManager.h"
-#include "Tavo/Gui/MouseCursor.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -20,6 +20,7 @@ using kvtmath::Vec3;
 constexpr const wchar_t* PlainBox = L"tips_gp";
 constexpr const wchar_t* TextBox = L"tips2_gp";
 constexpr const wchar_t* CountBox = L"tips_gp_count_predmets"; // not all pieces yet
+constexpr const wchar_t *LowBox = L"tips_low", *HighBox = L"tips_high";
 
 const std::wstring& GetText(Str section, Str key)
 {
@@ -28,41 +29,29 @@ const std::wstring& GetText(Str section, Str key)
     return texts ? texts->GetText(section, key) : none;
 }
 
-// What the box would hide there: the thing that she has just clicked, or words of a search that are still to be found.
-int CountHidden(const CBaseBack& scene, const AABBox3& box)
+// A little further in, to the other end of the view, and to both sides. Those boxes for which the story has chosen a
+// place only make way for the pointer and what it has clicked: the painted ground holds something that no zone tells
+// of.
+void KeepThingsInView(const CBaseBack& scene, Str window)
 {
-    constexpr int clicked = 1000;
-    constexpr float besidePointer = 30; // units: the pointer hides the words, too
-    const kvtgame::CMouseCursor* cursor = BaseAppSettings.MouseCursor;
-    const auto hides = [&box](const Vec3& point, float margin) {
-        return box.min.x - margin < point.x && point.x < box.max.x + margin && box.min.z - margin < point.z &&
-               point.z < box.max.z + margin;
-    };
-    int hidden = cursor && hides(cursor->GetPosition3D(), besidePointer) ? clicked : 0;
-    for (int i = 0; i < int(scene.GetEntryCount()); ++i)
+    constexpr float margin = 8, besideButtons = 150, abovePanel = 140, aLine = 36; // units
+    const AABBox3 box = g_pDialogManager->GetBox();
+    const float up = BaseAppSettings.ScreenHeight / 2 - margin - box.max.z;
+    const float down = abovePanel - BaseAppSettings.ScreenHeight / 2 - box.min.z;
+    const float aside = std::max(BaseAppSettings.ScreenWidth / 2 - besideButtons - box.max.x, 0.f);
+    const bool isLow = box.min.z < 0;
+    const float heights[] = {0, isLow ? aLine : -aLine, isLow ? up : down};
+    std::vector<Vec3> steps;
+    for (const float height : heights)
     {
-        const SBackObject& entry = *scene.GetEntry(i);
-        if (entry.CanBePicked() && entry.Triangle && scene.GetZones().FindComplexZoneByObjectEx(i))
+        for (const float share : {0.f, -0.25f, 0.25f, -0.5f, 0.5f, -0.75f, 0.75f, -1.f, 1.f})
         {
-            const AABBox3 thing = entry.Triangle->GetAABBox(1);
-            hidden += hides((thing.min + thing.max) / 2, 0);
+            steps.push_back({aside * share, 0, height});
         }
     }
-    return hidden;
-}
-
-// The running box changes to the other end of the view if it hides less there.
-void KeepThingsInView(const CBaseBack& scene)
-{
-    constexpr float margin = 8, aboveThePanel = 140; // units
-    const AABBox3 box = g_pDialogManager->GetBox();
-    const float edge = BaseAppSettings.ScreenHeight / 2;
-    const float up = box.min.z < 0 ? edge - margin - box.max.z : aboveThePanel - edge - box.min.z;
-    const Vec3 way{0, 0, up};
-    if (CountHidden(scene, {box.min + way, box.max + way}) < CountHidden(scene, box))
-    {
-        g_pDialogManager->MoveBox(up);
-    }
+    const bool placed = window == LowBox || window == HighBox;
+    g_pDialogManager->MoveBox(
+        ClearPlace::ChooseStep(box, steps, placed ? ClearPlace::FindPointed(scene) : ClearPlace::FindAll(scene)));
 }
 
 }
@@ -150,5 +139,5 @@ void CBackTips::UpdateHintAppearance(const CBaseBack& scene)
     {
         window->Close();
     }
-    KeepThingsInView(scene);
+    KeepThingsInView(scene, tip.Window);
 }

@@ -18,9 +18,6 @@ constexpr float Softness = 0.8f, LeastSoft = 24, MostSoft = 90;
 constexpr float Outside = 0.4f; // this much of it lies beyond the outline
 constexpr int Rings = 6;
 
-// A light that fills half of the screen needs less to be seen, and at full strength would burn out a white plate.
-constexpr float FullUpTo = 90, LeastStrength = 0.3f; // units from the middle to the outline; a share
-
 float Turn(const Vec3& a, const Vec3& b, const Vec3& c) // above 0: counter-clockwise
 {
     return (b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x);
@@ -75,12 +72,6 @@ CZoneLight::CZoneLight(const kvtcore::CHitMesh& mesh)
     {
         middle += point / float(outline.size());
     }
-    float size = 0;
-    for (const Vec3& point : outline)
-    {
-        size += kvtmath::Distance2D(middle, point) / float(outline.size());
-    }
-    const float strength = std::clamp(FullUpTo / std::max(size, 1.f), LeastStrength, 1.f);
 
     const auto at = [&](const Vec3& point, int ring) { // 0: the brightest, Rings: no light any more
         const float reach = kvtmath::Distance2D(middle, point);
@@ -88,12 +79,12 @@ CZoneLight::CZoneLight(const kvtcore::CHitMesh& mesh)
         const float way = float(ring) / Rings;
         const float distance = std::max(0.f, reach + soft * (way - 1 + Outside));
         return SCorner{reach > 0 ? kvtmath::Lerp(middle, point, distance / reach) : middle,
-                       strength * (1 - way * way * (3 - 2 * way))};
+                       1 - way * way * (3 - 2 * way)};
     };
     for (size_t i = 0; i < outline.size(); ++i)
     {
         const Vec3 &a = outline[i], &b = outline[(i + 1) % outline.size()];
-        Corners.insert(Corners.end(), {{middle, strength}, at(a, 0), at(b, 0)});
+        Corners.insert(Corners.end(), {{middle, 1}, at(a, 0), at(b, 0)});
         for (int ring = 0; ring < Rings; ++ring)
         {
             Corners.insert(Corners.end(), {at(a, ring), at(a, ring + 1), at(b, ring)});

@@ -13,6 +13,9 @@
 #include "Regions/BaseRegion.h"
 #include "Tavo/Input/Key.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace {
 
 bool IsSwitchedOn(CRecharge::ETimer timer)
@@ -38,6 +41,17 @@ bool IsPlaying(const CBaseEpisod& episode)
 {
     const bool diaryShown = g_pDnevnik && g_pDnevnik->GetOpenProgress() > 0.01f;
     return episode.GetState() == CBaseEpisod::Playing && !diaryShown && !episode.IsItemMenuOpen();
+}
+
+// In seconds; the texts are numbered from 1.
+void SayWhenItIsReady(const CBaseEpisod& episode, Str what, float wait)
+{
+    constexpr float upTo[] = {10, 40, 80}; // a moment, half a minute, a minute; else two
+    const auto text = std::ranges::lower_bound(upTo, wait) - std::begin(upTo) + 1;
+    if (const CBaseLevel* level = episode.GetLevel())
+    {
+        level->GetFrontView().ShowTipText(what + std::to_wstring(text));
+    }
 }
 
 void SayThatItIsOff(Str what)
@@ -137,14 +151,15 @@ void CHintSkipButtons::UpdateHint(CRecharge::ETimer timer, const SFrame& frame)
     const bool free = (!frame.TipOpen || frame.TipKey == L"HintHintButton") && IsPlaying(episode) &&
                       episode.GetLevelBlockingMode() != CBaseBack::ModeWait &&
                       episode.GetNextState() == episode.GetState();
-    HintAvailable = free && TempPlayer.Hint && BHint;
-    if (HintAvailable && IsPressed(frame.NoHints ? nullptr : BHint, frame, autoPlayPause) && episode.CanShowHint())
+    HintAvailable = TempPlayer.Hint && BHint;
+    if (free && HintAvailable && IsPressed(frame.NoHints ? nullptr : BHint, frame, autoPlayPause) &&
+        episode.CanShowHint())
     {
         GiveHint(timer, frame);
     }
-    if (free && !TempPlayer.Hint && !frame.NoHints && Clicked(BHintDisable, frame.Dt, frame.Pointer))
+    else if (free && !frame.NoHints)
     {
-        SayThatItIsOff(L"hint");
+        ExplainAbsence(timer, frame);
     }
 }
 
@@ -191,16 +206,37 @@ void CHintSkipButtons::UpdateSkip(const SFrame& frame)
     const bool free = !frame.TipOpen && IsPlaying(frame.Episode);
     const CBaseLevel* level = frame.Episode.GetLevel();
     const bool closes = level && level->GetRegionOpenState() == CBaseRegion::Closing;
-    HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay() && !closes;
-    if (HintAvailable && IsPressed(BSkip, frame, autoPlayPause))
+    HintAvailable = TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay();
+    if (free && HintAvailable && !closes && IsPressed(BSkip, frame, autoPlayPause))
     {
         g_Challenge.SkipPuzzle();
         Get(CRecharge::Skip).SetTime(0);
         RunOnInnermostScene(L"a_skip");
     }
-    if (free && !TempPlayer.Skip && Clicked(BSkipDisable, frame.Dt, frame.Pointer))
+    else if (free && !closes)
     {
-        SayThatItIsOff(L"skip");
+        ExplainAbsence(CRecharge::Skip, frame);
+    }
+}
+
+// To a click where the button would be.
+void CHintSkipButtons::ExplainAbsence(CRecharge::ETimer timer, const SFrame& frame)
+{
+    const bool isSkip = timer == CRecharge::Skip;
+    const kvtgame::CGUIBaseObject* button = isSkip ? BSkip : BHint;
+    if ((IsSwitchedOn(timer) && button && button->GetVisible()) ||
+        !Clicked(isSkip ? BSkipDisable : BHintDisable, frame.Dt, frame.Pointer))
+    {
+        return;
+    }
+    if (IsSwitchedOn(timer))
+    {
+        SayWhenItIsReady(frame.Episode, isSkip ? L"t_wait_skip_" : L"t_wait_hint_",
+                         Get(timer).GetLength() - Get(timer).GetTime());
+    }
+    else
+    {
+        SayThatItIsOff(isSkip ? L"skip" : L"hint");
     }
 }
 

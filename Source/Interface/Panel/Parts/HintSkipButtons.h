@@ -6,8 +6,8 @@
 class CGamePanelVH;
 
 // The button in the right corner of the game panel: a hint in scenes, a skip in minigames. After each use it is gone
-// until it has recharged; where the difficulty has switched it off, a click says so. Automatic play presses it by
-// itself.
+// until it has recharged, and a click says how long that takes; where the difficulty has switched it off, that.
+// Automatic play presses it by itself.
 class CHintSkipButtons
 {
 public:
@@ -42,11 +42,12 @@ private:
     void UpdateHint(CRecharge::ETimer timer, const SFrame& frame);
     void GiveHint(CRecharge::ETimer timer, const SFrame& frame);
     void UpdateSkip(const SFrame& frame);
+    void ExplainAbsence(CRecharge::ETimer timer, const SFrame& frame);
     bool IsPressed(kvtgame::CGUIBaseObject* button, const SFrame& frame, float autoPlayPause);
 
     CGamePanelVH& Bars; // draws how far they have recharged
     CRecharge Recharges[3] = {CRecharge(CRecharge::Hint), CRecharge(CRecharge::HogHint), CRecharge(CRecharge::Skip)};
     kvtgame::CGUIBaseObject *BHint = nullptr, *BHintDisable = nullptr, *BSkip = nullptr, *BSkipDisable = nullptr;
-    bool HintAvailable = true; // nothing keeps the player from using the button in this frame
+    bool HintAvailable = true; // she has the button; what lies over the scene for a moment does not use it up
     float AutoClickTime = 0;   // seconds since the last press
 };

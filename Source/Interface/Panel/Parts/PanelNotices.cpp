@@ -6,6 +6,7 @@
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/MagicMachineMove.h"
 #include "Interface/Windows/TaskMove.h"
+#include "Levels/MouseOwner.h"
 
 #include <algorithm>
 
@@ -33,7 +34,7 @@ void Update(float dt, Cursor cursor)
 {
     for (CSlideNotice* notice : GetNotices())
     {
-        notice->Update(dt, cursor);
+        notice->Update(dt, g_MouseOwner.Pass(cursor, notice->KeepsClicks() ? EMouseOwner::Notice : EMouseOwner::Scene));
     }
 }
 
@@ -41,6 +42,19 @@ bool IsCursorOver(Cursor cursor)
 {
     const auto isOver = [cursor](const CSlideNotice* notice) { return notice->IsCursorOver(cursor); };
     return std::ranges::any_of(GetNotices(), isOver) || (g_pAchievementMove && isOver(g_pAchievementMove));
+}
+
+std::vector<kvtmath::AABBox3> GetAreas()
+{
+    std::vector<kvtmath::AABBox3> areas;
+    for (const CSlideNotice* notice : GetNotices())
+    {
+        if (notice->GetVisible())
+        {
+            areas.push_back(notice->GetArea());
+        }
+    }
+    return areas;
 }
 
 void Render()

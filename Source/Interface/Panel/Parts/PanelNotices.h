@@ -10,6 +10,7 @@ namespace PanelNotices {
 void Reset(); // a new scene starts
 void Update(float dt, Cursor cursor);
 bool IsCursorOver(Cursor cursor);
+std::vector<kvtmath::AABBox3> GetAreas(); // of those on show, in the view
 void Render();
 
 }

@@ -194,6 +194,25 @@ TEST_F(Draw, SettingsJoinPictureAndColour)
     }
 }
 
+TEST_F(Draw, WhatBrightensLeavesDarkAndWhiteAsTheyAreAndBurnsNothingOut)
+{
+    Engine.Write(L"Settings.xml", R"(<RenderSettings><Setting Name="BRIGHTEN" Blend="Brighten"/></RenderSettings>)");
+    ASSERT_EQ(Render.LoadSettings(L"Settings.xml"), 0);
+    constexpr SVertex light[] = {{{-300, 0, -300}}, {{0, 0, 500}}, {{300, 0, -300}}};
+    for (const auto& [below, lit] : {std::pair<uint32_t, uint32_t>{0xFF000000, 0xFF000000},
+                                     {0xFF204080, 0xFF3C70C0}, // + colour x (1 - colour)
+                                     {0xFFE0F0FF, 0xFFFBFEFF}})
+    {
+        CMesh mesh = Square(below);
+        const STestPicture picture = Engine.Draw([&] {
+            Render.DrawMesh(mesh);
+            Render.SetRenderSettings(Render.FindRenderSettings(L"BRIGHTEN"));
+            Render.DrawTriangles(light);
+        });
+        EXPECT_EQ(SColor{picture.At(10, 10)}, SColor{lit});
+    }
+}
+
 TEST_F(Draw, ModelsHaveFourMoreWaysToBeDrawn)
 {
     CMesh below = Square(Blue), mesh = Square({0xFF804020}, 1, 1);

@@ -4,7 +4,10 @@
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/Challenge.h"
+#include "Logic/Logic.h"
+#include "Tavo/Gui/DialogManager.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -155,6 +158,35 @@ TEST(PanelHints, ButtonsThatAreSwitchedOffSaySo)
     }
 }
 
+TEST(PanelHints, WhatStillRechargesTellsHowLongItTakes)
+{
+    const struct
+    {
+        const wchar_t *Mode, *Button, *Text;
+        CRecharge::ETimer Timer;
+        float Missing; // seconds
+    } cases[] = {
+        {L"push", L"BHint", L"The little moon has one eye open. A moment yet.", CRecharge::Hint, 5},
+        {L"push", L"BHint", L"The little moon is asleep. A minute yet.", CRecharge::Hint, 50},
+        {L"minigame", L"BSkip", L"When the cup is full, I may skip this. Half a minute yet.", CRecharge::Skip, 30},
+        {L"minigame", L"BSkip", L"When the cup is full, I may skip this. Two minutes yet.", CRecharge::Skip, 110},
+    };
+    for (const auto& test : cases)
+    {
+        Bench panel;
+        g_pDialogManager = std::make_unique<kvtgame::CDialogManager>();
+        g_pDialogManager->Load(L"Data\\Interface\\GPDialogs.xml", KVT_LM_GEOMETRY);
+        TempPlayer.HintTime = TempPlayer.SkipTime = 120;
+        panel->ApplyDifficulty();
+        panel->SetMode(test.Mode, L"t_rings");
+        TempPlayer.HintTimer[test.Timer] = 120 - test.Missing;
+        panel.Click(panel.PlaceOf(test.Button));
+        panel.Run(0.5f);
+        EXPECT_THAT(GetDrawn([] { g_pDialogManager->Render(); }), testing::Contains(test.Text));
+        g_pDialogManager.reset();
+    }
+}
+
 TEST(PanelHints, AutomaticPlayFollowsItsOwnHints)
 {
     Bench panel;
@@ -198,6 +230,7 @@ TEST(PanelHints, OfAllTipsOnlyItsOwnLetsTheHintBeUsed)
         Bench panel({.Scripts = Bench::Counting("a_hide_HintHintButton")});
         panel.ShowTip(tip);
         ClickReadyHint(panel);
+        EXPECT_TRUE(panel->GetChild(L"BHint")->GetAlpha() == 1 || hints > 0) << "A tip does not use it up";
         EXPECT_EQ(Marker(panel).Active, hints > 0) << tip;
         EXPECT_EQ(Bench::CountRuns() > 0, hints > 0) << tip;
     }

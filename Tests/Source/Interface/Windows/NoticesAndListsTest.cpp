@@ -16,6 +16,7 @@
 #include "Interface/Windows/MagicMachineMove.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Interface/Windows/Tasks.h"
+#include "Levels/MouseOwner.h"
 #include "Logic/Logic.h"
 #include "Players/Collectibles.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -154,6 +155,23 @@ TEST_F(InTheStory, ASlipThatComesBeforeATalkGoesInTime)
     Wait(4.7f);
     EXPECT_EQ(g_pGamePanel->GetMode(), CGamePanel::Dialog);
     EXPECT_FALSE(g_pCollectionMove->GetVisible() || g_pTaskMove->GetVisible());
+}
+
+TEST_F(InTheStory, AClickOnTheSlipOfAFindAlsoCountsForWhatLiesBelow)
+{
+    WantNoTips();
+    g_pCollectionMove->Show(nullptr, 3);
+    g_pTaskMove->Show(L"g001", true);
+    Wait(1.5f);
+    for (const auto& [slip, keeps] : {std::pair<CSlideNotice*, bool>{g_pTaskMove, true}, {g_pCollectionMove, false}})
+    {
+        const kvtmath::AABBox3 area = slip->GetArea();
+        Game->Move((area.min + area.max) / 2);
+        Wait(0.1f);
+        EXPECT_EQ(g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::Scene) == nullptr, keeps);
+    }
+    ClickOn(g_pCollectionMove, L"Window");
+    EXPECT_FALSE(g_pCollectionMove->GetVisible());
 }
 
 TEST_F(InTheStory, TheSwirlEndsInTimeAndOutlivesItsThing)

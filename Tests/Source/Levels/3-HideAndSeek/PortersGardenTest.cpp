@@ -46,6 +46,16 @@ TEST_F(PortersGarden, AllOfItCanBeSkipped)
     PlayToTheEnd(EPace::Hurried);
 }
 
+TEST_F(PortersGarden, AFindTakesNoClickFromWhatSheLooksAtNext)
+{
+    TempPlayer.Tutorial = TempPlayer.TutorialFeatures = 0;
+    Hand().Click(L"TCO_B23Glove");
+    Game->Run(1);
+    Hand().Click(L"TH_B23Rail");
+    Game->Run(2);
+    EXPECT_FALSE(IsIn(Garden));
+}
+
 TEST_F(PortersGarden, AProgramThatEndsWithTheHatOnLosesNoFeathers)
 {
     ASSERT_TRUE(PlayUntil([] { return !TempPlayer.HasPredmet(L"B23Verhushka"); }));

@@ -1,0 +1,103 @@
+#include "Interface/Panel/ClearPlace.h"
+
+#include "Benches/PlaceTest.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GhostObjectMove.h"
+#include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/TaskMove.h"
+#include "Levels/BaseBack.h"
+#include "Logic/Logic.h"
+#include "Tavo/Gui/DialogManager.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using kvtmath::AABBox3;
+using kvtmath::Vec3;
+
+AABBox3 Around(float x, float z, float width, float height)
+{
+    const Vec3 half{width / 2, 0, height / 2};
+    return {Vec3{x, 0, z} - half, Vec3{x, 0, z} + half};
+}
+
+TEST(ClearPlace, WordsLeaveTheirPlaceForWhatMattersMore)
+{
+    const std::vector<Vec3> steps{{}, {-400, 0, 0}, {400, 0, 0}, {0, 0, 500}};
+    const AABBox3 box = Around(0, -200, 300, 50);
+    const AABBox3 usual = Around(0, -200, 40, 40), left = Around(-400, -200, 40, 40), right = Around(400, -200, 40, 40);
+    const struct
+    {
+        const char* Name;
+        std::vector<ClearPlace::SThing> Things;
+        size_t Step;
+    } cases[] = {
+        {"an empty picture", {}, 0},
+        {"a thing elsewhere", {{Around(0, 0, 40, 40)}}, 0},
+        {"a thing below it", {{usual}}, 1},
+        {"only its rim", {{Around(0, -160, 40, 40)}}, 0},
+        {"one more to the left", {{usual}, {left}}, 2},
+        {"things all along", {{usual}, {left}, {right}}, 3},
+        {"everywhere, the least to the left", {{usual, 20}, {left}, {right, 3}, {Around(0, 300, 40, 40), 20}}, 1},
+        {"everywhere alike", {{Around(0, 0, 2000, 2000)}}, 0},
+        {"a thing without a size", {{Around(0, -200, 0, 0), 20}}, 0},
+    };
+    for (const auto& test : cases)
+    {
+        EXPECT_EQ(ClearPlace::ChooseStep(box, steps, test.Things), steps[test.Step]) << test.Name;
+    }
+}
+
+bool Overlap(const AABBox3& a, const AABBox3& b)
+{
+    constexpr float rim = 10; // their pictures end in a shadow
+    return a.min.x + rim < b.max.x && b.min.x + rim < a.max.x && a.min.z + rim < b.max.z && b.min.z + rim < a.max.z;
+}
+
+struct WordsOverAScene : CPlaceTest
+{
+    void SetUp() override
+    {
+        ASSERT_TRUE(BeginIn(L"Back_1.xml"));
+        TempPlayer.Tutorial = TempPlayer.TutorialFeatures = 0;
+        ASSERT_TRUE(CStoryPlayer(*Game, EPace::Hurried).WaitForHerTurn());
+    }
+};
+
+TEST_F(WordsOverAScene, ARemarkStandsStillBesideWhatWasClicked)
+{
+    for (const wchar_t* thing : {L"TT_Heron", L"TT_Cat", L"TT_Puddle", L"TT_Coil", L"TT_Hook"})
+    {
+        g_pDialogManager->Stop();
+        Hand().Click(thing);
+        Game->Run(0.2f);
+        const AABBox3 said = g_pDialogManager->GetBox();
+        ASSERT_NE(said, AABBox3{}) << kvt::ToUtf8(thing);
+        EXPECT_FALSE(Overlap(said, GetView()->GetEntry(GetView()->FindEntry(thing))->Triangle->GetAABBox(1)))
+            << kvt::ToUtf8(thing);
+        Game->Run(1);
+        EXPECT_EQ(g_pDialogManager->GetBox(), said) << kvt::ToUtf8(thing);
+    }
+}
+
+TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtonsToo)
+{
+    g_pTaskMove->Show(L"g001", true);
+    g_pCollectionMove->Show(nullptr, 3);
+    g_pGhostObjectMove->Show(nullptr);
+    g_pHelpMessageWindow->Show(nullptr, 1, L"t_any", L"k_any", {}, false);
+    const std::vector<AABBox3> areas{g_pTaskMove->GetArea(), g_pCollectionMove->GetArea(),
+                                     g_pGhostObjectMove->GetArea(), g_pHelpMessageWindow->GetAABBox(1)};
+    for (const AABBox3& area : areas)
+    {
+        EXPECT_EQ(std::ranges::count_if(areas, [&](const AABBox3& other) { return Overlap(area, other); }), 1);
+        for (const wchar_t* button : {L"BMenu", L"BHint"})
+        {
+            EXPECT_FALSE(Overlap(area, g_pGamePanel->GetChild(button)->GetAABBox(1)));
+        }
+    }
+}
+
+}
