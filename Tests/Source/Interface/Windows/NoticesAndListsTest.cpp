@@ -171,6 +171,7 @@ TEST_F(InTheStory, AClickOnTheSlipOfAFindAlsoCountsForWhatLiesBelow)
         EXPECT_EQ(g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::Scene) == nullptr, keeps);
     }
     ClickOn(g_pCollectionMove, L"Window");
+    Wait(0.2f);
     EXPECT_FALSE(g_pCollectionMove->GetVisible());
 }
 
