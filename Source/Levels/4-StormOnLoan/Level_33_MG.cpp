@@ -1,6 +1,7 @@
 #include "Levels/4-StormOnLoan/Level_33_MG.h"
 
 #include <cmath>
+#include <limits>
 
 using kvt::None;
 using kvtmath::Vec3;
@@ -15,8 +16,8 @@ constexpr auto CutBegins = L"push_serp_temp_B33_MG";
 
 constexpr const wchar_t* LimbNames[] = {L"Hand01", L"Hand02", L"Foot01", L"Foot02"};
 
-constexpr Vec3 ClimberLift{0, 0, 140};                           // it starts so far above its place in the drawing
-constexpr float MoveRate = 2, ClimbRate = 1.25f, ReturnRate = 3; // in a second
+constexpr Vec3 ClimberLift{0, 0, 140}; // it starts so far above its place in the drawing
+constexpr float MoveRate = 2, ClimbRate = 1.25f, ReturnRate = 3, LeaveRate = 1.25f; // in a second
 constexpr float FingerReach = 30;
 constexpr GlowRule Glow{2, 2, 0.2f};
 constexpr float MostPulse = 0.5f;
@@ -185,23 +186,29 @@ void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
 int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
 {
     const Vec3& at = Shown[SelectedLimb];
+    int nearest = None;
+    float least = std::numeric_limits<float>::max();
     for (int i = 0; i < TreeClimb::ZoneCount; i++)
     {
         const Vec3 off = at - Climb.GetZone(i).Place;
-        if (finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
-                   : Hit(*this, Tree.GetZone(i).HitMesh, at - GetLift()))
+        const float distance = kvtmath::Distance2D(at, Climb.GetZone(i).Place);
+        if (distance < least && (finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
+                                        : Hit(*this, Tree.GetZone(i).HitMesh, at - GetLift())))
         {
-            return i;
+            nearest = i;
+            least = distance;
         }
     }
-    return None;
+    return nearest;
 }
 
 // The script has words for each fault; a limb that was dropped beside the stubs needs none.
 void CLevel_33_MG::DropLimb(int zone)
 {
     const TreeClimb::SMove move = Climb.Put(SelectedLimb, Shown[SelectedLimb], zone);
-    MoveLimbs(move.Outcome == TreeClimb::EOutcome::Refused ? ReturnRate : MoveRate);
+    MoveLimbs(move.Outcome == TreeClimb::EOutcome::Refused  ? ReturnRate
+              : move.Outcome == TreeClimb::EOutcome::Breaks ? LeaveRate
+                                                            : MoveRate);
     switch (move.Outcome)
     {
     case TreeClimb::EOutcome::Holds:
@@ -214,7 +221,7 @@ void CLevel_33_MG::DropLimb(int zone)
         }
         break;
     case TreeClimb::EOutcome::Breaks:
-        Play(L"B33MG_Branch");
+        RunAction(kvt::Format(L"a_gone_B33MG_%i", zone + 1)); // the script knows what it was
         BreakingZone = zone;
         break;
     case TreeClimb::EOutcome::Refused:

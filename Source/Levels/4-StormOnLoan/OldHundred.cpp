@@ -13,11 +13,22 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr const wchar_t* SceneryKinds[] = {L"S_Fond", L"S_Level", L"A_Grass", L"A_Br"};
-constexpr std::pair<int, const wchar_t*> RottenBranchNames[] = {
-    {10, L"A_BranchLevel02Break01"}, {18, L"A_BranchLevel02Break02"}, {25, L"A_BranchLevel03Break01"}};
+
+// What looks like a hold and is none, and how it leaves when a limb is put on it.
+struct SFalseHold
+{
+    int Zone;
+    const wchar_t* Name;
+    Vec3 Way;
+    float Turn;
+};
+constexpr SFalseHold WaysOff[] = {
+    {10, L"A_BranchLevel02Break01", {0, 0, -1000}, -HalfTurn / 3}, // rotten wood
+    {18, L"A_BranchLevel02Break02", {-800, 0, 450}, HalfTurn / 9}, // an owl
+    {25, L"A_BranchLevel03Break01", {750, 0, 260}, 0},             // a cloud
+};
 constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
 
-constexpr float BranchFall = 1000, BranchTurn = -HalfTurn / 3;
 constexpr int PlayAndStay = 2;
 
 // Whatever of the tree the scene's file names, from back to front.
@@ -28,9 +39,9 @@ std::vector<SPiece> FindScenery(const CBaseBack& scene)
     {
         const SBackObject& entry = *scene.GetEntry(i);
         const auto begins = [&](const wchar_t* kind) { return entry.NameModel.starts_with(kind); };
-        const auto isIt = [&](const auto& rotten) { return entry.NameModel == rotten.second; };
+        const auto isIt = [&](const SFalseHold& hold) { return entry.NameModel == hold.Name; };
         if (dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()) && std::ranges::any_of(SceneryKinds, begins) &&
-            std::ranges::none_of(RottenBranchNames, isIt))
+            std::ranges::none_of(WaysOff, isIt))
         {
             scenery.push_back({Model(scene, entry.NameModel.c_str())});
         }
@@ -61,9 +72,9 @@ COldHundred::COldHundred(const CBaseBack& scene)
         Zones[i] = {{Model(scene, L"A_ActiveZone%.2i", i + 1)}, Mesh(scene, L"T_B33mgActiveZone%.2i", i + 1)};
         Zones[i].GoHome();
     }
-    for (const auto& [zone, name] : RottenBranchNames)
+    for (const SFalseHold& hold : WaysOff)
     {
-        RottenBranches[zone] = {Model(scene, name)};
+        FalseHolds.push_back({Model(scene, hold.Name)});
     }
 }
 
@@ -105,9 +116,14 @@ void COldHundred::Place(float height, const std::array<float, TreeClimb::ZoneCou
     {
         ShiftAll(down, Zones[i].Object, Zones[i].HitMesh);
         Zones[i].SetAlpha(1 - fallen[i]);
-        ShiftAll(down - Vec3{0, 0, BranchFall * fallen[i]}, RottenBranches[i].Object);
-        RottenBranches[i].SetAngleAxisY(BranchTurn * fallen[i]);
-        RottenBranches[i].SetAlpha(fallen[i] < 1);
+    }
+    for (int i = 0; i < std::ssize(FalseHolds); i++)
+    {
+        const SFalseHold& hold = WaysOff[i];
+        const float gone = fallen[hold.Zone];
+        ShiftAll(down + hold.Way * gone, FalseHolds[i].Object);
+        FalseHolds[i].SetAngleAxisY(hold.Turn * gone);
+        FalseHolds[i].SetAlpha(gone < 1);
     }
 }
 
@@ -122,5 +138,5 @@ void COldHundred::Render(int cut) const
         }
     }
     std::ranges::for_each(Zones, &SOverlayPiece::Render);
-    std::ranges::for_each(RottenBranches, &SPiece::Render); // they cover their zones
+    std::ranges::for_each(FalseHolds, &SPiece::Render); // they cover their zones
 }

@@ -10,7 +10,7 @@ using kvtmath::Vec3;
 
 namespace {
 
-constexpr int RottenZones[] = {10, 18, 25};
+constexpr int FalseHolds[] = {10, 18, 25};
 constexpr int TopForFeet = 33, TopForHands = 35;
 
 struct SScrollStep
@@ -177,7 +177,7 @@ TreeClimb::SMove TreeClimb::Try(int limb, const Vec3& at, int zone) const
     {
         return {EOutcome::Refused, Now, fault};
     }
-    return {std::ranges::count(RottenZones, zone) ? EOutcome::Breaks : EOutcome::Holds, target};
+    return {std::ranges::count(FalseHolds, zone) ? EOutcome::Breaks : EOutcome::Holds, target};
 }
 
 TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)

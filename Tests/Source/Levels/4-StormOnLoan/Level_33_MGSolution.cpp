@@ -6,8 +6,8 @@
 namespace {
 
 // A and B are the mittens, a and b the boots; then the zone, and its left or right point.
-constexpr auto Moves = "a2l A5l b2r B6l a5l A9l b5r B10l a9l A12l b10l A15l B16l a12l b15r A17l a15l A20r B21l "
-                       "b18l a20l A25l B27l b24l a25l A32l B29l a28l b29l B34l a32l A35l b34r B36l a34l A36l";
+constexpr auto Moves = "b2r a5l A4l b5r B12r A9r a8l b12l A15l B20l a15l A18l b20l A22l B24l a21l b22r A27l B31l "
+                       "a17l b27l A32l a27l B34l a32l A35l b34r A36l B36r a34l";
 
 const Solution ShortestClimb(L"Back_33_MG.xml", [](CHand& hand) {
     std::istringstream moves(Moves);

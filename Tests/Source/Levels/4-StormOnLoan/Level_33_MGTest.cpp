@@ -80,9 +80,9 @@ struct Level_33_MG : testing::Test
 
 TEST_F(Level_33_MG, AfterAResetOnTheWayItsSolutionReachesTheTop)
 {
-    Tree.Drag(LeftBoot, {-48, -60});
+    Put(LeftBoot, 1, -22);
     Tree.Step(0.6f);
-    Tree.Drag(RightBoot, {92, 40});
+    Put(RightBoot, 2, 22);
     Tree.Step(0.2f);
     Tree.Run(L"a_reload_minigame");
     Tree.Solve();
@@ -95,11 +95,11 @@ TEST_F(Level_33_MG, AfterAResetOnTheWayItsSolutionReachesTheTop)
 // A boot may join a mitten on its stub, wherever on the stub it is let go.
 TEST_F(Level_33_MG, ALimbIsJudgedWhereItWouldHang)
 {
-    Put(LeftBoot, 2, -22);
-    Put(LeftHand, 5, -22);
     Put(RightBoot, 2, 22);
+    Put(LeftBoot, 2, -22);
     Tree.Step(1);
-    Put(RightHand, 6, -22);
+    Put(LeftHand, 5, -22);
+    Put(RightHand, 4, 22);
     Put(LeftBoot, 5, -22, 40); // above the mitten
     EXPECT_EQ(Tree.Played(Gripped), 5);
     EXPECT_EQ(Tree.Played(L"B33MG_Rope"), 0);
@@ -107,13 +107,38 @@ TEST_F(Level_33_MG, ALimbIsJudgedWhereItWouldHang)
 
 TEST_F(Level_33_MG, SheClimbsOnWhileTheViewFollows)
 {
-    Put(LeftBoot, 2, -22);
-    Put(LeftHand, 5, -22);
     Put(RightBoot, 2, 22);
+    Put(LeftBoot, 2, -22);
     ASSERT_EQ(Tree.Played(L"B33MG_Podnimaemsya"), 1);
     Tree.Step(0.3f);
-    Put(RightHand, 6, -22);
-    EXPECT_EQ(Tree.Played(Gripped), 4);
+    Put(LeftHand, 5, -22);
+    EXPECT_EQ(Tree.Played(Gripped), 3);
+}
+
+TEST_F(Level_33_MG, AForkHoldsOneAndAnOwlNobody)
+{
+    const struct
+    {
+        const wchar_t* Limb;
+        int Zone;
+        float X;
+    } wayToTheRoof[] = {{RightBoot, 2, 22},  {LeftBoot, 5, -22},   {LeftHand, 4, -22},  {RightBoot, 5, 22},
+                        {RightHand, 12, 22}, {LeftHand, 9, 22},    {LeftBoot, 8, -22},  {RightBoot, 12, -22},
+                        {LeftHand, 15, -22}, {RightHand, 20, -22}, {LeftBoot, 15, -22}, {LeftHand, 18, 0}};
+    for (const auto& [limb, zone, x] : wayToTheRoof)
+    {
+        Put(limb, zone, x);
+        Tree.Step(1);
+    }
+    Put(RightHand, 18, 0);
+    EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_5"), 1);
+
+    EXPECT_TRUE(Tree.Shows(L"A_BranchLevel02Break02"));
+    Put(LeftHand, 19, 0);
+    Tree.Step(1);
+    EXPECT_EQ(Tree.Ran(L"a_gone_B33MG_19"), 1);
+    EXPECT_FALSE(Tree.Shows(L"A_BranchLevel02Break02"));
+    EXPECT_EQ(Tree.Played(Gripped), 12);
 }
 
 TEST_F(Level_33_MG, TheWayBackStealsNoClickFromABoot)
@@ -127,14 +152,14 @@ TEST_F(Level_33_MG, TheWayBackStealsNoClickFromABoot)
 TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
 {
     Tree.Click(LeftBoot);
-    Tree.Click({-44, -66});
+    Tree.Click({-58, -96});
     Tree.Step(0.6f);
-    EXPECT_TRUE(IsAt(LeftBoot, -48, -60));
+    EXPECT_TRUE(IsAt(LeftBoot, -62, -90));
 
-    Tree.Drag(LeftHand, {110, 360});
+    Tree.Drag(LeftHand, {-230, 250});
     EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_4"), 1);
     Tree.Step(0.4f);
-    EXPECT_TRUE(IsAt(LeftHand, -170, 170));
+    EXPECT_TRUE(IsAt(LeftHand, -170, 290));
 }
 
 TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
@@ -144,9 +169,9 @@ TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
     Tree.Step(0.3f);
     EXPECT_TRUE(IsAt(LeftBoot, -170, -250));
     EXPECT_THAT(Tree.Drawn(kvtcore::EDraw::Overlay), testing::Contains(L"S_PersonFoot01"));
-    Tree.Click({-48, -60});
+    Tree.Click({-62, -90});
     Tree.Step(0.6f);
-    EXPECT_TRUE(IsAt(LeftBoot, -48, -60));
+    EXPECT_TRUE(IsAt(LeftBoot, -62, -90));
 }
 
 TEST_F(Level_33_MG, TwoSkipsClimbOnceAndTheNextVisitBeginsAtTheTop)
