@@ -100,7 +100,10 @@ void CRegionButtons::Press(int button)
     Play(Pressed.Toggle(button) ? Rules.PressSound : Rules.ReleaseSound);
     if (Rules.Mistake && Pressed.Count() == std::ssize(Rules.Code) && !IsSolved())
     {
-        Refusal.Start(RefusalRate);
+        if (!Rules.MistakesStay)
+        {
+            Refusal.Start(RefusalRate);
+        }
         RunAction(kvt::Format(Rules.Mistake, Pressed.CountRight(Rules.Code)));
     }
 }

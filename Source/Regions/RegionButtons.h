@@ -5,8 +5,9 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 // A close-up with buttons that stay down until they are pressed again. It is solved when those of its code are down,
-// and no other. Where mistakes have lists, as many wrong ones run one, and soon come up by themselves. Until the story
-// has come to it, two may be tried; they then stay down. A skip shows the code, and leaves the win to the script.
+// and no other. Where mistakes have lists, as many wrong ones run one, and soon come up by themselves unless they stay.
+// Until the story has come to it, two may be tried; they then stay down. A skip shows the code, and leaves the win to
+// the script.
 class CRegionButtons : public CRegionPuzzle
 {
 protected:
@@ -20,6 +21,7 @@ protected:
         const wchar_t* Active;                   // logic value; active: can be solved, done: is solved
         const wchar_t *Win, *TooEarly = nullptr; // lists of the script
         const wchar_t* Mistake = nullptr;        // a pattern of lists: how many were right, from the first on
+        bool MistakesStay = false;
         const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
     };
 

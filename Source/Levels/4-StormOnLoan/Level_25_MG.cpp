@@ -79,6 +79,7 @@ void CLevel_25_MG::StopStones()
     Play(L"B25MG_Kameshki_ostanavlivayutsya");
     if (Tray.IsSmudged() && !Tray.IsSolved())
     {
+        RunAction(L"a_smudged_B25MG");
         Start();
     }
 }

@@ -21,6 +21,8 @@ CRegion_27_2::CRegion_27_2()
                                           .Active = L"active_mg_b27_reg2",
                                           .Win = L"a_win_mg_b27_reg2",
                                           .TooEarly = L"a_toptext_knopka_b27_reg2",
+                                          .Mistake = L"a_wrong_B31Wall",
+                                          .MistakesStay = true,
                                           .PressSound = L"B27_Nazhimaem",
                                           .ReleaseSound = L"B27_Otzhimaem",
                                           .ResetSound = L"B27_Reset",

@@ -95,6 +95,13 @@ bool CRegion_34_2::IsSolved() const
            std::ranges::all_of(Discs, [](const SDisc& disc) { return std::abs(disc.Angle) < Tolerance; });
 }
 
+bool CRegion_34_2::IsWhole() const
+{
+    return std::ranges::all_of(Discs, [this](const SDisc& disc) {
+        return std::abs(std::remainder(disc.Angle - Discs[0].Angle, 360 * Degree)) < Tolerance;
+    });
+}
+
 void CRegion_34_2::Step(float, const Pointer& pointer)
 {
     const TurnEvent event = Hand.Step(pointer, PickNearest(Discs, pointer), PlaceOf(Discs[0].HitMesh));
@@ -111,6 +118,10 @@ void CRegion_34_2::Step(float, const Pointer& pointer)
     else if (event == TurnEvent::LetGo)
     {
         Play(L"B34Hog_Disk_otpuskaem");
+        if (IsWhole() && !IsSolved())
+        {
+            RunAction(L"a_askew_H34R2");
+        }
     }
 }
 

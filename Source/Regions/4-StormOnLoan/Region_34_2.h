@@ -30,6 +30,7 @@ private:
         float Angle = 0; // radians, counter-clockwise, between -pi and pi; 0 is home
     };
 
+    bool IsWhole() const; // the bee, whichever way up
     void Scramble();
     void TurnHome();
     void ShowAngles(float part) const; // each disc at this part of its angle

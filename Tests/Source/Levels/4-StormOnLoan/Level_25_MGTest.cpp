@@ -77,6 +77,7 @@ TEST_F(Level_25_MG, AChalkThatStopsBesideACoalStartsAllAgain)
     ASSERT_FALSE(IsAtTheStart());
     Tip({Left});
     EXPECT_TRUE(IsAtTheStart());
+    EXPECT_EQ(Tray.Ran(L"a_smudged_B25MG"), 1);
     EXPECT_EQ(Tray.Played(L"B25MG_Reset"), 0);
 }
 

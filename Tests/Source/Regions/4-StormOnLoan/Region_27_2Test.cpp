@@ -25,7 +25,9 @@ struct Region_27_2 : testing::Test
 TEST_F(Region_27_2, AWrongBlockSpoilsTheRightOnesUntilItIsLetOut)
 {
     Visit(1);
-    Push({43, 20, 8, 28, 4});
+    Push({43, 20, 8, 28});
+    EXPECT_EQ(Wall.Ran(L"a_wrong_B31Wall"), 1);
+    Push({4});
     EXPECT_EQ(Wall.Ran(Win), 0);
     Push({20});
     Push({1, 4}); // too late

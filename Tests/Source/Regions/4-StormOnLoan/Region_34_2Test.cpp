@@ -55,6 +55,18 @@ TEST_F(Region_34_2, SixDegreesOffIsNotWholeButFourAre)
     EXPECT_EQ(Door.Ran(Won), 1);
 }
 
+TEST_F(Region_34_2, AWholeBeeThatHangsAskewGetsARemarkAndNoWin)
+{
+    Door.Start();
+    Unlock();
+    Turn(50, 40);
+    Turn(108, -40);
+    EXPECT_EQ(Door.Ran(L"a_askew_H34R2"), 0);
+    Turn(170, -150);
+    EXPECT_EQ(Door.Ran(L"a_askew_H34R2"), 1);
+    EXPECT_EQ(Door.Ran(Won), 0);
+}
+
 TEST_F(Region_34_2, AResetTurnsThemBackAndASkipHomeWithoutAWin)
 {
     Door.Start();
