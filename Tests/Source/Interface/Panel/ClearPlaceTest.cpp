@@ -58,6 +58,15 @@ bool Overlap(const AABBox3& a, const AABBox3& b)
 
 struct WordsOverAScene : CPlaceTest
 {
+    static bool HidesPanelButton(const AABBox3& area)
+    {
+        return std::ranges::any_of(std::array{L"BMenu", L"BHint", L"BAdditions", L"BMap", L"BStrategy"},
+                                   [&](const wchar_t* name) {
+                                       const kvtgame::CGUIBaseObject* button = g_pGamePanel->GetChild(name);
+                                       return button && Overlap(area, button->GetAABBox(1));
+                                   });
+    }
+
     void SetUp() override
     {
         ASSERT_TRUE(BeginIn(L"Back_1.xml"));
@@ -77,6 +86,7 @@ TEST_F(WordsOverAScene, ARemarkStandsStillBesideWhatWasClicked)
         ASSERT_NE(said, AABBox3{}) << kvt::ToUtf8(thing);
         EXPECT_FALSE(Overlap(said, GetView()->GetEntry(GetView()->FindEntry(thing))->Triangle->GetAABBox(1)))
             << kvt::ToUtf8(thing);
+        EXPECT_FALSE(HidesPanelButton(said)) << kvt::ToUtf8(thing);
         Game->Run(1);
         EXPECT_EQ(g_pDialogManager->GetBox(), said) << kvt::ToUtf8(thing);
     }
@@ -93,10 +103,7 @@ TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtons
     for (const AABBox3& area : areas)
     {
         EXPECT_EQ(std::ranges::count_if(areas, [&](const AABBox3& other) { return Overlap(area, other); }), 1);
-        for (const wchar_t* button : {L"BMenu", L"BHint"})
-        {
-            EXPECT_FALSE(Overlap(area, g_pGamePanel->GetChild(button)->GetAABBox(1)));
-        }
+        EXPECT_FALSE(HidesPanelButton(area));
     }
 }
 
