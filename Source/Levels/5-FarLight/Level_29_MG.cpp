@@ -145,6 +145,10 @@ bool CLevel_29_MG::Mount(int crystal)
             Play(L"B29MG_Vstavlyaem_detal");
             Crystals[crystal].Put({pin});
             Works.Mount(crystal, bracket, pin);
+            if (Works.IsFull() && !Works.IsSolved())
+            {
+                RunAction(L"a_wrong_minigame_Back_29_MG");
+            }
             return true;
         }
     }

@@ -64,7 +64,7 @@ bool CRegion_25_1::Move(float dt)
     }
     if (Sinking.Step(dt))
     {
-        Pressed.PrefixOk(Call) ? Play(L"B25_Fiksiruetsya") : Refusal.Start(RefusalRate);
+        Pressed.PrefixOk(Call) ? Play(L"B25_Fiksiruetsya") : Refuse();
     }
     Calling.Step(dt);
     return Refusal.Running() || Sinking.Running() || Calling.Running();
@@ -95,6 +95,12 @@ void CRegion_25_1::PlayCall()
 {
     Play(L"B25_Nazhimaem_knopku_podskazku");
     Calling.Start(1 / (SecondsPerFlag * GetLeft()));
+}
+
+void CRegion_25_1::Refuse()
+{
+    Refusal.Start(RefusalRate);
+    RunAction(L"a_wrong_minigame_Back_25_reg_1");
 }
 
 void CRegion_25_1::Press(int button)

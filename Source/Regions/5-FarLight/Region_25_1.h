@@ -6,9 +6,9 @@
 
 #include <array>
 
-// The signal board: eight keys that must be pressed in the order of the ferry's call. A right key stays down green, a
-// wrong one turns red and lets all keys up again. A ninth key plays the rest of the call, so nobody has to keep all of
-// it in mind.
+// The signal board: eight keys that must be pressed in the order of the ferry's call, which she flies as flags. A right
+// key stays down green, a wrong one turns red and lets all keys up again. A ninth key plays the rest of the call, so
+// nobody has to keep all of it in mind.
 class CRegion_25_1 : public CRegionPuzzle
 {
 public:
@@ -34,6 +34,7 @@ private:
     };
 
     void Press(int button);
+    void Refuse();
     void PlayCall();
     int GetLeft() const; // flags of the call
     SLooks GetLooks(int button) const;

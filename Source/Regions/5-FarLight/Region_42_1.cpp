@@ -4,6 +4,9 @@ namespace {
 
 const SceneClass<CRegion_42_1> Joins{L"Back_42_Hog_reg_1.xml"};
 
+// All fish swim and the gull is in the air, but the wave is broken: one fish can fly, and the gull dives.
+const std::vector Proper{4, 4, 0};
+
 }
 
 const CRegion_42_1::Rule& CRegion_42_1::GetClockwork()
@@ -35,4 +38,15 @@ void CRegion_42_1::Start()
         HidePiece(0);
     }
     TakeClicks(true);
+}
+
+bool CRegion_42_1::Move(float dt)
+{
+    const std::vector before = GetSteps();
+    const bool moves = CRegionTurnPieces::Move(dt);
+    if (before != Proper && GetSteps() == Proper && IsActive())
+    {
+        RunAction(L"a_wrong_minigame_Back_42_Hog_reg_1");
+    }
+    return moves;
 }

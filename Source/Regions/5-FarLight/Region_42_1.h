@@ -11,6 +11,7 @@ public:
 
 protected:
     void Start() override;
+    bool Move(float dt) override;
 
 private:
     static const Rule& GetClockwork();

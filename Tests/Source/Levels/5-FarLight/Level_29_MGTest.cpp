@@ -100,6 +100,18 @@ TEST_F(Level_29_MG, ACrystalGoesHomeUnlessAFreeBracketOfItsKindIsNear)
     }
 }
 
+TEST_F(Level_29_MG, WhenAllHangAndTwoArmsAreExchangedSheHearsOfIt)
+{
+    for (const auto& [crystal, bracket] : {std::pair{1, 1}, {4, 4}, {5, 5}, {7, 7}, {3, 3}, {6, 6}, {2, 8}, {8, 2}})
+    {
+        EXPECT_EQ(Chest.Ran(L"a_wrong_minigame_Back_29_MG"), 0);
+        Move(crystal, Pin(bracket));
+    }
+    EXPECT_EQ(Chest.Ran(L"a_wrong_minigame_Back_29_MG"), 1);
+    Chest.Step(30);
+    EXPECT_EQ(Chest.Ran(Won), 0);
+}
+
 TEST_F(Level_29_MG, TakingALooseCrystalDoesNotFreeItsOldBracket)
 {
     Move(1, Pin(4));

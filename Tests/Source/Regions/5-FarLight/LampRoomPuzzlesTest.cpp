@@ -71,6 +71,16 @@ TEST(Region_42_1, TheWaveWantsAllThreeDiscs)
     EXPECT_EQ(works.Ran(L"a_final_minigame_Back_42_Hog_reg_1"), 1);
 }
 
+TEST(Region_42_1, SwimmingFishAndAGullInTheAirAreAnsweredButDoNotWin)
+{
+    SceneBench<CRegion_42_1> works(L"Back_42_Hog_reg_1.xml");
+    works.StartWith(L"active_minigame_Back_42_Hog_reg_1");
+    works.Hand().ClickEach(L"T_H42Key%.2d", {1, 1, 1, 2, 3, 3, 3, 3, 3, 3}, 0.1f);
+    works.Step(0.5f);
+    EXPECT_EQ(works.Ran(L"a_wrong_minigame_Back_42_Hog_reg_1"), 1);
+    EXPECT_EQ(works.Ran(L"a_final_minigame_Back_42_Hog_reg_1"), 0);
+}
+
 struct Region_42_6 : testing::Test
 {
     static constexpr auto Won = L"a_final_minigame_Back_42_Hog_reg_6", Rib = L"T_H42Shell02";

@@ -73,6 +73,30 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
     EXPECT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil([] { return false; }), CStoryPlayer::EEnd::StoryOver);
 }
 
+TEST_P(LampRoom, TownAndSeaRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
+{
+    for (const auto& [kind, zone] : {std::pair{L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
+    {
+        EndZone(kind, zone);
+    }
+    Restart();
+    ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name2"), GetParam()));
+    Game->Run(1);
+    for (const wchar_t* spot : {L"TT_Candle", L"TT_Moon", L"TM_B42Name3", L"TM_B42Name2"})
+    {
+        EXPECT_EQ(ValueOf(L"mouse", L"B42Name2"), 1) << spot;
+        Hand().Click(spot);
+        Game->Run(5);
+        EXPECT_NE(ValueOf(L"mouse", L"B42Name3"), 1) << spot;
+    }
+    Hand().Click(L"TM_B42Name1");
+    Game->Run(5);
+    EXPECT_EQ(ValueOf(L"mouse", L"B42Name3"), 1);
+    Hand().Click(L"TM_B42Name3");
+    Game->Run(1);
+    EXPECT_EQ(ValueOf(L"find", L"moon_2"), 1);
+}
+
 INSTANTIATE_TEST_SUITE_P(, LampRoom, testing::Values(EPace::Patient, EPace::Hurried));
 
 }

@@ -24,6 +24,7 @@ TEST_F(Region_25_1, AWrongKeyTurnsRedAndLetsAllUp)
     EXPECT_TRUE(Board.Shows(L"S_GreenDown1") && Board.Shows(L"S_GreenDown3") && Board.Shows(L"S_RedDown2"));
     Board.Step(0.3f);
     EXPECT_TRUE(Board.Shows(L"S_GreenUp1") && Board.Shows(L"S_GreenUp2"));
+    EXPECT_EQ(Board.Ran(L"a_wrong_minigame_Back_25_reg_1"), 1);
     Board.Solve();
     Board.Run(L"a_reload_minigame");
     Board.Solve();
