@@ -2,13 +2,16 @@
 
 #include "Tavo/Core/Random.h"
 
+#include <algorithm>
+
 using kvt::RandomUnit;
 using kvtmath::Distance2D;
 using kvtmath::Vec3;
 
 namespace {
 
-constexpr float SkyLeft = -512, SkyRight = 512, SkyBottom = -200, SkyTop = 384;
+constexpr float SkyLeft = -512, SkyRight = 512, SkyTop = 384;
+constexpr float SkyBottom = -140; // what is lower, no net can reach
 constexpr float CalmPhase = 0.4f; // from here on, a moth that flees can be startled again
 constexpr float HomePull = 40, Flutter = 100, Rebound = 300;
 constexpr float LongestHover = 50;
@@ -58,6 +61,7 @@ void MothFlight::Flee(const Vec3& danger)
     Fleeing = true;
     From = Position;
     To = kvtmath::Normalize(Position - danger) * RandomBetween(150, 400);
+    To.z = std::max(To.z, SkyBottom);
     Speed = RandomBetween(2, 4);
 }
 

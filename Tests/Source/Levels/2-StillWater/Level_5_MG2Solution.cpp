@@ -2,28 +2,33 @@
 #include "Levels/2-StillWater/Level_5_MG2.h"
 
 #include <algorithm>
-#include <cmath>
+#include <limits>
+
+using kvtmath::Distance2D;
+using kvtmath::Vec3;
 
 namespace {
 
-// A moth that is chased downwards gets below the net's reach, and stays there while the net is near. So she does not
-// chase: she sweeps in quick circles along the ring to which all startled moths dart. Those that have grown tame she
-// picks one by one.
-const Solution QuickCircles(L"Back_5_MG2.xml", [](CHand& hand) {
+// From moth to moth, as slowly as the snail: they see a hasty net from afar.
+const Solution SlowNet(L"Back_5_MG2.xml", [](CHand& hand) {
+    constexpr float speed = 190, longest = 300; // units a second, and seconds
     const auto& moths = dynamic_cast<CLevel_5_MG2&>(hand.Scene()).GetButterflies();
-    hand.MoveTo({0, 100});
+    Vec3 net{0, 0, 100};
+    const auto farness = [&net](const CLevel_5_MG2::SButterfly& moth) {
+        return moth.Alive ? Distance2D(moth.GetPosition(), net) : std::numeric_limits<float>::max();
+    };
+    hand.MoveTo({net.x, net.z});
     hand.Press();
-    constexpr float wildTime = 40, longest = 300; // seconds
     for (float time = 0; time < longest; time += hand.GetFrameTime())
     {
-        const auto moth = std::ranges::find_if(moths, &CLevel_5_MG2::SButterfly::Alive);
-        if (moth == moths.end())
+        const auto nearest = std::ranges::min_element(moths, {}, farness);
+        if (!nearest->Alive)
         {
             break;
         }
-        const kvtmath::Vec3 tame = moth->GetPosition();
-        time < wildTime ? hand.MoveTo({250 * std::cos(2.7f * time), 250 * std::sin(2.7f * time)})
-                        : hand.MoveTo({std::clamp(tame.x, -500.f, 500.f), std::clamp(tame.z, -120.f, 380.f)});
+        const float part = speed * hand.GetFrameTime() / std::max(farness(*nearest), 1.f);
+        net = kvtmath::Lerp(net, nearest->GetPosition(), std::min(part, 1.f));
+        hand.MoveTo({net.x, std::max(net.z, -120.f)});
     }
     hand.Release();
 });

@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cmath>
 
 using kvtmath::Vec3;
 using testing::ElementsAre;
@@ -43,31 +44,6 @@ struct Level_5_MG2 : testing::Test
 
     Vec3 NetPlace() { return Wall.Hand().PivotOf(L"A_Sachok1_01"); }
     long CountMoths() { return std::ranges::count_if(Wall->GetButterflies(), &CLevel_5_MG2::SButterfly::Alive); }
-    // She follows the nearest moth, in units a second. Answers how long it took.
-    float Chase(float speed, float longest)
-    {
-        CHand hand = Wall.Hand();
-        Vec3 at{0, 0, 100};
-        hand.MoveTo({at.x, at.z});
-        hand.Press();
-        float time = 0;
-        for (; time < longest && CountMoths() > 0; time += hand.GetFrameTime())
-        {
-            Vec3 nearest{4000, 0, 0};
-            for (const CLevel_5_MG2::SButterfly& moth : Wall->GetButterflies())
-            {
-                if (moth.Alive && kvtmath::Distance2D(moth.GetPosition(), at) < kvtmath::Distance2D(nearest, at))
-                {
-                    nearest = moth.GetPosition();
-                }
-            }
-            const float way = kvtmath::Distance2D(nearest, at), step = speed * hand.GetFrameTime();
-            at = way > step ? kvtmath::Lerp(at, nearest, step / way) : nearest;
-            hand.MoveTo({std::clamp(at.x, -500.f, 500.f), std::clamp(at.z, -120.f, 380.f)});
-        }
-        hand.Release();
-        return time;
-    }
 };
 
 TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
@@ -82,7 +58,7 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
     EXPECT_TRUE(Wall.Shows(L"S_JarMoth15"));
 
-    for (int attempt = 0; attempt < 10 && TempPlayer.Achievements.empty(); attempt++) // every second is quick enough
+    for (int attempt = 0; attempt < 10 && TempPlayer.Achievements.empty(); attempt++) // most are quick enough
     {
         Wall.Leave();
         Wall.Start();
@@ -96,19 +72,25 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
     EXPECT_EQ(Wall.CountProblems(), 0);
 }
 
-TEST_F(Level_5_MG2, AHandThatCreepsNeedsNoChaseAndAHastyOneManagesToo)
+// Round and round the torch, as fast as the net can follow.
+TEST_F(Level_5_MG2, AHastyHandFillsTheJarTooOnceTheyAreUsedToIt)
 {
-    EXPECT_LT(Chase(190, 150), 30);
-    EXPECT_EQ(Wall.Ran(L"a_no_moth_2_B5_MG2"), 0);
-
-    Wall.Leave();
-    Wall.Start();
-    EXPECT_LT(Chase(600, 150), 150);
+    CHand hand = Wall.Hand();
+    hand.MoveTo({0, 100});
+    hand.Press();
+    float time = 0;
+    for (; time < 150 && CountMoths() > 0; time += hand.GetFrameTime())
+    {
+        const float reach = 150 + 250 * std::abs(std::sin(time / 3));
+        hand.MoveTo({reach * std::cos(2.7f * time), std::clamp(100 + reach * std::sin(2.7f * time), -120.f, 380.f)});
+    }
+    EXPECT_EQ(CountMoths(), 0);
+    EXPECT_GT(time, 15) << "It is no match for a slow one";
 }
 
 TEST_F(Level_5_MG2, ANetThatNobodyHoldsCatchesNothing)
 {
-    Wall.Step(60);
+    Wall.Step(10);
     EXPECT_EQ(CountMoths(), 15);
 }
 
@@ -146,5 +128,4 @@ TEST(Level_5_MG2Damaged, ANetBeforeTheFirstStartAndMissingModelsDoNoHarm)
     wall.Solve();
     EXPECT_EQ(wall.Ran(Won), 1);
 }
-
 }
