@@ -4,9 +4,8 @@ namespace {
 
 // A ring of eight, and two ways across it from corner to corner.
 constexpr int PointCount = 10;
-constexpr std::pair<int, int> Lines[] = {{0, 1}, {1, 2}, {2, 3}, {3, 4}, {4, 5}, {5, 6},
-                                         {6, 7}, {7, 0}, {8, 2}, {9, 2}, {6, 8}, {6, 9}};
-constexpr auto LineAnchor = L"S_Line_04";
+constexpr std::pair<int, int> Eye[] = {{0, 1}, {1, 2}, {2, 3}, {3, 4}, {4, 5}, {5, 6},
+                                       {6, 7}, {7, 0}, {8, 2}, {9, 2}, {6, 8}, {6, 9}};
 
 }
 
@@ -15,20 +14,43 @@ CRegionFigure::CRegionFigure(const Names& names)
                                                           .ResetSound = L"B102_Svechi_Reset",
                                                           .SkipSound = L"B102_Svechi_Skip",
                                                           .WinLists = {names.Win},
-                                                          .WinsAfterSkip = true}),
-      Eye(PointCount, Lines,
-          {.Point = L"S_KrugMG_sel_%.2d",
-           .Mesh = names.Meshes,
-           .Line = L"S_Connect_%.2d",
-           .ClickSound = names.ClickSound,
-           .StuckSound = L"B102_Svechi_Error",
-           .Lights = true})
-{}
+                                                          .WinsAfterSkip = true})
+{
+    TracedFigure::Look look{.Point = L"S_KrugMG_sel_%.2d",
+                            .Mesh = names.Meshes,
+                            .Line = L"S_Connect_%.2d",
+                            .ClickSound = names.ClickSound,
+                            .StuckSound = L"B102_Svechi_Error",
+                            .Lights = true,
+                            .End = names.End};
+    Figures.emplace_back(PointCount, Eye, look);
+    look.OneWay = true;
+    for (const OneWayFigure& figure : names.Further)
+    {
+        look.Line = figure.Line;
+        Figures.emplace_back(PointCount, figure.Lines, look);
+    }
+}
+
+void CRegionFigure::Start()
+{
+    Shown = 0;
+    for (TracedFigure& figure : Figures)
+    {
+        figure.Start(*this);
+    }
+}
+
+void CRegionFigure::Skip()
+{
+    Shown = Figures.size() - 1;
+    GetFigure().ShowSolved();
+}
 
 void CRegionFigure::DrawPieces(const Anchor& anchor)
 {
     if (IsActive())
     {
-        anchor.Is(LineAnchor) ? Eye.RenderLines(GetOpenAlpha()) : Eye.RenderPoints(GetOpenAlpha());
+        anchor.Is(LineAnchor) ? GetFigure().RenderLines(GetBrightness()) : GetFigure().RenderPoints(GetBrightness());
     }
 }

@@ -6,7 +6,9 @@ using kvt::None;
 
 namespace {
 
-enum EKind // its size, and the shape of its hole
+constexpr int Holes = 3;
+
+enum EKind // its size, and the shape of its hole: all of them for each size
 {
     SmallRound,
     SmallSquare,
@@ -18,6 +20,7 @@ enum EKind // its size, and the shape of its hole
     LargeSquare,
     LargeThree,
     HugeRound,
+    HugeSquare,
     HugeThree
 };
 
@@ -40,6 +43,11 @@ bool AxlePlate::HasWasher(int axle)
 bool AxlePlate::Accepts(int place, int axle) const
 {
     return IsFree(place) && KindOfPlace[place] == KindOfAxle[axle];
+}
+
+bool AxlePlate::HolesMatch(int place, int axle)
+{
+    return KindOfPlace[place] % Holes == KindOfAxle[axle] % Holes;
 }
 
 int AxlePlate::TakeOut(int place)

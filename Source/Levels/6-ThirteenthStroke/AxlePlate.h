@@ -15,6 +15,7 @@ public:
 
     static bool HasWasher(int axle); // the two heaviest: it lifts them above their neighbours
     bool Accepts(int place, int axle) const;
+    static bool HolesMatch(int place, int axle); // so it would go on, but its teeth may not fit
     void Put(int place, int axle) { Axles[place] = axle; }
     int TakeOut(int place);
 

@@ -1,5 +1,7 @@
 #include "Levels/6-ThirteenthStroke/Level_28_MG.h"
 
+#include <algorithm>
+
 using kvtmath::Vec3;
 
 namespace {
@@ -10,7 +12,7 @@ constexpr auto Solved = L"complete_b28_mg"; // open or ended
 constexpr auto LetGoSound = L"B28MG_Perfokartu_otpuskaem";
 
 constexpr Vec3 StartPlaces[] = {{-448, 0, -225}, {-482, 0, 312}, {416, 0, 273}, {383, 0, -193}};
-constexpr float SlotReach = 5;
+constexpr float SlotReach = 5, FrameReach = 16;
 constexpr float FixRate = 2, ReturnRate = 1, SkipRate = 2; // in a second
 constexpr Vec3 Shrug{12, 0, 8};                            // of a card that is not taken yet
 constexpr float ShrugRate = 8;
@@ -44,10 +46,15 @@ void CLevel_28_MG::SCard::Render() const
     Inner.Render();
 }
 
+Vec3 CLevel_28_MG::SCard::GetMiddle(const Vec3& place) const
+{
+    const kvtmath::AABBox3 box = HitMesh->GetAABBox(0); // about its pivot
+    return place + (box.min + box.max) * 0.5f;
+}
+
 bool CLevel_28_MG::SCard::IsInView() const
 {
-    const kvtmath::AABBox3 box = HitMesh->GetAABBox(0); // about its pivot, which may lie at its edge
-    const Vec3 middle = GetPlace() + (box.min + box.max) * 0.5f;
+    const Vec3 middle = GetMiddle(GetPlace());
     return std::abs(middle.x) < HalfTableWidth && TableBottom < middle.z && middle.z < TableTop;
 }
 
@@ -76,6 +83,7 @@ void CLevel_28_MG::Start()
         Cards[i].Resting = StartPlaces[i];
         Cards[i].Put(StartPlaces[i]);
     }
+    RunAction(L"a_b28_mg_begins");
 }
 
 // The script runs the win list when the cards have landed.
@@ -184,7 +192,12 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped)
         Play(L"B28MG_Perfokarta_fiksiruetsya");
         card.FlyTo(card.GetHome(), FixRate, 0, Path::Eased);
         FixedCards++;
+        RunAction(kvt::Format(L"a_b28_mg_plays_%d", int(FixedCards)));
         return;
+    }
+    if (!tapped && LiesOnPins(card))
+    {
+        RunAction(L"a_b28_mg_covered");
     }
     Play(LetGoSound);
     if (tapped || !card.IsInView())
@@ -193,6 +206,14 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped)
         return;
     }
     card.Resting = Hand.Place();
+}
+
+bool CLevel_28_MG::LiesOnPins(const SCard& card) const
+{
+    const Vec3 middle = card.GetMiddle(Hand.Place());
+    return std::ranges::any_of(Cards, [&](const SCard& one) {
+        return one.HitMesh && kvtmath::Distance2D(one.GetMiddle(one.GetHome()), middle) < FrameReach;
+    });
 }
 
 void CLevel_28_MG::DrawPieces(const Anchor&)

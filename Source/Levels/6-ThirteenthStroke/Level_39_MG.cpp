@@ -96,6 +96,7 @@ void CLevel_39_MG::UpdateCarry(const Pointer& pointer)
     }
     else if (!Hand.Holds())
     {
+        event == CarryEvent::Drop ? Refuse(Carried) : void();
         Play(L"B39MG_Brosaem_os");
         Axles[Carried].FlyTo(Hand.Home(), ReturnRate);
     }
@@ -115,6 +116,17 @@ bool CLevel_39_MG::PutIn(int axle)
         }
     }
     return false;
+}
+
+void CLevel_39_MG::Refuse(int axle)
+{
+    const int pin = kvt::IndexIf(Places, [&](const auto* place) {
+        return place && kvtmath::Distance2D(PlaceOf(place), Hand.Place()) < Reachable;
+    });
+    if (pin != kvt::None && Plate.IsFree(pin))
+    {
+        RunAction(AxlePlate::HolesMatch(pin, axle) ? L"a_teeth_B39MG" : L"a_hole_B39MG");
+    }
 }
 
 // It goes on after that: it is the script that ends the puzzle, by hiding the wheels with their anchor.

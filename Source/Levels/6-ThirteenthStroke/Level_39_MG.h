@@ -34,6 +34,7 @@ private:
     void Take(int axle, const Pointer& pointer);
     void UpdateCarry(const Pointer& pointer);
     bool PutIn(int axle);
+    void Refuse(int axle); // tells why, if it was let go on a pin
     void CheckWin();
     bool IsInTheAir(int axle) const { return Axles[axle].IsFlying() || (axle == Carried && Hand.Holds()); }
 

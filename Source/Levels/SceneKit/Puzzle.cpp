@@ -97,7 +97,8 @@ float TurnDrag::Delta(const kvtmath::Vec3& centre, const kvtmath::Vec3& at)
 
 // ---- LineFigure
 
-LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines) : Points(points)
+LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines, bool oneWay)
+    : Points(points), OneWay(oneWay)
 {
     for (const auto& [a, b] : lines)
     {
@@ -105,10 +106,15 @@ LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines) :
     }
 }
 
+bool LineFigure::Leaves(const SLine& line, int point) const
+{
+    return !line.Drawn && (line.A == point || (line.B == point && !OneWay));
+}
+
 int LineFigure::FindLineTo(int point) const
 {
     return kvt::IndexIf(Lines, [&](const SLine& one) {
-        return !one.Drawn && std::minmax(one.A, one.B) == std::minmax(StrokeEnd, point);
+        return Leaves(one, StrokeEnd) && std::minmax(one.A, one.B) == std::minmax(StrokeEnd, point);
     });
 }
 
@@ -134,7 +140,7 @@ LineFigure::Result LineFigure::Click(int point)
     {
         return Result::Complete;
     }
-    const auto leadsOn = [point](const SLine& one) { return !one.Drawn && (one.A == point || one.B == point); };
+    const auto leadsOn = [&](const SLine& one) { return Leaves(one, point); };
     return std::ranges::any_of(Lines, leadsOn) ? Result::Line : Result::Stuck;
 }
 

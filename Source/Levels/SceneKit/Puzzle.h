@@ -70,7 +70,8 @@ struct TurnDrag
     float Delta(const kvtmath::Vec3& centre, const kvtmath::Vec3& at);
 };
 
-// A figure that is to be drawn in one stroke, every line once. Points and lines count from 0.
+// A figure that is to be drawn in one stroke, every line once. Points and lines count from 0. Of lines that are one-way
+// a stroke takes each only from its first end to its second.
 class LineFigure
 {
 public:
@@ -83,7 +84,7 @@ public:
         Complete
     };
 
-    LineFigure(int points, std::span<const std::pair<int, int>> lines);
+    LineFigure(int points, std::span<const std::pair<int, int>> lines, bool oneWay = false);
 
     bool CanClick(int point) const; // the first point, or joined to the stroke's end by a line not yet drawn
     Result Click(int point);
@@ -101,9 +102,11 @@ private:
         bool Drawn = false;
     };
 
-    int FindLineTo(int point) const; // one that is not drawn yet
+    bool Leaves(const SLine& line, int point) const; // it is not drawn yet, and leads on from there
+    int FindLineTo(int point) const;
 
     int Points;
+    bool OneWay;
     std::vector<SLine> Lines;
     int StrokeEnd = kvt::None;
 };

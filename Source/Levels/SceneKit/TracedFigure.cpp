@@ -17,7 +17,7 @@ constexpr kvtmath::Vec3 Gold{1, 0.8f, 0.42f};
 }
 
 TracedFigure::TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look)
-    : Own(look), Stroke(points, lines), Points(size_t(points))
+    : Own(look), Stroke(points, lines, look.OneWay), Points(size_t(points))
 {
     for (const auto& ends : lines)
     {
@@ -102,6 +102,11 @@ void TracedFigure::ShowWaysFrom(int hovered, float dt)
 bool TracedFigure::EndsUnder(const Pointer& pointer) const
 {
     return Stroke.End() != None && pointer.Over(Points[size_t(Stroke.End())].HitMesh);
+}
+
+bool TracedFigure::HasPointUnder(const Pointer& pointer) const
+{
+    return PickFirst(Points, pointer) != None;
 }
 
 void TracedFigure::Click(int point)

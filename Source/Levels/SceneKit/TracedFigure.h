@@ -19,6 +19,7 @@ public:
         // Of lights, which are seen only where the stroke has come; a stuck one flashes for two seconds. Else the
         // points always show, those that the stroke has reached in gold; a stuck one fades within a second.
         bool Lights = false;
+        bool OneWay = false;
         // Lines still to be drawn are seen faintly, where they leave the point under the pointer or the stroke's end.
         bool Faint = false;
         const wchar_t* End = nullptr; // model that stands on the end of the stroke
@@ -31,7 +32,9 @@ public:
     void ShowSolved();                           // lights only light all their points
     bool Step(float dt, const Pointer& pointer); // true: this click has solved it
     bool IsSolved() const { return Solved; }
-    bool EndsUnder(const Pointer& pointer) const; // the pointer is on the stroke's end
+    bool IsStuck() const { return Stuck.Running(); }
+    bool EndsUnder(const Pointer& pointer) const;  // the pointer is on the stroke's end
+    bool HasPointUnder(const Pointer& pointer) const;
 
     void RenderLines(float alpha = 1) const;
     void RenderPoints(float alpha = 1) const;

@@ -36,7 +36,7 @@ void CRegion_32_2::Step(float dt, const Pointer& pointer)
 {
     CRegionFigure::Step(dt, pointer);
     const bool onAStar = std::ranges::any_of(Stars, [&](const auto* star) { return pointer.Over(star); });
-    if (onAStar && !EndsUnder(pointer) && pointer.OfferPress(L"cur_click"))
+    if (onAStar && !GetFigure().EndsUnder(pointer) && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B32_WrongStar");
     }

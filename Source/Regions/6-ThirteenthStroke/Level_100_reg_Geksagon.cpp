@@ -190,6 +190,8 @@ void CLevel_100_reg_Geksagon::TurnStep(float dt, const Pointer& pointer)
     {
         Play(L"B100_Geksagon_Otpuskaem_strelku");
         LetGo();
+        // The script knows what the slip can be misread as.
+        RunAction(kvt::Format(L"a_dial_%d_shows_%d_B100Geks", Active + 1, GetShownNumber()));
     }
 }
 

@@ -111,4 +111,7 @@ void CLevel_100_reg_Geksagon::ChooseKnobState()
         return end && end->HasHintTargets(false);
     });
     RunAction(hasWork ? L"a_chg_to_TM_B100Geksagon" : L"a_chg_to_TC_B100Geksagon");
+    const auto way = std::ranges::find(Steps, episode->GetLevel()->GetName(),
+                                       [](const SStep& step) { return GetSceneFile(step.From); });
+    RunAction(way != std::end(Steps) ? kvt::Format(L"a_leads_to_%s_B100Geks", way->To) : L"a_leads_nowhere_B100Geks");
 }

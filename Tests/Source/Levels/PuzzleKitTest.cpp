@@ -145,6 +145,9 @@ TEST(PuzzleRules, AFigureIsDrawnInOneStrokeOrGetsStuck)
     figure.ShowAll();
     EXPECT_TRUE(figure.IsLit(1) && figure.IsDrawn(0));
     EXPECT_FALSE(figure.CanClick(1));
+
+    figure = LineFigure(4, kite, true);
+    EXPECT_EQ(stroke({2, 1, 0, 1, 2, 3}), (std::vector{Point, None, Line, Line, Line, Complete}));
 }
 
 TEST(PuzzleRules, TheScalesFollowTheirLoadsAndAreKept)

@@ -59,6 +59,16 @@ TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
     EXPECT_TRUE(LiesAt(Two, 0, 200));
 }
 
+TEST_F(Level_28_MG, EachCardPlaysItsBarsAndAWrongFrameIsAnswered)
+{
+    Organ.Hand().Put(One, {60, -30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1) << "The frame of the fourth card";
+    Organ.Hand().Put(One, {0, 200});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
+    Organ.Hand().Put(One, {-57, -30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_plays_1"), 1);
+}
+
 TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
 {
     Organ.Click(One);

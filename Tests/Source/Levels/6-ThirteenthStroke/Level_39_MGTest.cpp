@@ -70,6 +70,10 @@ TEST_F(Level_39_MG, AWheelFliesBackFromAStrangeOrTakenPinAndFromBesideItsOwn)
         EXPECT_TRUE(Works.Shows(L"S_1_1"));
     }
     EXPECT_EQ(Works.Played(L"B39MG_Brosaem_os"), 3);
+    EXPECT_EQ(Works.Ran(L"a_hole_B39MG"), 1);
+    EXPECT_EQ(Works.Ran(L"a_teeth_B39MG"), 0);
+    Works.Drag(L"TM_B39MG1_2", StarPin);
+    EXPECT_EQ(Works.Ran(L"a_teeth_B39MG"), 1) << "A round hole like the star's, but a larger wheel";
 
     Works.Click(LooseStar);
     Works.Click(StarPin);

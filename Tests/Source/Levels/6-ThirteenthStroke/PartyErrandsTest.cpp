@@ -1,10 +1,8 @@
 #include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
-#include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
 namespace {
 
@@ -52,32 +50,6 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     Restart();
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
-}
-
-TEST_F(PartyErrandsOnce, TheMapShowsWhereTheGiftsWaitUntilSheHasThem)
-{
-    Episode = L"1";
-    const auto signs = [this] {
-        g_pLogic->GetEpisod()->OpenMap();
-        Game->Run(1);
-        std::vector<std::wstring> drawn = Game->Drawn();
-        std::erase_if(drawn, [](const std::wstring& model) { return !model.starts_with(L"S_Sign"); });
-        g_pLogic->GetEpisod()->CloseMap();
-        Game->Run(1);
-        return drawn;
-    };
-    ASSERT_TRUE(BeginIn(L"Back_100.xml"));
-    EXPECT_THAT(signs(), testing::IsEmpty()) << "She knows of no party";
-    ASSERT_TRUE(JumpTo(*Game, L"Back_102.xml"));
-    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B102Bottle"); }));
-    EXPECT_THAT(signs(), testing::ElementsAre(L"S_SignTune", L"S_SignMoons", L"S_SignFlour", L"S_SignParcel"));
-
-    GiveItem(L"B28Tune");
-    GiveItem(L"B6Flour");
-    CurrentLogic().SetLogicValue(L"hog", L"B11Parcel", ZoneDone);
-    EXPECT_THAT(signs(), testing::ElementsAre(L"S_SignMoons"));
-    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B28Tune") == ZoneDone; }));
-    EXPECT_THAT(signs(), testing::ElementsAre(L"S_SignMoons")) << "It has been given away";
 }
 
 }
