@@ -24,7 +24,9 @@ bool CanBeTaken(const CBaseEpisod* episode, Str mesh)
         return false;
     }
     CBaseLevel* level = episode->GetLevel();
-    return !level || level->RunBackAction(L"mc_" + mesh, RunType::Ask);
+    CBaseRegion* closeUp = level ? level->GetCurrentRegion() : nullptr; // then its list is on the panel, not the scene's
+    CBaseBack* scene = closeUp ? static_cast<CBaseBack*>(closeUp) : level;
+    return !scene || scene->RunBackAction(L"mc_" + mesh, RunType::Ask);
 }
 
 }

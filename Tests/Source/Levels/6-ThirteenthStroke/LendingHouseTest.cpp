@@ -65,7 +65,7 @@ TEST_F(LendingHouse, TheHintsLeadToSandAndSlipAndBothStayTaken)
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->IsObjectVisible(L"S_SandThread"));
 }
 
-TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllTwelveThings)
+TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllSixteenThings)
 {
     const auto left = [] { return CurrentLogic().GetCountRestKus(L"hog", L"H3Chest"); };
     ASSERT_TRUE(BeginEpisode(*Game, L"1"));

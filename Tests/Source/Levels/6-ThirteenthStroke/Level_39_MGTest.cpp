@@ -8,7 +8,8 @@ namespace {
 
 constexpr auto File = L"Back_39_MG.xml", Won = L"a_win_minigame_B39_MG";
 constexpr auto LooseStar = L"TM_B39MG1_1", Star = L"S_2_1";
-constexpr auto StarPin = L"TM_B39MGKryg15", OtherStarPin = L"TM_B39MGKryg3", FishPin = L"TM_B39MGKryg8";
+constexpr auto StarPin = L"TM_B39MGKryg15", OtherStarPin = L"TM_B39MGKryg3", FishPin = L"TM_B39MGKryg8",
+               SquarePin = L"TM_B39MGKryg1";
 
 struct Level_39_MG : testing::Test
 {
@@ -70,10 +71,9 @@ TEST_F(Level_39_MG, AWheelFliesBackFromAStrangeOrTakenPinAndFromBesideItsOwn)
         EXPECT_TRUE(Works.Shows(L"S_1_1"));
     }
     EXPECT_EQ(Works.Played(L"B39MG_Brosaem_os"), 3);
+    EXPECT_EQ(Works.Ran(L"a_teeth_B39MG"), 1) << "The fish's pin is round too, but wants a larger wheel";
+    Works.Drag(LooseStar, SquarePin);
     EXPECT_EQ(Works.Ran(L"a_hole_B39MG"), 1);
-    EXPECT_EQ(Works.Ran(L"a_teeth_B39MG"), 0);
-    Works.Drag(L"TM_B39MG1_2", StarPin);
-    EXPECT_EQ(Works.Ran(L"a_teeth_B39MG"), 1) << "A round hole like the star's, but a larger wheel";
 
     Works.Click(LooseStar);
     Works.Click(StarPin);

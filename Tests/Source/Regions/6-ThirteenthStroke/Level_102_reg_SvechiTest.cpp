@@ -15,7 +15,11 @@ struct Cake : testing::Test
 {
     SceneBench<CLevel_102_reg_Svechi> Table{File};
 
-    void SetUp() override { Table.StartWith(Active); }
+    void SetUp() override
+    {
+        Table.StartWith(Active);
+        Table->SetObjectVisible(L"S_Line_04", true); // the script shows the cake
+    }
     void Light(std::initializer_list<int> candles) { Table.Hand().ClickEach(L"T_KrugMG_%.2d", candles, 0.05f); }
     void FinishFirstIcing()
     {
