@@ -4,6 +4,7 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/KVTFactory.h"
