@@ -9,12 +9,4 @@ public:
     CRegion_1_3();
 
     int OnActionEvent(Str name, int type) override;
-
-private:
-    void InitTutorial() override;
-    void UpdateTutorial(float dt) override;
-    void RefreshTutorialHints() override;
-
-    bool Armed = false;
-    float Timer = 0; // seconds since then
 };

@@ -8,6 +8,7 @@
 #include "Logic/Logic.h"
 #include "Support/TestFolder.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -23,12 +24,8 @@ struct TheWordLock : testing::Test
     void SetUp() override
     {
         Restart();
-        EndZone(L"find", L"lantry_1"); // her first talk
-        ASSERT_TRUE(JumpTo(*Game, Hall));
-        for (const wchar_t* kind : {L"region", L"hint"})
-        {
-            OpenZone(kind, L"B2R1");
-        }
+        EndZone(L"find", L"lantry_1");    // her first talk
+        ASSERT_TRUE(JumpTo(*Game, Hall)); // which opens the lock: she may try it long before she needs what is in it
     }
     void Restart()
     {
@@ -52,6 +49,22 @@ struct TheWordLock : testing::Test
 TEST_F(TheWordLock, TheHintLeadsToItAndTheWordBringsTheHandle)
 {
     ExpectOneHandle(EPace::Patient);
+}
+
+TEST_F(TheWordLock, MrsLantryPutsInAWordOnlyAfterThreeWrongOnes)
+{
+    const auto helps = [this] {
+        return testing::Matches(testing::Contains(testing::HasSubstr(L"Six letters")))(Game->Drawn());
+    };
+    ASSERT_TRUE(JumpTo(*Game, Lock));
+    for (const wchar_t* miss : {L"B2_R1_MG_poodle", L"B2_R1_MG_wrong_word", L"B2_R1_MG_pooled"})
+    {
+        Game->Run(4);
+        EXPECT_FALSE(helps());
+        GetView()->RunAction(miss);
+    }
+    Game->Run(4);
+    EXPECT_TRUE(helps());
 }
 
 TEST_F(TheWordLock, LeftOnceItCanStillBeSkipped)

@@ -1,4 +1,4 @@
-#include "Regions/2-StillWater/Region_2_1.h"
+#include "Regions/1-Ledger/Region_2_1.h"
 
 #include "Tavo/Core/Find.h"
 
