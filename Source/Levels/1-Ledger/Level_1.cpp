@@ -23,7 +23,6 @@ CLevel_1::CLevel_1() : Tutored(L"a_HintReloadTutorial_Back_1")
               .AlignH = CHintMenu::Left,
               .AlignV = CHintMenu::Middle,
               .When = [] { return HasBegun() && IsOpen(L"region", L"B1R3"); },
-              .Insists = true,
               .Target = {L"region", L"B1R3", L"TR_"},
               .EndedBy = L"a_CloseRegionDeliaTutorial_Back_1"});
     Tips.Add({.Name = L"HintVzatSovok",
@@ -31,17 +30,10 @@ CLevel_1::CLevel_1() : Tutored(L"a_HintReloadTutorial_Back_1")
               .AlignH = CHintMenu::Right,
               .When = [] { return HasBegun() && IsOpen(L"find", L"B1Sovok"); },
               .Target = {L"find", L"B1Sovok", L"TF_", L"del_"}});
-    Tips.Add({.Name = L"HintRegionKamin",
-              .Point = At(320, 0),
-              .AlignH = CHintMenu::Right,
-              .When = [] { return HasBegun() && IsOpen(L"region", L"B1R1"); },
-              .Target = {L"region", L"B1R1", L"TR_"},
-              .EndedBy = L"a_CloseRegionKaminTutorial_Back_1"});
     Tips.Add({.Name = L"HintHintButton",
               .Point = AtCorner(-70, 35),
               .AlignH = CHintMenu::Right,
-              .When = [] { return HasBegun() && TempPlayer.Hint && IsOpen(L"find", L"start_hint_b1"); },
-              .Watched = true,
+              .When = [] { return HasBegun() && TempPlayer.Hint; },
               .EndedBy = L"a_hide_HintHintButton",
               .UsesUp = {L"HintHintButton"}});
     Tips.Add({.Name = L"HintOpenPortal",

@@ -39,8 +39,7 @@ CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
 
     Tips.Add({.Name = ComeBack,
               .Point = AboveThePanel,
-              .When = [this] { return IsTimeToGoBack(); },
-              .Watched = true,
+              .When = [this] { return IsDone(L"HintHogZone") && !HasHintTargets(false); },
               .Target = {L"portal", L"B3B2", L"TPO_"},
               .Dismissed = STip::Rests});
 }
@@ -48,7 +47,7 @@ CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
 int CLevel_3::OnActionEvent(Str name, int type)
 {
     RunEvent(name, type,
-             {{L"a_reload_HintOpenDiary", [this] { RefreshTutorialHints(); }},
+             {{L"a_reload_HintOpenDiary", [this] { Tips.Refresh(); }}, // a page is in her notebook
               {L"a_hide_HintComeBack", [this] { EndComeBack(); }}});
     return Tutored::OnActionEvent(name, type);
 }
@@ -56,27 +55,19 @@ int CLevel_3::OnActionEvent(Str name, int type)
 void CLevel_3::InitTutorial()
 {
     Tutored::InitTutorial();
-    CheckTimer = 0;
     for (const wchar_t* visited : {L"HintInvisiblePortalBack", L"start_hint_map_b2"}) // for the hall's tips
     {
         CurrentLogic().SetLogicValue(L"find", visited, ZoneActive);
     }
 }
 
-void CLevel_3::UpdateTutorial(float dt)
+void CLevel_3::UpdateTutorial(float)
 {
     constexpr float worthFollowing = 25; // units that the panel has slid
-    CheckTimer += dt;
     if (Tips.GetShown() == ComeBack && std::abs(AboveThePanel().z - Tips.GetPoint().z) > worthFollowing)
     {
         Tips.PlaceAnew();
     }
-}
-
-bool CLevel_3::IsTimeToGoBack()
-{
-    constexpr float settling = 0.33f; // seconds: what she brings from the Long Shelf is shown first
-    return CheckTimer >= settling && IsDone(L"HintHogZone") && !HasHintTargets(false);
 }
 
 void CLevel_3::EndComeBack()

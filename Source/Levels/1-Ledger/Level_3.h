@@ -14,8 +14,5 @@ public:
 private:
     void InitTutorial() override;
     void UpdateTutorial(float dt) override;
-    bool IsTimeToGoBack();
     void EndComeBack();
-
-    float CheckTimer = 0; // seconds of this visit
 };

@@ -9,8 +9,6 @@ namespace {
 
 const SceneClass<CLevel_3_Hog> Joins{L"Back_3_Hog.xml"};
 
-constexpr const wchar_t *MopItem = L"H3Shvabra", *Features = L"HintHogFeatures";
-
 constexpr float MopRadius = 75, PatchRadius = 180;
 constexpr float EnoughLeft = 0.15f; // of the dust: the rest goes by itself
 constexpr float ScrubTime = 1.5f;   // seconds: as long as its sound
@@ -21,32 +19,13 @@ constexpr int ScrubSwings = 3;
 
 CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog")
 {
-    constexpr const wchar_t* wiped = L"a_HintEndPredmet_Back_3_Hog";
-    Tips.Add({.Name = L"HintHogFindHPush",
-              .Point = AtMesh(*this, L"TF_H3Shvabra", {0, 0, 45}),
-              .AlignH = CHintMenu::Right,
-              .AlignV = CHintMenu::Middle,
-              .When = [] { return IsOpen(L"find", MopItem); },
-              .Insists = true,
-              .Target = {L"find", MopItem, L"TF_"}});
-    Tips.Add({.Name = L"HintHogVzatHPush",
-              .Point = AtItem(MopItem, {0, 0, 24}),
-              .When = [] { return IsDone(MopItem) && !IsInHand(MopItem); },
-              .EndedBy = wiped});
-    Tips.Add({.Name = L"HintHogPrimenitHPush",
-              .Point = AtMesh(*this, L"THP_H3Shvabra", {15, 0, -5}),
-              .AlignH = CHintMenu::Left,
-              .AlignV = CHintMenu::Top,
-              .When = [] { return IsDone(MopItem) && IsInHand(MopItem); },
-              .EndedBy = wiped,
-              .Item = MopItem,
-              .OnPutBack = L"a_clear_key_from_cursor_Back_3_Hog"});
-    Tips.Add({.Name = Features,
+    constexpr const wchar_t* features = L"HintHogFeatures";
+    Tips.Add({.Name = features,
               .Point = At(30, 0),
               .WithArrow = false,
-              .When = [] { return !TempPlayer.Tutorial; },
+              .When = [] { return CurrentLogic().GetLogicValue(L"hint", L"H3Dust") == ZoneDone; },
               .Feature = true,
-              .UsesUp = {Features}});
+              .UsesUp = {features}});
 }
 
 int CLevel_3_Hog::OnActionEvent(Str name, int type)
@@ -55,15 +34,6 @@ int CLevel_3_Hog::OnActionEvent(Str name, int type)
                                                                          SetDone(L"HintHogZone");
                                                                      }}});
     return Tutored::OnActionEvent(name, type);
-}
-
-void CLevel_3_Hog::RefreshTutorialHints()
-{
-    if (TutorialOn()) // it has tips enough
-    {
-        SetDone(Features);
-    }
-    Tips.Refresh();
 }
 
 // ---- The mop

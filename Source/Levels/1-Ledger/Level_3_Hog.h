@@ -11,8 +11,8 @@ namespace ParticleEngine {
 class CParticleEffect;
 }
 
-// The Long Shelf, her first scene of hidden things. It shows her how the mop is found, taken and used. Then she wipes:
-// where the mop goes, the dust goes, and a press cleans a whole patch. The search begins when enough is gone.
+// The Long Shelf, her first scene of hidden things. First she wipes: where the mop goes, the dust goes, and a press
+// cleans a whole patch. The search begins when enough is gone.
 class CLevel_3_Hog : public Tutored<CBaseLevel>
 {
 public:
@@ -22,8 +22,6 @@ public:
     void UpdateLogic(float dt, Cursor cursor) override;
 
 private:
-    void RefreshTutorialHints() override;
-
     void FindMop();
     void Mop(const Pointer& pointer);
     kvtmath::Vec3 FindPatch(const kvtmath::Vec3& place) const;

@@ -17,6 +17,7 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr float PanelTop = -200; // a tip that points below this stands where remarks do
+constexpr float Patience = 40;   // seconds: whoever looks round that long without a click may not know how to go on
 
 bool IsWanted(bool feature)
 {
@@ -33,21 +34,17 @@ bool IsStillToCome(const STip& tip)
     return IsOpen(L"find", (tip.Value.empty() ? tip.Name : tip.Value).c_str());
 }
 
-// Scripts ask this value, and leave out the remarks that would say what a tip says.
+// Scripts ask this value before a remark that leads a beginner further.
 void TellScripts()
 {
     constexpr const wchar_t* key = L"TutorialOn";
-    if (IsOpen(L"find", key) != TutorialOn())
+    const bool on = TempPlayer.Tutorial && MayTeach();
+    if (IsOpen(L"find", key) != on)
     {
-        CurrentLogic().SetLogicValue(L"find", key, TutorialOn() ? ZoneActive : ZoneAbsent);
+        CurrentLogic().SetLogicValue(L"find", key, on ? ZoneActive : ZoneAbsent);
     }
 }
 
-}
-
-bool TutorialOn()
-{
-    return TempPlayer.Tutorial && MayTeach();
 }
 
 // ---- For the tables
@@ -68,14 +65,6 @@ STip::FPoint AtCorner(float x, float z)
 STip::FPoint AtItem(Str item, const Vec3& shift)
 {
     return [item, shift] { return g_pGamePanel ? g_pGamePanel->GetItemScreenPos(item, true) + shift : Vec3{}; };
-}
-
-STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const Vec3& shift)
-{
-    return [&scene, mesh, shift] {
-        const kvtgame::CTriangleObject3D* found = scene.GetTriangleObject(mesh);
-        return found ? Vec3{found->GetPosition3D().x, 0, found->GetPosition3D().z} + shift : Vec3{};
-    };
 }
 
 bool IsOpen(const wchar_t* kind, const wchar_t* name)
@@ -104,7 +93,7 @@ void CTutorial::Begin()
 {
     NoteSwitches();
     Resting.clear();
-    Pause = 0;
+    Quiet = 0;
 }
 
 bool CTutorial::IsDue(const STip& tip) const
@@ -124,7 +113,10 @@ void CTutorial::Refresh()
     {
         return;
     }
-    const STip* due = kvt::FindIf(Tips, [this](const STip& tip) { return IsDue(tip); });
+    const auto comesNow = [this](const STip& tip) {
+        return IsDue(tip) && (tip.Insists || tip.Name == GetShown() || Quiet > Patience);
+    };
+    const STip* due = kvt::FindIf(Tips, comesNow);
     if (!due)
     {
         Hide();
@@ -141,14 +133,14 @@ bool CTutorial::HasRoom() const
     const CBaseEpisod* episode = Scene.GetEpisod();
     const bool plays =
         !episode || (episode->GetState() == CBaseEpisod::Playing && episode->GetNextState() == CBaseEpisod::Playing);
-    return plays && Pause <= 0 && Scene.GetLife() == CBaseBack::ELife::Shown && Scene.CanPick() &&
-           Scene.CanInteract() && &Scene.GetFrontView() == &Scene;
+    return plays && Scene.GetLife() == CBaseBack::ELife::Shown && Scene.CanPick() && Scene.CanInteract() &&
+           &Scene.GetFrontView() == &Scene;
 }
 
 void CTutorial::Update(float dt, Cursor cursor)
 {
-    Pause -= dt;
     TellScripts();
+    Quiet = HasRoom() && !MousePressed() ? Quiet + dt : 0;
     if (RefreshWanted)
     {
         Refresh();
@@ -164,12 +156,9 @@ void CTutorial::Update(float dt, Cursor cursor)
             Scene.ClearTips(true);
         }
     }
-    else if (HasRoom() && !Scene.IsHintTextShown())
+    else if (Quiet > Patience)
     {
-        if (const STip* due = kvt::FindIf(Tips, [this](const STip& tip) { return tip.Watched && IsDue(tip); }))
-        {
-            Show(*due);
-        }
+        Refresh();
     }
 }
 
@@ -301,20 +290,15 @@ bool CTutorial::Allows(Str action)
 
 void CTutorial::OnDismissed(Str name)
 {
-    constexpr float aMoment = 1; // seconds
     const STip* tip = Find(name);
-    if (!tip || tip->Dismissed == STip::StaysDue)
-    {
-        return;
-    }
-    if (tip->Dismissed == STip::Rests)
+    if (tip && tip->Dismissed == STip::Rests)
     {
         Resting.push_back(name);
-        return;
     }
-    SetDone(name);
-    Pause = aMoment;
-    RefreshWanted = true;
+    else if (tip && tip->Dismissed == STip::Done)
+    {
+        SetDone(name);
+    }
 }
 
 // The click that has put it back may have sent the tip away before.

@@ -8,10 +8,9 @@
 #include <string>
 #include <vector>
 
-// The tips that lead a beginner. A scene's class lists them in the order in which they are to come, and scripts say
-// when: each tip has a value of the category "find" under its own name, 1 while it is due and 3 when it is done.
-
-bool TutorialOn(); // she has chosen it, and the game does not play itself
+// The tips for a beginner. They teach how things are done, never what is to be done, and come only to somebody who has
+// not touched anything for a while. A scene's class lists them in the order in which they are to come. Scripts say from
+// when on: each tip has a value of the category "find" under its own name, 1 while it is due and 3 when it is done.
 
 struct STip
 {
@@ -35,10 +34,9 @@ struct STip
 
     std::function<bool()> When = {}; // besides its value. None: only a script shows it
     std::wstring Value = {};         // where it goes by that of another tip
-    bool Watched = false;            // comes as soon as it is due, not only with the next choice
     bool Feature = false;            // for those who want to see only what is special here
 
-    bool Insists = false; // she can't go on without it: other clicks are refused, and it comes once more
+    bool Insists = false; // she can't go on without it: it comes at once, and once more if she clicks anything else
     STarget Target = {};
     EDismissed Dismissed = StaysDue;
     std::wstring EndedBy = {};              // a name that sets it done
@@ -51,7 +49,6 @@ struct STip
 STip::FPoint At(float x, float z);
 STip::FPoint AtCorner(float x, float z); // so far from the lower edge, and from the left one or, negative, the right
 STip::FPoint AtItem(Str item, const kvtmath::Vec3& shift = {}); // on the panel
-STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const kvtmath::Vec3& shift);
 bool IsOpen(const wchar_t* kind, const wchar_t* name);
 bool IsDone(const wchar_t* key);
 void SetDone(Str key);
@@ -65,7 +62,7 @@ public:
 
     void Add(STip tip) { Tips.push_back(std::move(tip)); }
 
-    void Refresh(); // the first tip that is due replaces the one on show, as soon as nothing lies over the scene
+    void Refresh(); // hides what is not due any more, and shows what can't wait, as soon as nothing lies over the scene
     void Hide();
     void End(Str name); // it is done, and goes if it is on show
     void PlaceAnew();
@@ -102,20 +99,19 @@ private:
     std::wstring Shown; // holds only while the scene waits for a tip
     kvtmath::Vec3 Point;
     std::vector<std::wstring> Resting;
-    float Pause = 0; // seconds before the next one: she is about to do something
+    float Quiet = 0; // seconds since she has touched anything
     bool RefreshWanted = false;
     SSwitches Seen;
 };
 
-// A full scene or a close-up with tips. Scripts have the next one chosen by running "a_HintReloadTutorial_" with the
-// scene's name.
+// A full scene or a close-up with tips. Scripts run "a_HintReloadTutorial_" with the scene's name when something is
+// done that a tip speaks of.
 template <class Base> class Tutored : public Base
 {
 public:
     int OnActionEvent(Str name, int type) override
     {
-        RunEvent(name, type,
-                 {{L"a_back_start", [this] { InitTutorial(); }}, {Reload, [this] { RefreshTutorialHints(); }}});
+        RunEvent(name, type, {{L"a_back_start", [this] { InitTutorial(); }}, {Reload, [this] { Tips.Refresh(); }}});
         return type == RunType::Ask || Tips.Allows(name);
     }
 
@@ -125,7 +121,7 @@ public:
         {
             if (Tips.IsSwitched())
             {
-                RefreshTutorialHints();
+                Tips.Refresh();
             }
             UpdateTutorial(dt);
             Tips.Update(dt, cursor);
@@ -158,14 +154,13 @@ public:
         return 1;
     }
 
-    const CTutorial& GetTutorial() const { return Tips; }
+    CTutorial& GetTutorial() { return Tips; }
 
 protected:
     explicit Tutored(const wchar_t* reload) : Reload(reload) {}
 
     virtual void InitTutorial() { Tips.Begin(); }
     virtual void UpdateTutorial(float /*dt*/) {}
-    virtual void RefreshTutorialHints() { Tips.Refresh(); }
 
     CTutorial Tips{*this};
 

@@ -22,10 +22,10 @@ using CNames = std::vector<std::wstring>;
 
 constexpr kvtmath::Vec3 Notebook{-495, 0, -320}; // its button
 
-const CTutorial* GetTutorial()
+CTutorial* GetTutorial()
 {
-    const auto* scene = dynamic_cast<const Tutored<CBaseLevel>*>(GetView());
-    const auto* closeUp = dynamic_cast<const Tutored<CBaseRegion>*>(GetView());
+    auto* scene = dynamic_cast<Tutored<CBaseLevel>*>(GetView());
+    auto* closeUp = dynamic_cast<Tutored<CBaseRegion>*>(GetView());
     return scene ? &scene->GetTutorial() : closeUp ? &closeUp->GetTutorial() : nullptr;
 }
 
@@ -67,9 +67,17 @@ protected:
         TempPlayer.Tutorial = 1;
     }
 
-    std::wstring AwaitTip()
+    std::wstring AwaitTip() // as if she had looked at the scene for a long time
     {
-        if (Game.WaitFor([] { return !GetTip().empty(); }, 2.5f))
+        constexpr float longTime = 60;
+        const auto tells = [] {
+            if (CTutorial* tutorial = GetTip().empty() ? GetTutorial() : nullptr)
+            {
+                tutorial->Update(longTime, nullptr);
+            }
+            return !GetTip().empty();
+        };
+        if (Game.WaitFor(tells, 2.5f))
         {
             Game.Run(0.7f); // it fades in
         }
@@ -104,12 +112,6 @@ protected:
             FollowArrow();
             EXPECT_NE(GetTip(), tip) << "Nothing comes of a click where it points";
             TakeWhatHasComeToLight(tip);
-            if (tip == L"HintVzatSovok") // the next one would tell her where the rain is, and leaves her time to think
-            {
-                EXPECT_TRUE(Player.WaitForHerTurn());
-                EXPECT_EQ(AwaitTip(), L"");
-                Game.Run(25);
-            }
         }
         EXPECT_TRUE(IsStreetOpen());
         return seen;
@@ -182,10 +184,10 @@ INSTANTIATE_TEST_SUITE_P(Screens, TutorialOfWidth, testing::Values(1024, 1366));
 TEST_P(TutorialOfWidth, LeadsABeginnerThroughTheFirstChapter)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
-    EXPECT_EQ(PlayTheChapter(), (CNames{L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok", L"HintRegionKamin",
-                                        L"HintPanelVzatSovok", L"HintPrimenitSovok", L"HintHintButton",
-                                        L"HintOpenPortal", L"HintOpenDiary", L"HintHogZone", L"HintHogFindHPush",
-                                        L"HintHogVzatHPush", L"HintHogPrimenitHPush", L"HintComeBack", L"HintMap"}));
+    EXPECT_EQ(PlayTheChapter(),
+              (CNames{L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok", L"HintHintButton",
+                      L"HintPanelVzatSovok", L"HintPrimenitSovok", L"HintOpenPortal", L"HintOpenDiary", L"HintHogZone",
+                      L"HintHogFeatures", L"HintComeBack", L"HintMap"}));
 }
 
 TEST_F(Tutorial, ShowsOnlyWhatIsSpecialToWhoeverAsksForThat)
@@ -202,48 +204,47 @@ TEST_F(Tutorial, IsNotOfferedToWhoeverHasSwitchedItOff)
     EXPECT_TRUE(IsDone(L"HintStartMenuSelect")) << "Or no tip would ever come, whatever she switches on later";
 }
 
-TEST_F(Tutorial, ATipKeepsHerFromOtherThingsAndFollowsTheOptions)
+TEST_F(Tutorial, ComesOnlyToWhoeverTouchesNothingForAWhile)
+{
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
+    for (int look = 0; look < 3; look++)
+    {
+        Game.Run(30);
+        EXPECT_EQ(GetTip(), L"");
+        ASSERT_TRUE(Player.ClickMesh(L"TT_Cat"));
+    }
+    Game.Run(45);
+    EXPECT_EQ(GetTip(), L"HintRegionDelia");
+}
+
+TEST_F(Tutorial, FollowsTheOptions)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
     ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
-    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite"), 0);
-    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite", RunType::Ask), 1);
-    EXPECT_EQ(GetView()->RunAction(L"a_global_ambient"), 1);
-    EXPECT_THAT(HeardAfterClickOn(L"TCO_B1Kite"), testing::Contains(L"I_Poyavlenie_podskazki_1"))
-        << "The tip comes once more, or she would think that the kite is dead";
-    EXPECT_EQ(AwaitTip(), L"HintRegionDelia");
-
     TempPlayer.Tutorial = 0;
     EXPECT_EQ(AwaitTip(), L"");
-    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite"), 1);
     TempPlayer.Tutorial = 1;
     EXPECT_EQ(AwaitTip(), L"HintRegionDelia");
 
     ASSERT_TRUE(JumpTo(Game, L"Back_3.xml") && JumpTo(Game, L"Back_1.xml"));
     EXPECT_EQ(AwaitTip(), L"HintRegionDelia") << "It comes again when she does";
     Dismiss();
-    EXPECT_EQ(AwaitTip(), L"");
+    Game.Run(1);
+    EXPECT_EQ(GetTip(), L"");
     EXPECT_TRUE(GetView()->IsIdle());
 }
 
-TEST_F(Tutorial, ATipOnHowToPlayMakesWayForWhatSheDoesInstead)
+TEST_F(Tutorial, ATipMakesWayForWhatSheDoesInstead)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
-    SetDone(L"HintRegionDelia");
-    for (const wchar_t* value : {L"start_hint_b1", L"HintHintButton"})
-    {
-        CurrentLogic().SetLogicValue(L"find", value, ZoneActive);
-    }
-    GetView()->RunAction(L"a_HintReloadTutorial_Back_1");
-    ASSERT_EQ(AwaitTip(), L"HintHintButton");
-    ASSERT_TRUE(Player.ClickMesh(L"TT_Cat"));
+    ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
+    ASSERT_TRUE(Player.ClickMesh(L"TT_Steamer"));
     Game.Run(1);
     EXPECT_EQ(GetTip(), L"");
-    EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"He returns himself")));
+    EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"leaving for three weeks")));
 
     TempPlayer.GetCurrentProgress().DiaryOpened = 1;
-    CurrentLogic().SetLogicValue(L"find", L"HintHintButton", ZoneActive);
-    ASSERT_EQ(AwaitTip(), L"HintHintButton");
+    ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
     Game.Click(Notebook);
     Game.Run(2);
     EXPECT_TRUE(g_pLogic->GetEpisod()->IsDiaryOrMapState());
@@ -279,6 +280,8 @@ TEST_F(Tutorial, ATipGoesByAClickOnItsTextButNotByItsTick)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BOnlyFeatures"));
     ASSERT_TRUE(JumpTo(Game, L"Back_3_Hog.xml"));
+    CurrentLogic().SetLogicValue(L"hint", L"H3Dust", ZoneDone);
+    Game.Run(2);
     ASSERT_EQ(AwaitTip(), L"HintHogFeatures");
     Tick();
     Game.Run(1);
@@ -323,15 +326,14 @@ TEST_F(Tutorial, WhoeverHasOpenedTheNotebookByHerselfIsNotToldTo)
 
 TEST_F(Tutorial, AnItemThatIsPutBackIsAskedForAgain)
 {
-    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_3_Hog.xml"));
-    for (const wchar_t* tip : {L"HintHogFindHPush", L"HintHogVzatHPush"})
-    {
-        ASSERT_EQ(AwaitTip(), tip);
-        FollowArrow();
-    }
-    ASSERT_EQ(AwaitTip(), L"HintHogPrimenitHPush");
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1_reg_1.xml"));
+    GiveItem(L"B1Sovok");
+    CurrentLogic().SetLogicValue(L"find", L"HintPanelVzatSovok", ZoneActive);
+    ASSERT_EQ(AwaitTip(), L"HintPanelVzatSovok");
+    FollowArrow();
+    ASSERT_EQ(AwaitTip(), L"HintPrimenitSovok");
     g_pGamePanel->ReturnCarriedItem();
-    EXPECT_EQ(AwaitTip(), L"HintHogVzatHPush");
+    EXPECT_EQ(AwaitTip(), L"HintPanelVzatSovok");
 }
 
 TEST_F(Tutorial, GoesOnWhenSheDoesNotWantToSeeTheDiary)
@@ -362,8 +364,13 @@ TEST_F(Tutorial, TheDeskPointsAtTheHourglassOnlyOnceSheHasTheSand)
 
     SetDone(L"B100PesokVremeny");
     GetView()->RunAction(L"a_HintReloadTutorial_Back_3_reg_2");
-    EXPECT_EQ(AwaitTip(), L"HintPMPlus");
+    Game.Run(1);
+    EXPECT_EQ(GetTip(), L"HintPMPlus") << "She can't go on without it: it does not wait";
     EXPECT_EQ(GetView()->RunAction(L"mc_TFP_B2Opener"), 0);
+    EXPECT_EQ(GetView()->RunAction(L"mc_TFP_B2Opener", RunType::Ask), 1);
+    EXPECT_EQ(GetView()->RunAction(L"a_global_ambient"), 1);
+    EXPECT_THAT(HeardAfterClickOn(L"TT_DeskBooks"), testing::Contains(L"I_Poyavlenie_podskazki_1"))
+        << "The tip comes once more, or she would think that the desk is dead";
 
     g_pLogic->GetEpisod()->RunAction(L"a_hide_HintPMPlus");
     EXPECT_EQ(GetTip(), L"");
