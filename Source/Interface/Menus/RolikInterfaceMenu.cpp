@@ -16,7 +16,8 @@ namespace {
 
 constexpr float BlackTime = 1; // seconds until the black is complete
 constexpr float ThoughtFade = 0.5f;
-constexpr float PointerRests = 2; // seconds; then it would only lie over the picture
+constexpr float ButtonTime = 1.5f; // until the button is complete: it comes out of the dark with the picture
+constexpr float PointerRests = 2;  // seconds; then it would only lie over the picture
 
 }
 
@@ -86,6 +87,7 @@ void CRolikInterfaceMenu::StartRolik(const std::wstring& skipSection, const std:
     }
     ClearState();
     PointerRest = 0;
+    Shown = 0;
     SkipEnabled = true;
     SkipProgress = 1;
     Skipping = false;
@@ -138,6 +140,7 @@ void CRolikInterfaceMenu::HideRestingPointer(float dt, kvtgame::CMouseCursor& cu
 
 int CRolikInterfaceMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
 {
+    Shown += dt;
     if (cursor)
     {
         HideRestingPointer(dt, *cursor);
@@ -175,7 +178,7 @@ int CRolikInterfaceMenu::Render()
     }
     if (SkipButton)
     {
-        SkipButton->SetAlpha(1);
+        SkipButton->SetAlpha(std::min(Shown / ButtonTime, 1.f));
         SkipButton->Render();
     }
     if (Thought)

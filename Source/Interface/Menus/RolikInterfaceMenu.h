@@ -39,6 +39,7 @@ private:
     std::wstring CurrentThought;
     std::wstring SkipSection, SkipKey;
     float SkipProgress = 1;
+    float Shown = 0; // seconds
     kvtmath::Vec3 PointerPlace;
     float PointerRest = 0; // seconds since it moved
     bool SkipEnabled = false;

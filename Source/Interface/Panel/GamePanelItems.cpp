@@ -43,8 +43,15 @@ void CGamePanel::RestoreInventory()
 
 void CGamePanel::AddInventoryItem(Str name, int count, int total, Str origin)
 {
-    const CInventoryRow::SStart window{Parts->PredmetMenu.GetItemPoint(), Parts->PredmetMenu.GetItemScale()};
-    const auto start = origin == L"p_menu" ? std::optional(window) : std::nullopt;
+    std::optional<CInventoryRow::SStart> start;
+    if (origin == L"p_menu")
+    {
+        start = {Parts->PredmetMenu.GetItemPoint(), Parts->PredmetMenu.GetItemScale()};
+    }
+    else if (origin == L"found" && BaseAppSettings.MouseCursor) // where she has just clicked
+    {
+        start = {BaseAppSettings.MouseCursor->GetPosition3D(), 1};
+    }
     if (const SPanelItem* item = Parts->Inventory.Add(name, count, total, start); item && Episod)
     {
         RestorePlaceOf(*item, *Episod);

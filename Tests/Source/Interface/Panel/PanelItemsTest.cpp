@@ -162,6 +162,19 @@ TEST(PanelItems, PiecesAreCountedAlsoWhileOthersStillFly)
     EXPECT_EQ(gear.CountLabel->GetText(), L"3/5");
 }
 
+TEST(PanelItems, WhatNeedsNoWindowFliesInFromWhereItWasFound)
+{
+    Bench panel;
+    panel.Move(Bench::Scoop);
+    panel.Give(L"Scoop", 1, 0, L"found");
+    panel.Frame();
+    const SPanelItem* scoop = panel.FindInInventory(L"Scoop");
+    ASSERT_TRUE(scoop);
+    EXPECT_NEAR(scoop->Pos.z, Bench::Scoop.z, 20);
+    panel.Run(1);
+    EXPECT_EQ(scoop->Pos, FirstSlot);
+}
+
 TEST(PanelItems, AnItemGivenAgainRightAfterItsUseIsShown)
 {
     Bench panel;
