@@ -18,7 +18,7 @@ const SceneClass<CLevel_29_MG> Joins{L"Back_29_MG.xml"};
 constexpr auto LooseAnchor = L"A_ZasvetOverlaySG", MountedAnchor = L"A_ZasvetFinalSG";
 
 constexpr int Count = SparkWorks::Count;
-constexpr float ViewHeight = 850, SnapReach = 10;
+constexpr float ViewHeight = 850, SnapReach = 26;
 constexpr float GlideRate = 2;            // in a second
 constexpr float TurnSpeed = 2 * FullTurn; // radians a second
 constexpr float Upright = Degree / 2;

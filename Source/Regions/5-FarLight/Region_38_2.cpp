@@ -16,6 +16,8 @@ struct STrack
 
 constexpr STrack Tracks[] = {{"RDDL", 1, 4}, {"DD", 0, 2}, {"LDDR", 1, 2}}; // ferry, moon, keeper
 
+constexpr int RowingBoat = 4; // the keeper's last stop
+
 constexpr float SnapRate = 4, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
 
@@ -121,6 +123,10 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     {
         Held->Slot.Settle(others);
         Held->FlyTo(Held->Slot.GetPlace(), SnapRate);
+        if (Held == &Tokens.back() && Held->Slot.GetNode() == RowingBoat)
+        {
+            RunAction(L"a_wrong_minigame_B38_reg_2");
+        }
         Held = nullptr;
         return;
     }

@@ -91,9 +91,9 @@ TEST_F(Level_29_MG, ItsSolutionWinsAndTheSparkGetsRound)
 
 TEST_F(Level_29_MG, ACrystalGoesHomeUnlessAFreeBracketOfItsKindIsNear)
 {
-    Move(1, Pin(4) + Vec3{8, 0, 0});
+    Move(1, Pin(4) + Vec3{20, 0, 0});
     EXPECT_TRUE(IsAt(1, Pin(4)));
-    for (const Vec3& place : {Pin(1) + Vec3{12, 0, 0}, Pin(3), Pin(4)})
+    for (const Vec3& place : {Pin(1) + Vec3{30, 0, 0}, Pin(3), Pin(4)})
     {
         Move(5, place);
         EXPECT_TRUE(IsAt(5, SparkWorks::GetHome(4)));

@@ -116,6 +116,18 @@ TEST(Region_38_2, WhoeverHasArrivedShines)
     EXPECT_FALSE(board.Shows(L"S_Home3"));
 }
 
+TEST(Region_38_2, OnlyInTheRowingBoatIsTheKeeperAnswered)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    for (const auto& [place, answers] : {std::pair{Vec3{310, 0, 64}, 0}, {Vec3{0, 0, -164}, 0}, {Vec3{170, 0, -164}, 1}})
+    {
+        board.Hand().Drag(L"T_Fishka3", place);
+        board.Step(0.5f);
+        EXPECT_EQ(board.Ran(L"a_wrong_minigame_B38_reg_2"), answers);
+    }
+}
+
 TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
 {
     SceneBench<CRegion_38_2> board(File);
