@@ -12,6 +12,8 @@ const SceneClass<CLevel_29> Joins{L"Back_29.xml"};
 constexpr auto Active = L"active_minigame_b29_back"; // active: the log lies open
 constexpr auto Anchor = L"A_PuhLetaet_03";
 
+constexpr int StepsBetweenWords = 12; // of the pen, after which somebody can no longer look on
+
 constexpr float HerRate = 3, SkipRate = 1; // lines a second
 constexpr float RestAlpha = 0.75f;         // of dots and lines
 constexpr GlowRule Glow{2, 3, 1 - RestAlpha};
@@ -140,6 +142,10 @@ void CLevel_29::MovePen(int dot)
     Play(line == None           ? L"B29_Aktivirovali_pervuyu_tochku"
          : Stroke.IsDrawn(line) ? L"B29_Dobavilas_liniya"
                                 : L"B29_Ubralas_liniya");
+    if (++Steps % StepsBetweenWords == 0 && !Stroke.IsSign())
+    {
+        RunAction(L"a_wrong_minigame_b29_back");
+    }
 }
 
 // ---- Drawing

@@ -46,5 +46,6 @@ private:
     std::array<SDotLine, LogStroke::LineCount> Lines;
     float DotsShown = 0; // 0 to 1
     float PenRate = 0;   // lines a second
+    int Steps = 0;       // of the pen, since she has come in
     bool Signed = false;
 };

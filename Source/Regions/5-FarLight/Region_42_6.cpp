@@ -15,7 +15,7 @@ constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
 
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
-constexpr float JoinReach = 6.7f;
+constexpr float JoinReach = 16; // a rib is some 200 long, and nobody measures
 constexpr float HalfWidth = 428, HalfHeight = 268;                  // of what the frame leaves of the picture
 constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f; // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};

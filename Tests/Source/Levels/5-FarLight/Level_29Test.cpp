@@ -64,6 +64,18 @@ TEST(LogStroke, TheSignCanBeReachedFromAnyFirstDot)
     }
 }
 
+TEST_F(Level_29, LongScribblingIsAnsweredAndTheSolutionIsNot)
+{
+    Join({1, 2, 1, 2, 1, 2, 1, 2, 1, 2, 1}, 0.1f);
+    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_b29_back"), 0);
+    Join({2});
+    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_b29_back"), 1);
+    Log.Run(L"a_reload_minigame");
+    Log.Solve();
+    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_b29_back"), 1);
+    EXPECT_EQ(Log.Ran(Won), 1);
+}
+
 TEST_F(Level_29, ShuttingItWipesThePageAndASkipAfterTheWinDoesNothing)
 {
     Log.Step(1.1f);

@@ -105,7 +105,7 @@ TEST_F(Region_42_6, ARibFliesBackFromOutsideAndJoinsOnlyFromNearBy)
     Shade.Hand().Put(Rib, {-460, 100});
     Shade.Step(0.5f);
     EXPECT_LT(RibFrom(-231, 160), 0.1f);
-    Shade.Hand().Put(Rib, {-64, 50});
+    Shade.Hand().Put(Rib, {-75, 50});
     EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
     Shade.Hand().Put(Rib, {-50, 50});
     EXPECT_LT(RibFrom(-55, 50), 0.1f);
