@@ -6,8 +6,8 @@
 namespace {
 
 // A and B are the mittens, a and b the boots; then the zone, and its left or right point.
-constexpr auto Moves = "b2r a5l A4l b5r B12r A9r a8l b12l A15l B20l a15l A18l b20l A22l B24l a21l b22r A27l B31l "
-                       "a17l b27l A32l a27l B34l a32l A35l b34r A36l B36r a34l";
+constexpr auto Moves = "a1l b5l a5l A4l B12r A9l b13l a12l A20l B14l b14r a15l B24l A22l a21l b22r A27l B31l a27r "
+                       "b28l B32r A35l B34l a32r b34r A36l B36r a34l";
 
 const Solution ShortestClimb(L"Back_33_MG.xml", [](CHand& hand) {
     std::istringstream moves(Moves);

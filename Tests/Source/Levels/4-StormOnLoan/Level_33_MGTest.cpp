@@ -152,14 +152,14 @@ TEST_F(Level_33_MG, TheWayBackStealsNoClickFromABoot)
 TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
 {
     Tree.Click(LeftBoot);
-    Tree.Click({-58, -96});
+    Tree.Click({-118, -86});
     Tree.Step(0.6f);
-    EXPECT_TRUE(IsAt(LeftBoot, -62, -90));
+    EXPECT_TRUE(IsAt(LeftBoot, -122, -80));
 
-    Tree.Drag(LeftHand, {-230, 250});
+    Tree.Drag(LeftHand, {-260, 250});
     EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_4"), 1);
     Tree.Step(0.4f);
-    EXPECT_TRUE(IsAt(LeftHand, -170, 290));
+    EXPECT_TRUE(IsAt(LeftHand, -200, 290));
 }
 
 TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
@@ -167,11 +167,11 @@ TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
     CGlobalMouseGetInstance2()->SetTouch(true);
     Tree.Click(LeftBoot);
     Tree.Step(0.3f);
-    EXPECT_TRUE(IsAt(LeftBoot, -170, -250));
+    EXPECT_TRUE(IsAt(LeftBoot, -200, -250));
     EXPECT_THAT(Tree.Drawn(kvtcore::EDraw::Overlay), testing::Contains(L"S_PersonFoot01"));
-    Tree.Click({-62, -90});
+    Tree.Click({-122, -80});
     Tree.Step(0.6f);
-    EXPECT_TRUE(IsAt(LeftBoot, -62, -90));
+    EXPECT_TRUE(IsAt(LeftBoot, -122, -80));
 }
 
 TEST_F(Level_33_MG, TwoSkipsClimbOnceAndTheNextVisitBeginsAtTheTop)
