@@ -388,12 +388,16 @@ std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)
 
 unsigned CPictures::GetBelow()
 {
-    if (!Below.Prepare())
+    if (!Below)
+    {
+        Below.emplace(std::wstring());
+    }
+    if (!Below->Prepare())
     {
         constexpr uint32_t pixel = 0xFF000000;
-        Below.Write({&pixel, 1}, 1, 1);
+        Below->Write({&pixel, 1}, 1, 1);
     }
-    return Below.Prepare();
+    return Below->Prepare();
 }
 
 void CPictures::FollowLanguage()

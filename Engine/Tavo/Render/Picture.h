@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <unordered_map>
@@ -83,9 +84,10 @@ public:
     void Forget(const std::wstring& file) { Pictures.erase(file); }
     void FollowLanguage();
     unsigned GetBelow(); // room on the card for what the view shows below a light; the draw queue fills it
+    void FreeBelow() { Below.reset(); }
 
 private:
-    CPicture Below{{}};
+    std::optional<CPicture> Below;
     std::unordered_map<std::wstring, std::weak_ptr<CPicture>> Pictures;
 };
 

@@ -89,6 +89,7 @@ CRenderSystem::~CRenderSystem()
 {
     Textures[0].Release();
     Textures[1].Release();
+    Pictures->FreeBelow(); // while there is a queue that can
 }
 
 int32_t CRenderSystem::Init(CWindow* window)
