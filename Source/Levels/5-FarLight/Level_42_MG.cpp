@@ -62,7 +62,17 @@ void CLevel_42_MG::CompleteLens()
 
 bool CLevel_42_MG::Move(float dt)
 {
-    return SparksTurn ? Spark.Move(dt) : Panes.Move(dt);
+    if (!SparksTurn)
+    {
+        return Panes.Move(dt);
+    }
+    const bool before = Spark.IsAtWickInTheDark();
+    const bool runs = Spark.Move(dt);
+    if (!before && Spark.IsAtWickInTheDark())
+    {
+        RunAction(L"a_wrong_minigame_B42_MG");
+    }
+    return runs;
 }
 
 bool CLevel_42_MG::IsSolved() const
