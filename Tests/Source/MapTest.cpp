@@ -88,6 +88,11 @@ struct TheMap : testing::Test
         Click(PlaceOf(name), 3);
         ASSERT_TRUE(IsIn(name + L".xml"));
     }
+    static void LeaveNoWorkInTheHall() // the word lock
+    {
+        EndZone(L"hint", L"B2R1");
+        EndZone(L"region", L"B2R1");
+    }
     void AskForHint()
     {
         Game->Run(float(TempPlayer.HintTime));
@@ -114,6 +119,7 @@ TEST_F(TheMap, ComesWithTheStoryShowsTheWorkAndTakesHerThere)
     Click(PlaceOf(L"Back_3"));
     EXPECT_TRUE(IsOpen()) << "It lies on another sheet";
     Game->Click(g_pMap->GetPage(), L"BQuay");
+    LeaveNoWorkInTheHall();
     TravelTo(L"Back_1");
     EXPECT_EQ(TempPlayer.GetCurrentProgress().MapLocation, L"Back_1");
 
@@ -135,6 +141,7 @@ TEST_F(TheMap, LeadsThoseWhoOnlyFollowHints)
     EXPECT_TRUE(IsIn(L"Back_2.xml")) << "A page still lies there, and it is next door";
 
     ASSERT_TRUE(PlayOn(MovesToTheHall + 2));
+    LeaveNoWorkInTheHall();
     TravelTo(L"Back_1");
     CStoryPlayer(*Game, EPace::Patient).PlayUntil([] { return !IsIn(L"Back_1.xml"); });
     EXPECT_TRUE(IsIn(L"Back_3.xml"));
