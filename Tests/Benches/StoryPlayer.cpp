@@ -383,8 +383,12 @@ void CStoryPlayer::ClickMark(const SMark& mark)
     {
         return;
     }
-    const std::vector<std::wstring> meshes = FindMeshesAt(*mark.Scene, mark.Place);
-    if (meshes.empty() || !ClickMesh(meshes[size_t(MovesInVain) % meshes.size()])) // of several, each in its turn
+    std::vector<std::wstring> meshes = FindMeshesAt(*mark.Scene, mark.Place);
+    if (!meshes.empty()) // of several, each in its turn
+    {
+        std::ranges::rotate(meshes, meshes.begin() + MovesInVain % std::ssize(meshes));
+    }
+    if (std::ranges::none_of(meshes, [this](const std::wstring& mesh) { return ClickMesh(mesh); }))
     {
         LastClicked = L"a hint that shows nothing within reach";
         Game.Click(CHand(*GetView(), {}, 0).OnScreen(mark.Place));
