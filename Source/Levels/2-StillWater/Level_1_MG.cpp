@@ -16,6 +16,9 @@ constexpr std::array StartOrder{6, 7, 8, 9, 10, 11, 5, 4, 3, 2, 1, 0};
 constexpr float Reach = 95;     // of a step, for a board that is dropped
 constexpr float Lean = 0.08f;   // radians
 constexpr float ReturnRate = 4; // in a second
+constexpr float RaisedGrowth = 0.05f, SettleRate = 8; // in a second
+constexpr Vec3 RaisedShadow{-12, 0, -16};
+constexpr float PatTime = 1; // seconds
 constexpr float SecondsPerLog = .3f;
 constexpr GlowRule Glow{4, 4, 0.4f};
 
@@ -31,7 +34,7 @@ void CLevel_1_MG::Start()
     Treads = {};
     DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
     Hand.Reset();
-    HeldBoard = None;
+    HeldBoard = LaidBoard = None;
     Returning = {};
     Finishing = {};
 
@@ -123,6 +126,7 @@ void CLevel_1_MG::Lift(int board, const Pointer& pointer)
 {
     Play(L"B1MG_Berem_dosku");
     HeldBoard = board;
+    PattedStep = board == LaidBoard && JustLaid.Running() ? Treads.FindStep(board) : None;
     Hand.Take(pointer.At, pointer);
     Boards[board].SetHeldPosition(Hand.Place());
     Treads.Lift(board);
@@ -137,6 +141,11 @@ void CLevel_1_MG::UpdateDrag(const Pointer& pointer)
 {
     const CarryEvent event = Hand.Step(pointer);
     Boards[HeldBoard].SetHeldPosition(Hand.Place());
+    if (event == CarryEvent::Clicked && PattedStep != None)
+    {
+        Hand.Reset();
+        return Fix(PattedStep);
+    }
     if (Hand.Holds())
     {
         return;
@@ -169,6 +178,8 @@ void CLevel_1_MG::Fix(int step)
     Play(L"B1MG_Doska_fiksiruetsya");
     Boards[board].OnStep[0].GoHome();
     Treads.Fix(board, step);
+    LaidBoard = board;
+    JustLaid.Start(1 / PatTime);
     LeanBoards();
     if (Treads.IsJoined(step / 2))
     {
@@ -206,6 +217,11 @@ bool CLevel_1_MG::Move(float dt)
             HeldBoard = None;
             DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
         }
+    }
+    JustLaid.Step(dt);
+    for (int board = 0; board < std::ssize(Boards); board++)
+    {
+        Approach(Boards[board].Raised, board == HeldBoard ? 1 : 0, SettleRate * dt);
     }
     Finishing.Step(dt);
     for (int pair = 0; pair < int(Finishing.T() * StairTreads::PairCount); pair++)
@@ -251,18 +267,26 @@ void CLevel_1_MG::RenderLoose(int board) const
 {
     if (!IsOver() && IsActive() && Treads.FindStep(board) == None)
     {
-        Boards[board].Render(board == HeldBoard);
+        board == HeldBoard ? Boards[board].RenderWood(0) : Boards[board].RenderLoose();
     }
 }
 
-void CLevel_1_MG::SBoard::Render(bool held) const
+void CLevel_1_MG::SBoard::RenderLoose() const
 {
-    if (held)
-    {
-        return OnStep[0].SPiece::Render();
-    }
     Shadow.Render();
     Loose.Render();
+}
+
+void CLevel_1_MG::SBoard::RenderWood(int step) const
+{
+    const SPiece& wood = OnStep[step];
+    ScaleAll(1 + RaisedGrowth * Raised, wood.Object); // only for the drawing: logs are joined by these boxes
+    if (Raised > 0)
+    {
+        wood.RenderShadow(RaisedShadow.x * Raised, RaisedShadow.z * Raised, 0.5f);
+    }
+    wood.Render();
+    ScaleAll(1, wood.Object);
 }
 
 void CLevel_1_MG::RenderStair() const
@@ -275,7 +299,7 @@ void CLevel_1_MG::RenderStair() const
     {
         if (const int board = Treads.GetOccupant(step); board != None)
         {
-            Boards[board].OnStep[step].SPiece::Render();
+            Boards[board].RenderWood(step);
         }
         if (step % 2 == 1)
         {

@@ -22,8 +22,10 @@ private:
         SOverlayPiece Loose; // as it lies on the sand
         SPiece Shadow;
         std::array<SOverlayPiece, StairTreads::StepCount> OnStep; // the first of these is also the one that is carried
+        float Raised = 0; // 1: in the hand; it takes a moment to settle
 
-        void Render(bool held) const;
+        void RenderLoose() const;
+        void RenderWood(int step) const; // as it is carried, and as it lies on the stair
         void SetHeldPosition(const kvtmath::Vec3& place) const { OnStep[0].SetPosition3D({place.x, 0, place.z}); }
     };
 
@@ -59,6 +61,9 @@ private:
 
     Carry Hand{{.Threshold = 30, .DropPhase = Mouse::Pressed, .Grip = false}};
     int HeldBoard = kvt::None; // in the hand, or flying back
+    int LaidBoard = kvt::None; // the last one
+    Timer JustLaid;
+    int PattedStep = kvt::None; // the held one was laid there just now: a click only pats it
     Flight Returning;
     Timer Finishing;
 };

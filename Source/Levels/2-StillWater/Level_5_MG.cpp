@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <utility>
 
 using kvtmath::Vec3;
@@ -20,6 +21,7 @@ constexpr Vec3 StartPlace{-5, 0, 93}, FinalPlace{24, 0, -9}; // of the magnet
 constexpr Vec3 ReachLow{-450, 0, -165}, ReachHigh{330, 0, 190};
 constexpr float GlideSpeed = 1500; // units a second
 constexpr float SwellRate = 2;     // in a second
+constexpr float CrankRate = 2;     // turns a second
 constexpr float LookTime = 0.9f;   // seconds in which she sees the knocker before it can jump
 constexpr float VainTime = 0.8f;   // seconds after which she notices that the magnet is full
 
@@ -55,7 +57,9 @@ void CLevel_5_MG::Start()
     Magnet.SetPosition(StartPlace);
     Needle = {Model(*this, L"A_B5Needle")};
     Load = 0;
-    Crank = Mesh(*this, L"T_Crank");
+    Crank = {Model(*this, L"S_Crank")};
+    CrankMesh = Mesh(*this, L"T_Crank");
+    Cranking = {};
     Dragging = Started = Caught = false;
     Swelling = {};
     Glide = {};
@@ -123,6 +127,7 @@ void CLevel_5_MG::WindUp(const Vec3& place)
 {
     Dragging = false;
     Glide.StartSpeed(Magnet.GetPositionXZ(), place, GlideSpeed);
+    Cranking.Start(CrankRate);
 }
 
 void CLevel_5_MG::Skip()
@@ -168,7 +173,7 @@ void CLevel_5_MG::Step(float, const Pointer& pointer)
     {
         OfferKnocker(pointer);
     }
-    else if (!Dragging && pointer.Over(Crank) && pointer.OfferPress(L"cur_click"))
+    else if (!Dragging && pointer.Over(CrankMesh) && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B5_Ratchet");
         LetGo();
@@ -228,6 +233,7 @@ void CLevel_5_MG::StepAlways(float dt)
         RunAction(L"B5_MG_full");
     }
     StepBalance(dt);
+    StepCrank(dt);
     if (!Caught && Knocker().State == SItem::EState::Stuck)
     {
         Catch();
@@ -262,6 +268,15 @@ void CLevel_5_MG::StepBalance(float dt)
     Approach(Load, static_cast<float>(Magnet.Attachments.size()), NeedleRate * dt);
     Needle.SetPosition3D(Magnet.GetPositionXZ() + Balance);
     Needle.SetAngleAxisY(-NeedleStart - Load * NeedleSweep);
+}
+
+void CLevel_5_MG::StepCrank(float dt)
+{
+    if (Cranking.Running())
+    {
+        Cranking.Step(dt);
+        Crank.SetAngleAxisY(-2 * std::numbers::pi_v<float> * Cranking.T());
+    }
 }
 
 // A magnet that she has let go already stays where it is.

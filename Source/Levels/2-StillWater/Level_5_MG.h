@@ -86,6 +86,7 @@ private:
     SItem::EPull GetPull(int number) const;
     void Lift(int number);
     void StepBalance(float dt);
+    void StepCrank(float dt); // one turn
     void WindUp(const kvtmath::Vec3& place);
     void Catch();
     void Glitter();
@@ -95,7 +96,9 @@ private:
     SMagnet Magnet;
     SPiece Needle;  // of the spring balance above it
     float Load = 0; // things, as the needle shows them
-    kvtgame::CTriangleObject3D* Crank = nullptr;
+    SPiece Crank;
+    kvtgame::CTriangleObject3D* CrankMesh = nullptr;
+    Timer Cranking;
     std::array<SItem, 23> Items; // the knocker, then the junk, as it lies from below
     ScrapHeap Heap;
     kvtmath::Vec3 GrabOffset;

@@ -16,7 +16,7 @@ constexpr auto Leaf = L"Back_____1", Wall = L"D_List_01"; // the anchors of the 
 constexpr float MarkAngle = 30; // from one picture of a wheel to the next
 constexpr int MostClicks = 21;  // of a wheel, within a second
 constexpr float HomeRate = 2, SkipHop = 1.5f;
-constexpr float SnapRate = 12, JoinGlow = 0.5f, GlowFade = 0.7f; // rates: a second
+constexpr float GlideRate = 20, JoinGlow = 0.5f, GlowFade = 0.7f; // rates: a second
 
 // From the whole picture to the start. They leave the blue row so high that the others do not fit above it, and the
 // yellow one half over the red: she has to let these two wait at the lower edge until blue has come down.
@@ -42,12 +42,16 @@ ShutterPanels::SBox LoadOutline(Str set)
 
 // ---- A wheel
 
+float CLevel_5_MG3::SWheel::GetPeriod() const
+{
+    return MarkAngle * float(Marks.size());
+}
+
 bool CLevel_5_MG3::SWheel::Turn(float amount)
 {
     const int last = int(Marks.size()) - 1;
-    const float period = MarkAngle * float(Marks.size());
     Angle += amount;
-    Angle -= period * std::floor(Angle / period);
+    Angle -= GetPeriod() * std::floor(Angle / GetPeriod());
     const int nearest = std::clamp(int(std::ceil(Angle / MarkAngle - 0.5f)), 0, last);
     return std::exchange(Lit, last - nearest) != last - nearest;
 }
@@ -91,6 +95,10 @@ void CLevel_5_MG3::Start()
         for (const auto& [axis, amount] : StartTurns)
         {
             TurnWheel(axis, amount);
+        }
+        for (int i = 0; i < std::ssize(Blocks); i++)
+        {
+            Blocks[i].Shift = Panels.GetShift(i);
         }
     }
 }
@@ -144,18 +152,18 @@ void CLevel_5_MG3::Step(float dt, const Pointer& pointer)
 {
     if (!IsOver())
     {
-        Settle(dt);
         Held ? DragWheel(dt, pointer) : PickWheel(pointer);
+        Settle(dt);
     }
 }
 
-// What has been let go near its place glides there, and glows for a moment.
+// The panels are heavy: they glide after the wheels. What has just joined its neighbour glows for a moment.
 void CLevel_5_MG3::Settle(float dt)
 {
     for (int i = 0; i < std::ssize(Blocks); i++)
     {
         SBlock& block = Blocks[i];
-        block.Shift = kvtmath::Lerp(block.Shift, Panels.GetShift(i), std::min(SnapRate * dt, 1.f));
+        block.Shift = kvtmath::Lerp(block.Shift, Panels.GetShift(i), std::min(GlideRate * dt, 1.f));
         Approach(block.Glow, 0, GlowFade * dt);
     }
 }
@@ -167,7 +175,7 @@ void CLevel_5_MG3::PickWheel(const Pointer& pointer)
         if (pointer.Over(Wheels[axis].HitMesh) && pointer.OfferPress(L"cur_vzat"))
         {
             Held = axis;
-            LastPoint = pointer.At;
+            Grip = {axis == X, Wheels[axis].HitMesh->GetPosition3D(), pointer.At, Wheels[axis].GetPeriod()};
             Owed = ClickTimer = 0;
             Wheels[axis].Clicks = 0;
         }
@@ -180,8 +188,7 @@ void CLevel_5_MG3::DragWheel(float dt, const Pointer& pointer)
     ClickTimer += dt;
     if (pointer.Down || pointer.Released) // else a window has come between
     {
-        const Vec3 way = pointer.At - std::exchange(LastPoint, pointer.At);
-        Owed += Held == X ? way.x : way.z;
+        Owed += Grip.Follow(pointer.At);
         const float whole = std::trunc(Owed); // the panels slide in whole steps
         Owed -= whole;
         if (TurnWheel(*Held, whole))
@@ -199,12 +206,7 @@ void CLevel_5_MG3::DragWheel(float dt, const Pointer& pointer)
 // True: the wheel shows another picture.
 bool CLevel_5_MG3::TurnWheel(EAxis axis, float amount)
 {
-    const float gone = Panels.Push(axis, amount);
-    for (int i = 0; i < std::ssize(Blocks); i++)
-    {
-        Blocks[i].Shift = Panels.GetShift(i);
-    }
-    return Wheels[axis].Turn(gone);
+    return Wheels[axis].Turn(Panels.Push(axis, amount));
 }
 
 void CLevel_5_MG3::Click(SWheel& wheel)

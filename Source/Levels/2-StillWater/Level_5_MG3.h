@@ -2,6 +2,7 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/2-StillWater/ShutterPanels.h"
+#include "Levels/2-StillWater/WheelGrip.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
@@ -21,12 +22,13 @@ private:
     struct SBlock
     {
         SPiece Playing, Final, Ornament; // the last two show it in the solved picture
-        kvtmath::Vec3 Shift;             // from its place in that picture
+        kvtmath::Vec3 Shift;             // from its place in that picture, as it is seen
         float Glow = 0;                  // it has just joined its neighbour
         Flight WayHome;
     };
     struct SWheel
     {
+        float GetPeriod() const; // one whole turn
         bool Turn(float amount); // true: another picture shows it now
         void Render() const;
 
@@ -65,7 +67,7 @@ private:
     bool IsWhole = false;         // it shows the solved picture
 
     std::optional<EAxis> Held;
-    kvtmath::Vec3 LastPoint;
+    WheelGrip Grip;
     float Owed = 0;       // of the drag, less than a step
     float ClickTimer = 0; // seconds
     int VainTurns = 0;    // of a wheel, since panels last joined

@@ -7,7 +7,8 @@ using kvt::None;
 
 namespace {
 
-constexpr float Factors[] = {0.2f, 0.8f, 1.3f}; // by speed: units for one unit of a wheel
+constexpr float Factors[] = {0.2f, 0.8f, 1.3f}; // by speed
+constexpr float SlowOfTwo = 0.5f; // else she would wind for ever, to bring the last row to one that waits at the frame
 
 // The rules see each block a little aside (x, z) of its drawing. So the edges of a row are not level, and its
 // blocks reach the frame one after the other.
@@ -85,6 +86,12 @@ float ShutterPanels::GetMisfit(int a, int b) const
 
 // ---- Sliding
 
+float ShutterPanels::GetFactor(ESpeed speed) const
+{
+    const bool twoLeft = Groups[Medium].empty() || Groups[Fast].empty();
+    return speed == Slow && twoLeft ? SlowOfTwo : Factors[speed];
+}
+
 float ShutterPanels::Push(EAxis axis, float amount)
 {
     for (SBlock& block : Blocks)
@@ -107,7 +114,7 @@ float ShutterPanels::Push(EAxis axis, float amount)
 void ShutterPanels::PushBlock(int block, const SDirection& direction, float step)
 {
     SBlock& pushed = Blocks[block];
-    const float way = Factors[pushed.Speed] * step;
+    const float way = GetFactor(pushed.Speed) * step;
     const bool groupAtFrame =
         std::ranges::any_of(Groups[pushed.Speed], [&](int member) { return HitsFrame(member, direction, way); });
 

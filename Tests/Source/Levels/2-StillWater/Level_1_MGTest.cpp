@@ -75,21 +75,36 @@ TEST_F(Level_1_MG, AFullStairWinsOnlyWhenEveryTreadIsOneLog)
     EXPECT_EQ(Stair.Ran(Won), 1);
 }
 
-TEST_F(Level_1_MG, TheRightBoardLeansUntilItsOtherHalfLiesBesideIt)
+TEST_F(Level_1_MG, TheRightBoardLeansBesideAStranger)
 {
     Lay(4, 8);
+    EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
     Lay(5, 7);
     EXPECT_NEAR(AngleOf(L"S_Doska4_08"), 0.08f, 1e-4f);
     EXPECT_EQ(Stair.Played(Joined), 0);
 
+    Stair.Step(1.1f);
     Stair.Click(Step(7));
+    EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
     Stair.Click(Step(1));
     Lay(10, 7);
     EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
     EXPECT_EQ(Stair.Played(Joined), 1);
+}
 
-    Stair.Click(Step(7));
-    EXPECT_NEAR(AngleOf(L"S_Doska4_08"), 0.08f, 1e-4f);
+TEST_F(Level_1_MG, AClickOnABoardThatWasJustLaidOnlyPatsIt)
+{
+    Stair.Drag(L"T_Doska2", Step(6));
+    Stair.Click(Step(6));
+    Stair.Drag(L"T_Doska3", Step(5));
+    EXPECT_TRUE(Stair.Shows(L"S_Doska2_06") && Stair.Shows(L"S_Doska3_05"));
+    Stair.Drag(Step(5), Step(4));
+    EXPECT_TRUE(Stair.Shows(L"S_Doska3_04")) << "It can still be drawn away";
+
+    Stair.Step(1.1f);
+    Stair.Click(Step(4));
+    Stair.Click(Step(3));
+    EXPECT_TRUE(Stair.Shows(L"S_Doska3_03"));
 }
 
 TEST_F(Level_1_MG, ABoardFliesBackUnlessTheNearestStepIsFreeAndInReach)

@@ -5,6 +5,9 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+#include <numbers>
+
 using kvtmath::Vec3;
 using testing::ElementsAre;
 using enum ShutterPanels::EAxis;
@@ -55,10 +58,42 @@ TEST(ShutterPanels, WhatIsLetGoNearItsPlaceSnapsToItAndTakesTheSlowerSpeed)
     EXPECT_EQ(panels.GetShift(0), panels.GetShift(3));
     EXPECT_FALSE(panels.IsSolved());
 
-    panels.Push(X, -4);
+    const float before = panels.GetShift(7).x;
+    panels.Push(X, -8);
+    EXPECT_NEAR(panels.GetShift(7).x, before - 4, 0.1f) << "With two groups left the slow one goes faster";
     panels.JoinBlocks();
     EXPECT_EQ(panels.GetGroups()[Slow].size(), 9u);
     EXPECT_TRUE(panels.IsSolved());
+}
+
+// ---- A wheel in her hand
+
+TEST(WheelGrip, WhoLeadsItsRimRoundTurnsItAndWhoPullsGivesTheLengthOfThePull)
+{
+    constexpr float whole = 660, radius = 50;
+    const Vec3 hub{300, 0, 100};
+    for (const float from : {0.f, 1.f, 2.5f, 4.f, 5.5f}) // radians
+    {
+        const auto rim = [&](float turn) {
+            return hub + Vec3{radius * std::cos(from + turn), 0, radius * std::sin(from + turn)};
+        };
+        for (const float sense : {1.f, -1.f})
+        {
+            WheelGrip turned(false, hub, rim(0), whole), pulled(false, hub, rim(0), whole);
+            float turns = 0, pulls = 0;
+            for (int degree = 1; degree <= 720; degree++)
+            {
+                turns += turned.Follow(rim(sense * float(degree) * std::numbers::pi_v<float> / 180));
+            }
+            EXPECT_NEAR(turns, 2 * sense * whole, 1) << from;
+
+            for (int way = 1; way <= 300; way++)
+            {
+                pulls += pulled.Follow(rim(0) + Vec3{0.1f * float(way), 0, sense * float(way)});
+            }
+            EXPECT_NEAR(pulls, 300 * sense, 1) << from;
+        }
+    }
 }
 
 // ---- The class over its own drawing
@@ -139,11 +174,31 @@ TEST_F(Level_5_MG3, WhoTurnsInVainHearsAboutIt)
     }
 }
 
+TEST_F(Level_5_MG3, ItsWheelsCanBeTurned)
+{
+    const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
+    const Vec3 hub = Shutter.Hand().PivotOf(L"T_MGDisk_vert");
+    Shutter.Hand().Turn(hub + Vec3{-45, 0, 10}, hub, 180);
+    Shutter.Step(0.5f);
+    const std::vector<Vec3> turned = PlacesOf(L"S_Block%d");
+    EXPECT_GT(kvtmath::Distance2D(turned[7], start[7]), 60) << "Half a turn is 330 units of the wheel";
+
+    Shutter.Run(L"a_reload_minigame");
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, turned[7].z > start[7].z ? 330.f : -330.f});
+    Shutter.Step(0.5f);
+    const std::vector<Vec3> pulled = PlacesOf(L"S_Block%d");
+    for (int i = 0; i < ShutterPanels::Count; i++)
+    {
+        EXPECT_LT(kvtmath::Distance2D(turned[i], pulled[i]), 4) << i;
+    }
+}
+
 TEST_F(Level_5_MG3, ASlowHandMovesThePanelsAsFarAsAQuickOne)
 {
     const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
     Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -40}, 1);
     Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, 40}, 90);
+    Shutter.Step(0.5f);
     const std::vector<Vec3> back = PlacesOf(L"S_Block%d");
     for (int i = 0; i < ShutterPanels::Count; i++)
     {

@@ -56,7 +56,7 @@ struct Level_5_MG : testing::Test
         }
     }
 
-    static constexpr Vec3 Grip{0, 0, 50}, Aside{130, 0, 110};
+    static constexpr Vec3 Grip{0, 0, 50}, Aside{130, 0, 110}, RedGrip{501, 0, -58}; // of the crank
 };
 
 TEST_F(Level_5_MG, ItsSolutionWinsOnceAndGivesTheKnockerOnce)
@@ -101,7 +101,9 @@ TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndAResetBringsItHome)
         if (dropped)
         {
             Crane.Drag(PlaceOf(Magnet) + Grip, start + Grip, 1);
-            Crane.Click(L"T_Crank");
+            Crane.Click(RedGrip);
+            Crane.Step(0.1f);
+            EXPECT_NE(Crane->GetStaticObject(L"S_Crank")->GetAngleAxisY(), 0);
             Crane.Step(1);
             EXPECT_GT(PlaceOf(junk).x, home.x + 200) << "It falls where the magnet hangs";
             EXPECT_FALSE(Sticks(junk));
