@@ -218,17 +218,21 @@ bool CLevel_1_MG::Move(float dt)
             DrawingOrder.assign(StartOrder.begin(), StartOrder.end());
         }
     }
-    JustLaid.Step(dt);
-    for (int board = 0; board < std::ssize(Boards); board++)
-    {
-        Approach(Boards[board].Raised, board == HeldBoard ? 1 : 0, SettleRate * dt);
-    }
     Finishing.Step(dt);
     for (int pair = 0; pair < int(Finishing.T() * StairTreads::PairCount); pair++)
     {
         LogOf(pair).Shown = true;
     }
     return Returning.Running();
+}
+
+void CLevel_1_MG::StepAlways(float dt)
+{
+    JustLaid.Step(dt);
+    for (int board = 0; board < std::ssize(Boards); board++)
+    {
+        Approach(Boards[board].Raised, board == HeldBoard ? 1 : 0, SettleRate * dt);
+    }
 }
 
 void CLevel_1_MG::OnWin()

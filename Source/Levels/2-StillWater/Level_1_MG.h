@@ -36,6 +36,7 @@ private:
     bool IsSolved() const override { return Treads.IsSolved(); }
     void OnWin() override;
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
     void UpdateHover(const Pointer& pointer, float dt);

@@ -178,13 +178,13 @@ TEST_F(Level_5_MG3, ItsWheelsCanBeTurned)
 {
     const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
     const Vec3 hub = Shutter.Hand().PivotOf(L"T_MGDisk_vert");
-    Shutter.Hand().Turn(hub + Vec3{-45, 0, 10}, hub, 180);
+    Shutter.Hand().Turn(hub + Vec3{-45, 0, 10}, hub, -90);
     Shutter.Step(0.5f);
     const std::vector<Vec3> turned = PlacesOf(L"S_Block%d");
-    EXPECT_GT(kvtmath::Distance2D(turned[7], start[7]), 60) << "Half a turn is 330 units of the wheel";
+    EXPECT_LT(turned[4].z, start[4].z - 40);
 
     Shutter.Run(L"a_reload_minigame");
-    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, turned[7].z > start[7].z ? 330.f : -330.f});
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -165}); // a quarter of it
     Shutter.Step(0.5f);
     const std::vector<Vec3> pulled = PlacesOf(L"S_Block%d");
     for (int i = 0; i < ShutterPanels::Count; i++)
