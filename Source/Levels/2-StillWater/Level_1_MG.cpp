@@ -13,9 +13,9 @@ constexpr auto StairShown = L"fake_active_minigame_B1_MG"; // active: the boards
 constexpr auto HeldAnchor = L"A_PuhLetaet_03";
 
 constexpr std::array StartOrder{6, 7, 8, 9, 10, 11, 5, 4, 3, 2, 1, 0};
-constexpr float Reach = 95;     // of a step, for a board that is dropped
-constexpr float Lean = 0.08f;   // radians
-constexpr float ReturnRate = 4; // in a second
+constexpr float Reach = 95;                           // of a step, for a board that is dropped
+constexpr float Lean = 0.08f;                         // radians
+constexpr float ReturnRate = 4;                       // in a second
 constexpr float RaisedGrowth = 0.05f, SettleRate = 8; // in a second
 constexpr Vec3 RaisedShadow{-12, 0, -16};
 constexpr float PatTime = 1; // seconds

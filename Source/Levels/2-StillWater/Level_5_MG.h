@@ -35,8 +35,8 @@ private:
 
         void StartFlight(const kvtmath::Vec3& target, EState flying);
         void FallTo(const kvtmath::Vec3& place);
-        bool Update(float dt, EPull pull);  // true: it has been pulled long enough to jump
-        void Swell(float phase);            // 0 to 1
+        bool Update(float dt, EPull pull); // true: it has been pulled long enough to jump
+        void Swell(float phase);           // 0 to 1
         void Render() const;
 
         EState State = EState::Resting;
