@@ -16,7 +16,7 @@ struct STrack
 
 constexpr STrack Tracks[] = {{"RDDL", 1, 4}, {"DD", 0, 2}, {"LDDR", 1, 2}}; // ferry, moon, keeper
 
-constexpr int RowingBoat = 4; // the keeper's last stop
+constexpr int Bed = 1, RowingBoat = 4; // stops of the keeper
 
 constexpr float SnapRate = 4, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
@@ -123,15 +123,29 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     {
         Held->Slot.Settle(others);
         Held->FlyTo(Held->Slot.GetPlace(), SnapRate);
-        if (Held == &Tokens.back() && Held->Slot.GetNode() == RowingBoat)
+        if (Held == &Tokens.back())
         {
-            RunAction(L"a_wrong_minigame_B38_reg_2");
+            AnswerKeeper(Held->Slot.GetNode());
         }
         Held = nullptr;
         return;
     }
     Held->Slot.Pull(pointer.At + GrabOffset, others);
     Held->Put(Held->Slot.GetPlace());
+}
+
+// In bed he is only wrong when the others are at home: before that he has not been moved, or makes room.
+void CRegion_38_2::AnswerKeeper(int stop)
+{
+    const auto isHome = [this](const SPathToken& token) { return IsHome(token); };
+    if (stop == RowingBoat)
+    {
+        RunAction(L"a_wrong_minigame_B38_reg_2");
+    }
+    else if (stop == Bed && std::all_of(Tokens.begin(), Tokens.end() - 1, isHome))
+    {
+        RunAction(L"a_asleep_minigame_B38_reg_2");
+    }
 }
 
 void CRegion_38_2::DrawPieces(const Anchor&)

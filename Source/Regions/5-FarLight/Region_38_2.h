@@ -30,6 +30,7 @@ private:
     bool IsHome(const SPathToken& token) const;
     void Grab(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
+    void AnswerKeeper(int stop);
 
     std::vector<SPathToken> Tokens; // without those whose model, mesh or points are missing
     SPathToken* Held = nullptr;

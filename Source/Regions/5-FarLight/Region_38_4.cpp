@@ -1,20 +1,17 @@
 #include "Regions/5-FarLight/Region_38_4.h"
 
-#include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
 const SceneClass<CRegion_38_4> Joins{L"Back_38_Hog_reg_4.xml"};
 
-// Degrees, of the short hand and of the long one. Of two stops that are equally near, the earlier is taken.
-constexpr float Stops[2][12] = {{53, 30, 0, 320, 290, 260, 228, 197, 170, 140, 105, 80},
-                                {310, 285, 255, 220, 185, 155, 125, 95, 65, 35, 0, 330}};
+constexpr float Hour = 30; // degrees: both hands stop at the hours
 
-float TurnToNearestStop(int hand, float angle)
+float TurnToNearestHour(float angle)
 {
-    const auto turnTo = [angle](float stop) { return std::remainder(stop - angle, 360.f); };
-    return turnTo(std::ranges::min(Stops[hand], {}, [&](float stop) { return std::abs(turnTo(stop)); }));
+    return std::round(angle / Hour) * Hour - angle;
 }
 
 }
@@ -23,7 +20,7 @@ float TurnToNearestStop(int hand, float angle)
 const CRegion_38_4::Rule CRegion_38_4::Clock{
     .Anchor = L"S_Ciferblat_01_podcausticu",
     .Value = L"start_H38R4_MG",
-    .Parts = {{{L"S_H38Strelka2", L"T_H38Strelka2", 228, 40}, {L"S_H38Strelka1", L"T_H38Strelka1", -140, 10}}},
+    .Parts = {{{L"S_H38Strelka2", L"T_H38Strelka2", 240, 40}, {L"S_H38Strelka1", L"T_H38Strelka1", -150, 10}}},
     .Glow = {0, 0, 0},
     .Win = L"a_win_H38R4_MG",
     .ResetSound = L"B38Hog_Reset",
@@ -46,5 +43,5 @@ void CRegion_38_4::Grabbed()
 void CRegion_38_4::Released(int hand)
 {
     Play(L"B38Hog_Otpuskaem_strelku");
-    Turn(hand, TurnToNearestStop(hand, GetAngle(hand)));
+    Turn(hand, TurnToNearestHour(GetAngle(hand)));
 }

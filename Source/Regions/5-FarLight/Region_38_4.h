@@ -2,8 +2,8 @@
 
 #include "Regions/RegionDial.h"
 
-// Barnaby's clock: its two hands are dragged to the top. A hand that is let go snaps to the nearest of its own twelve
-// stops. A skip turns both home and leaves the win to the script.
+// Barnaby's clock: its two hands are dragged to the top. A hand that is let go snaps to the nearest hour.
+// A skip turns both home and leaves the win to the script.
 class CRegion_38_4 : public CRegionDial
 {
 public:

@@ -116,7 +116,7 @@ TEST(Region_38_2, WhoeverHasArrivedShines)
     EXPECT_FALSE(board.Shows(L"S_Home3"));
 }
 
-TEST(Region_38_2, OnlyInTheRowingBoatIsTheKeeperAnswered)
+TEST(Region_38_2, InTheRowingBoatTheKeeperIsAnsweredAtOnce)
 {
     SceneBench<CRegion_38_2> board(File);
     Open(board);
@@ -126,6 +126,25 @@ TEST(Region_38_2, OnlyInTheRowingBoatIsTheKeeperAnswered)
         board.Step(0.5f);
         EXPECT_EQ(board.Ran(L"a_wrong_minigame_B38_reg_2"), answers);
     }
+}
+
+TEST(Region_38_2, InBedTheKeeperIsAnsweredWhenAllOthersAreAtHome)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    const auto drag = [&](const wchar_t* token, CHand::SSpot place) {
+        board.Hand().Drag(token, place);
+        board.Step(0.5f);
+        return board.Ran(L"a_asleep_minigame_B38_reg_2");
+    };
+    drag(L"T_Fishka1", {310, -50});
+    drag(L"T_Fishka1", {-190, -50});
+    drag(L"T_Fishka3", {310, 64});
+    EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), 0); // the moon still hangs above him
+    drag(L"T_Fishka3", {310, 64});
+    drag(L"T_Fishka2", {0, -164});
+    EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), 1);
+    EXPECT_EQ(board.Ran(Win), 0);
 }
 
 TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)

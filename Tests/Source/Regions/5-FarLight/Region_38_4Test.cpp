@@ -44,11 +44,11 @@ TEST_F(Region_38_4, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Bench.CountProblems(), 0);
 }
 
-TEST_F(Region_38_4, EachHandSnapsToItsOwnStopsAndTheShortOneMayStandOneEarly)
+TEST_F(Region_38_4, EachHandSnapsToTheHoursAndTheShortOneMayStandOneEarly)
 {
-    Turn(Short, 190); // to 58
-    EXPECT_EQ(Degrees(ShortModel), 53);
-    Turn(Long, 130); // to 350
+    Turn(Short, 190); // to 70
+    EXPECT_EQ(Degrees(ShortModel), 60);
+    Turn(Long, 140); // to 350
     EXPECT_EQ(Degrees(LongModel), 0);
     EXPECT_EQ(Bench.Ran(Win), 0);
     Turn(Short, -20);
@@ -61,7 +61,7 @@ TEST_F(Region_38_4, AResetOrSkipDuringASnapEndsIt)
     Turn(Long, 50, 0.1f);
     Bench.Run(L"a_reload_minigame");
     Bench.Step(1);
-    EXPECT_EQ(Degrees(LongModel), 220);
+    EXPECT_EQ(Degrees(LongModel), 210);
     Turn(Long, 50, 0.1f);
     Bench.Run(L"a_skip");
     Bench.Step(1);
@@ -75,8 +75,8 @@ TEST_F(Region_38_4, AtASecondVisitTheHandsStandScrambledAtOnce)
     Turn(Long, 140);
     Bench.Leave();
     Bench.Start();
-    EXPECT_EQ(Degrees(LongModel), 220);
-    EXPECT_EQ(Degrees(ShortModel), 228);
+    EXPECT_EQ(Degrees(LongModel), 210);
+    EXPECT_EQ(Degrees(ShortModel), 240);
 }
 
 TEST(Region_38_4Damaged, WithoutHandsItCanBeResetAndSkipped)
