@@ -151,6 +151,24 @@ TEST_F(FootOfTheStair, TakesEitherWedgeOnEitherSide)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_IronLeft") && GetView()->IsObjectVisible(L"S_OakRight"));
 }
 
+TEST_F(FootOfTheStair, StonesThatSheBringsInHerHandLieDownAndTheBeamFeelsThem)
+{
+    ASSERT_TRUE(BeginIn(L"Back_37.xml"));
+    ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"push", L"B37KamenWhite4") == 1; }, 10));
+    for (int stone = 0; stone < 4; stone++)
+    {
+        GiveItem(L"B37KamenWhite4");
+    }
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.TakeFromPanel(L"B37KamenWhite4") && player.ClickMesh(L"TR_B37R2"));
+    EXPECT_TRUE(Game->WaitFor([] { return !TempPlayer.HasPredmet(L"B37KamenWhite4"); }, 3));
+    Game->Run(2);
+    Balance37 saved;
+    saved.Load();
+    EXPECT_EQ(std::pair(saved.White, saved.Black), std::pair(12, 7));
+    EXPECT_EQ(ValueOf(L"push", L"B37KamenWhite4"), 3);
+}
+
 INSTANTIATE_TEST_SUITE_P(SolvedOrSkipped, FootOfTheLight, testing::Values(EPace::Patient, EPace::Hurried));
 
 }
