@@ -205,6 +205,7 @@ int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
 // The script has words for each fault; a limb that was dropped beside the stubs needs none.
 void CLevel_33_MG::DropLimb(int zone)
 {
+    const float height = Climb.GetHeight();
     const TreeClimb::SMove move = Climb.Put(SelectedLimb, Shown[SelectedLimb], zone);
     MoveLimbs(move.Outcome == TreeClimb::EOutcome::Refused  ? ReturnRate
               : move.Outcome == TreeClimb::EOutcome::Breaks ? LeaveRate
@@ -217,6 +218,9 @@ void CLevel_33_MG::DropLimb(int zone)
         {
             Play(L"B33MG_Podnimaemsya");
             RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));
+        }
+        if (Climb.GetHeight() != height)
+        {
             FollowClimber(ClimbRate);
         }
         break;

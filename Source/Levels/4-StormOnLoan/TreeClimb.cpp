@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 using kvtmath::Distance2D;
 using kvtmath::Vec3;
@@ -20,6 +21,10 @@ struct SScrollStep
 };
 constexpr SScrollStep ScrollSteps[] = {{1, 250},  {4, 250},  {7, 250},  {11, 200}, {14, 200},
                                        {22, 300}, {25, 250}, {27, 250}, {31, 250}, {33, 250}};
+
+constexpr float FullHeight =
+    std::accumulate(std::begin(ScrollSteps), std::end(ScrollSteps), 0.f,
+                    [](float height, const SScrollStep& step) { return height + step.Rise; });
 
 struct SGrip
 {
@@ -132,7 +137,7 @@ bool TreeClimb::HasRoom(int zone, int limb) const
     return others < std::ssize(Zones[zone].GripPoints);
 }
 
-// Alone it takes the nearest point; two share the zone, each on the side where it is.
+// Alone it takes the nearest point; two share the zone, each on the side where it is. Boots know their sides.
 TreeClimb::Pose TreeClimb::Grip(int limb, const Vec3& at, int zone) const
 {
     const std::vector<Vec3>& points = Zones[zone].GripPoints;
@@ -143,7 +148,8 @@ TreeClimb::Pose TreeClimb::Grip(int limb, const Vec3& at, int zone) const
         if (other != limb && ZoneOf[other] == zone)
         {
             const auto [left, right] = std::ranges::minmax(points, {}, &Vec3::x);
-            const bool isLeft = at.x <= Now[other].x;
+            const bool areBoots = std::min(limb, other) == LeftFoot;
+            const bool isLeft = areBoots ? limb == LeftFoot : at.x <= Now[other].x;
             pose[limb] = isLeft ? left : right;
             pose[other] = isLeft ? right : left;
         }
@@ -193,6 +199,13 @@ TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
         ZoneOf[limb] = zone;
     }
     return move;
+}
+
+// The lower boot hangs no higher in the view than at the beginning: so the mittens find all that they reach in it.
+float TreeClimb::GetHeight() const
+{
+    const auto lowerBoot = [](const Pose& pose) { return std::min(pose[LeftFoot].z, pose[RightFoot].z); };
+    return std::clamp(lowerBoot(Now) - lowerBoot(Start), Height, FullHeight);
 }
 
 // Both hands, or both feet.

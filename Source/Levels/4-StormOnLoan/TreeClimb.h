@@ -72,7 +72,7 @@ public:
     void GoToTop();
 
     bool IsAtTop() const;
-    float GetHeight() const { return Height; } // how far the view has followed
+    float GetHeight() const; // how far the view follows
     int CountRises() const { return ScrollIndex; }
     const Pose& GetPose() const { return Now; }
     const Pose& GetStartPose() const { return Start; }
@@ -89,5 +89,5 @@ private:
     std::array<int, LimbCount> ZoneOf{-1, -1, -1, -1};
     std::array<SZone, ZoneCount> Zones;
     int ScrollIndex = 0;
-    float Height = 0;
+    float Height = 0; // of the steps so far
 };

@@ -55,8 +55,9 @@ TEST(TreeClimb, TwoShareASoundBranchAndNobodyARottenOne)
 
     climb.Put(TreeClimb::LeftFoot, {10, 0, -150}, 0);
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, 22);
-    EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {10, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Refused);
-    EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {30, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Holds);
+    EXPECT_EQ(climb.GetHeight(), 0);
+    EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {-10, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Holds);
+    EXPECT_EQ(climb.GetHeight(), 100) << "The view follows the lower boot";
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, -22) << "It has made room";
     EXPECT_EQ(climb.Try(TreeClimb::LeftHand, zones[0], 0).Fault, TreeClimb::EFault::NoRoom);
 }
