@@ -310,7 +310,12 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
     }
     else if (tried && carried && IsCursorOverInterface(cursor, PanelArea::Board))
     {
+        const std::wstring next = pointed && pointed != carried && !dropped ? pointed->Name : L"";
         ReturnCarriedItem();
+        if (!next.empty()) // she changes her mind, and may be dragging that one already
+        {
+            ClickItem(next);
+        }
     }
     else if (carried && IsFinger() && !finds && Episod->GetState() == CBaseEpisod::Playing)
     {

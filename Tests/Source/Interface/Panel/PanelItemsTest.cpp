@@ -248,6 +248,24 @@ TEST(PanelItems, AnItemDraggedOntoAnotherIsAnsweredLikeAClickThere)
     EXPECT_TRUE(panel->IsCarrying(L"Scoop"));
 }
 
+TEST(PanelItems, APressOnAnotherItemTakesThatOneAndItCanBeDraggedAtOnce)
+{
+    Bench panel;
+    panel.Give(L"Scoop");
+    panel.Give(L"Mop");
+    panel.Take(L"Scoop");
+    panel.Move(Bench::LowerEdge);
+    panel.Run(1.5f);
+
+    panel.Move(panel.SlotOf(L"Mop"));
+    panel.Engine().Press([&] { panel.Frame(); });
+    EXPECT_TRUE(panel->IsCarrying(L"Mop"));
+    EXPECT_EQ(panel.FindInInventory(L"Scoop")->State, SPanelItem::Flying);
+    panel.Move({0, 0, 0});
+    panel.Engine().Release([&] { panel.Frame(); });
+    EXPECT_TRUE(panel->IsCarrying(L"Mop"));
+}
+
 TEST(PanelItems, AnObjectOfTheSceneIsCarriedAndFliesHome)
 {
     Bench panel({.Scripts = Bench::Counting("a_return_sfind_Book")});
