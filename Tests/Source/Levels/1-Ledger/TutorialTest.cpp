@@ -241,7 +241,7 @@ TEST_F(Tutorial, ATipMakesWayForWhatSheDoesInstead)
     ASSERT_TRUE(Player.ClickMesh(L"TT_Steamer"));
     Game.Run(1);
     EXPECT_EQ(GetTip(), L"");
-    EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"leaving for three weeks")));
+    EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"said goodbye to everybody")));
 
     TempPlayer.GetCurrentProgress().DiaryOpened = 1;
     ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
