@@ -59,13 +59,18 @@ struct CFirstChapterWalk::SMove
     const wchar_t* Scene;
     const wchar_t* CloseUp; // its zone; null: in the scene itself
     std::wstring_view Kind, Zone;
-    int Piece = 0; // of a list of hidden things
+    int Piece = 0;                 // of a list of hidden things
+    const wchar_t* Mesh = nullptr; // unless it is the zone's own
 
     bool UsesItem() const { return Kind == L"push" || Kind == L"hpush"; } // of the zone's name
     bool UsesThing() const { return Kind == L"spush"; }                   // likewise, from the same scene
 
     std::wstring GetMesh() const
     {
+        if (Mesh)
+        {
+            return Mesh;
+        }
         constexpr std::pair<std::wstring_view, const wchar_t*> prefixes[] = {
             {L"find", L"TF_"}, {L"push", L"TFP_"}, {L"hpush", L"THP_"}, {L"collection", L"TCO_"}, {L"morph", L"TMO_"},
             {L"hog", L"THK_"}, {L"hint", L"THI_"}, {L"mouse", L"TM_"},  {L"spush", L"TSP_"}};
@@ -99,6 +104,7 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {Landing, nullptr, L"morph", L"B1"},
     {Landing, L"B1R3", L"morph", L"B1_reg_3"},
     {Landing, L"B1R3", L"find", L"B1Dnevnik"},
+    {Landing, nullptr, L"hint", L"B1Boat", 0, L"TT_Boat"},
     {Landing, nullptr, L"find", L"B1Sovok"},
     {Landing, L"B1R1", L"push", L"B1Sovok"},
     {Landing, L"B1R1", L"find", L"B1Key"},

@@ -104,16 +104,16 @@ TEST(FirstChapter, ArrivesAfterTenInterruptions)
     };
     const SEvening evenings[] = {
         {0, 4},                // in the returns box
-        {4, 5},                // the scoop is being shown
-        {5, 6},                // the boat is being bailed, the key is not there yet
-        {6, 8},                // the door is about to open
-        {8, 19, EEnd::Killed}, // the drawer is opening; the last save was made when she left the hall
-        {13, 21},              // the mop flies to the panel
-        {21, 22},              // the dust is going, the list is not there yet
-        {22, 29},              // half of the list
-        {29, 35},              // the list is empty, the lantern not handed over yet
-        {35, 38},              // Mrs. Lantry is about to read the ledger
-        {38, 38, EEnd::Arrived},
+        {4, 6},                // Tuppence is about to bring the scoop
+        {6, 7},                // the boat is being bailed, the key is not there yet
+        {7, 9},                // the door is about to open
+        {9, 20, EEnd::Killed}, // the drawer is opening; the last save was made when she left the hall
+        {14, 22},              // the mop flies to the panel
+        {22, 23},              // the dust is going, the list is not there yet
+        {23, 30},              // half of the list
+        {30, 36},              // the list is empty, the lantern not handed over yet
+        {36, 39},              // Mrs. Lantry is about to read the ledger
+        {39, 39, EEnd::Arrived},
     };
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     constexpr const char* HomeVariable = "FIRST_CHAPTER_HOME";

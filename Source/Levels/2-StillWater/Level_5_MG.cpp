@@ -190,6 +190,10 @@ void CLevel_5_MG::DragMagnet(const Pointer& pointer)
     {
         Dragging = pointer.Inside(Magnet.Object) && pointer.OfferPress(L"cur_click");
         GrabOffset = Magnet.GetPositionXZ() - pointer.At;
+        if (!Dragging && BareFor > 0 && pointer.Inside(Knocker().Object) && pointer.OfferPress(L"cur_click"))
+        {
+            RunAction(L"B5_MG_bare_hands");
+        }
         return;
     }
     Dragging = !pointer.DragEnds;

@@ -157,6 +157,16 @@ TEST_F(Level_5_MG, UnderKnightAndPansLieFindsThatAreNotTheNails)
     }
 }
 
+TEST_F(Level_5_MG, AClickOnTheKnockerIsAnsweredAsSoonAsItLiesFree)
+{
+    Crane.Click(PlaceOf(Knocker));
+    EXPECT_EQ(Crane.Ran(L"B5_MG_bare_hands"), 0);
+    ClearKnocker();
+    Crane.Click(PlaceOf(Knocker));
+    EXPECT_EQ(Crane.Ran(L"B5_MG_bare_hands"), 1);
+    EXPECT_EQ(Crane.Ran(Taken), 0);
+}
+
 TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)
 {
     CHand hand = Crane.Hand();
