@@ -63,6 +63,18 @@ TEST_F(DrawFilm, ShotsFollowOneAnotherAndTheNextComesInOverTheLast)
     EXPECT_FALSE(Exists("Film_alpha.ogv"));
 }
 
+TEST_F(DrawFilm, NothingOfTheLastShotStaysAfterItsFade)
+{
+    const auto result = Draw(R"(<g id="film" data-rate="10">
+        <rect data-time=".5" data-fade=".3" width="64" height="48" fill="red"/>
+        <rect data-time="1" width="64" height="48" fill="blue"/></g>)");
+    ASSERT_TRUE(result.Success) << result.Messages;
+    CChildProcess ffmpeg({"ffmpeg", "-v", "error", "-skip_frame", "nokey", "-i", Folder.Get() / "Game" / "Film.ogv",
+                          "-fps_mode", "passthrough", "-f", "framehash", "-y", Folder.Get() / "whole"});
+    ASSERT_TRUE(ffmpeg.Finish()) << ffmpeg.GetMessages();
+    EXPECT_THAT(Folder.Read("whole"), HasSubstr("\n0,          8,")) << "The first picture after the fade is whole";
+}
+
 TEST_F(DrawFilm, ViewMovesAtAnEvenPace)
 {
     const auto result = Draw(R"(<g id="film" data-rate="10">
