@@ -14,9 +14,12 @@ struct STrack
     int Start, Goal;
 };
 
-constexpr STrack Tracks[] = {{"RDDL", 1, 4}, {"DD", 0, 2}, {"LDDR", 1, 2}}; // ferry, moon, keeper
+// Ferry, moon, keeper, whale. The whale is at home from the start: one who is right must be troubled for the others.
+constexpr STrack Tracks[] = {{"RDDL", 1, 4}, {"DD", 0, 2}, {"LDDR", 1, 2}, {"R", 1, 1}};
 
+constexpr int Keeper = 2, Whale = 3;
 constexpr int Bed = 1, RowingBoat = 4; // stops of the keeper
+constexpr int Indoors = 0;             // a stop of the whale
 
 constexpr float SnapRate = 4, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
@@ -123,9 +126,9 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     {
         Held->Slot.Settle(others);
         Held->FlyTo(Held->Slot.GetPlace(), SnapRate);
-        if (Held == &Tokens.back())
+        if (Tokens.size() == std::size(Tracks))
         {
-            AnswerKeeper(Held->Slot.GetNode());
+            Answer();
         }
         Held = nullptr;
         return;
@@ -134,15 +137,22 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     Held->Put(Held->Slot.GetPlace());
 }
 
-// In bed he is only wrong when the others are at home: before that he has not been moved, or makes room.
-void CRegion_38_2::AnswerKeeper(int stop)
+// Whoever makes room may lie anywhere. Only when all others are at home is the keeper's stop an answer.
+void CRegion_38_2::Answer()
 {
-    const auto isHome = [this](const SPathToken& token) { return IsHome(token); };
-    if (stop == RowingBoat)
+    const bool othersAtHome = std::ranges::all_of(Tokens, [this](const SPathToken& token) {
+        return &token == &Tokens[Keeper] || token.Slot.GetNode() == token.Goal;
+    });
+    const int keeper = Tokens[Keeper].Slot.GetNode();
+    if (Held == &Tokens[Whale] && Held->Slot.GetNode() == Indoors)
+    {
+        RunAction(L"a_whale_minigame_B38_reg_2");
+    }
+    else if (othersAtHome && keeper == RowingBoat)
     {
         RunAction(L"a_wrong_minigame_B38_reg_2");
     }
-    else if (stop == Bed && std::all_of(Tokens.begin(), Tokens.end() - 1, isHome))
+    else if (othersAtHome && keeper == Bed)
     {
         RunAction(L"a_asleep_minigame_B38_reg_2");
     }

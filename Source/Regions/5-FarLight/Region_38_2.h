@@ -4,8 +4,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/5-FarLight/TokenSlot.h"
 
-// The whereabouts board: the ferry, the moon and the keeper slide in slots that cross, and stand in each other's way.
-// It is solved when each rests where it belongs.
+// The whereabouts board: the ferry, the moon, the keeper and a whale slide in slots that cross, and stand in each other's
+// way. It is solved when each rests where it belongs.
 class CRegion_38_2 : public CRegionPuzzle
 {
 public:
@@ -30,7 +30,7 @@ private:
     bool IsHome(const SPathToken& token) const;
     void Grab(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
-    void AnswerKeeper(int stop);
+    void Answer(); // a remark on what is nearly right, or odd
 
     std::vector<SPathToken> Tokens; // without those whose model, mesh or points are missing
     SPathToken* Held = nullptr;

@@ -99,51 +99,60 @@ TEST(Region_38_2, TheKeeperStandsInTheMoonsWayUntilHeStepsAside)
         return before - board.Hand().PivotOf(L"S_Fishka2").z;
     };
     EXPECT_NEAR(pullMoonDown(), 0, 0.1);
-    board.Hand().DragBy(L"T_Fishka3", {310, 0, 0});
+    board.Hand().DragBy(L"T_Fishka3", {170, 0, 0});
     EXPECT_NEAR(pullMoonDown(), 342, 0.1);
 }
 
-TEST(Region_38_2, WhoeverHasArrivedShines)
-{
-    SceneBench<CRegion_38_2> board(File);
-    Open(board);
-    board.Step(0.1f);
-    EXPECT_FALSE(board.Shows(L"S_Home1"));
-    board.Hand().Drag(L"T_Fishka1", {310, -50});
-    board.Hand().Drag(L"T_Fishka1", {-190, -50});
-    board.Step(0.5f);
-    EXPECT_TRUE(board.Shows(L"S_Home1"));
-    EXPECT_FALSE(board.Shows(L"S_Home3"));
-}
-
-TEST(Region_38_2, InTheRowingBoatTheKeeperIsAnsweredAtOnce)
-{
-    SceneBench<CRegion_38_2> board(File);
-    Open(board);
-    for (const auto& [place, answers] : {std::pair{Vec3{310, 0, 64}, 0}, {Vec3{0, 0, -164}, 0}, {Vec3{170, 0, -164}, 1}})
-    {
-        board.Hand().Drag(L"T_Fishka3", place);
-        board.Step(0.5f);
-        EXPECT_EQ(board.Ran(L"a_wrong_minigame_B38_reg_2"), answers);
-    }
-}
-
-TEST(Region_38_2, InBedTheKeeperIsAnsweredWhenAllOthersAreAtHome)
+TEST(Region_38_2, TheFerryPassesOnlyWhileTheWhaleIsIndoorsAndWhoeverIsAtHomeShines)
 {
     SceneBench<CRegion_38_2> board(File);
     Open(board);
     const auto drag = [&](const wchar_t* token, CHand::SSpot place) {
         board.Hand().Drag(token, place);
         board.Step(0.5f);
-        return board.Ran(L"a_asleep_minigame_B38_reg_2");
     };
+    const auto sendFerryHome = [&] {
+        drag(L"T_Fishka1", {310, -50});
+        drag(L"T_Fishka1", {-190, -50});
+        return board.Shows(L"S_Home1");
+    };
+    EXPECT_FALSE(sendFerryHome());
+    EXPECT_TRUE(board.Shows(L"S_Home4"));
+    drag(L"T_Fishka3", {170, 64}); // the nest: there the keeper is in the whale's way
+    drag(L"T_Fishka4", {0, 64});
+    EXPECT_FALSE(sendFerryHome());
+    drag(L"T_Fishka3", {0, 64});
+    drag(L"T_Fishka3", {0, -164});
+    EXPECT_EQ(board.Ran(L"a_whale_minigame_B38_reg_2"), 0);
+    drag(L"T_Fishka4", {0, 64});
+    EXPECT_EQ(board.Ran(L"a_whale_minigame_B38_reg_2"), 1);
+    EXPECT_FALSE(board.Shows(L"S_Home4"));
+    EXPECT_TRUE(sendFerryHome());
+}
+
+// The last move of all leads him to the lamp. In bed or in the rowing boat, when all others are at home, he is answered.
+TEST(Region_38_2, TheKeeperIsAnsweredOnceOnlyHeIsAstray)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    const auto drag = [&](const wchar_t* token, CHand::SSpot place) {
+        board.Hand().Drag(token, place);
+        board.Step(0.5f);
+        return std::pair(board.Ran(L"a_wrong_minigame_B38_reg_2"), board.Ran(L"a_asleep_minigame_B38_reg_2"));
+    };
+    drag(L"T_Fishka3", {0, -164});
+    EXPECT_EQ(drag(L"T_Fishka3", {170, -164}), std::pair(0, 0)); // he makes room
+    drag(L"T_Fishka4", {0, 64});
     drag(L"T_Fishka1", {310, -50});
     drag(L"T_Fishka1", {-190, -50});
-    drag(L"T_Fishka3", {310, 64});
-    EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), 0); // the moon still hangs above him
-    drag(L"T_Fishka3", {310, 64});
+    EXPECT_EQ(drag(L"T_Fishka4", {310, 64}), std::pair(0, 0));
+    EXPECT_EQ(drag(L"T_Fishka2", {0, -164}), std::pair(1, 0)); // the moon shuts him in
+    drag(L"T_Fishka2", {0, 178});
+    drag(L"T_Fishka3", {0, -164});
+    EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), std::pair(1, 0));
+    drag(L"T_Fishka3", {170, 64});
     drag(L"T_Fishka2", {0, -164});
-    EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), 1);
+    EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), std::pair(1, 1));
     EXPECT_EQ(board.Ran(Win), 0);
 }
 
@@ -166,7 +175,7 @@ TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
 TEST(Region_38_2, TokensWithoutTheirPointsAreLeftOut)
 {
     DamagedBench<CRegion_38_2> board(File, R"(<Object NameModel="Back_38_reg_2_1"/>
-        <Object NameModel="S_Fishka%d" TriangleModel="T_Fishka%d" Numbers="1 3" Visible="0"/>)");
+        <Object NameModel="S_Fishka%d" TriangleModel="T_Fishka%d" Numbers="1 4" Visible="0"/>)");
     Open(board);
     board.Solve();
     board.Run(L"a_skip");
