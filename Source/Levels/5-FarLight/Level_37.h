@@ -7,7 +7,7 @@
 #include <array>
 
 // The foot of the Far Light. The loads of its great scales are changed in the close-ups of the pans; the class counts
-// and saves them, and tilts the beam towards the heavier one.
+// and saves them, and tilts the beam towards the heavier one. Equal loads are not level yet: a gull sits on one arm.
 class CLevel_37 : public CBaseLevel
 {
 public:
@@ -21,13 +21,18 @@ private:
     void LoadBalance();
     void ChooseTilt(int before);
     void UpdateTilt(float dt);
-    void LookAtBeam(); // tells the script when it rests level
+    void LookAtBeam(); // tells the script when equal loads have come to rest
+    void SetGullUp(bool up);
+    bool GullSits() const;
+    float GetRest() const;
     void PlaceHanging() const;
 
     Balance37 Balance;
     Glide Angle; // of the beam: radians, counter-clockwise
+    bool GullUp = false;
 
-    std::array<kvtgame::CStaticObject3D*, 2> Beams{};    // the first stands at the pivot of the scales
-    std::array<kvtgame::CStaticObject3D*, 12> Hanging{}; // the two pans first; each has its pivot at its pan's hook
+    std::array<kvtgame::CStaticObject3D*, 2> Beams{}; // the first stands at the pivot of the scales
+    std::array<kvtgame::CStaticObject3D*, 13>
+        Hanging{}; // the two pans first; each but the gull has its pivot at a hook
     std::array<kvtgame::CTriangleObject3D*, 2> PanHitMeshes{};
 };

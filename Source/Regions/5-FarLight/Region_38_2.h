@@ -4,8 +4,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/5-FarLight/TokenSlot.h"
 
-// The whereabouts board: the ferry, the moon, the keeper and a whale slide in slots that cross, and stand in each other's
-// way. It is solved when each rests where it belongs.
+// The whereabouts board: the ferry, the moon, the keeper and a whale slide in slots that cross, and stand in each
+// other's way. It is solved when each rests where it belongs.
 class CRegion_38_2 : public CRegionPuzzle
 {
 public:
