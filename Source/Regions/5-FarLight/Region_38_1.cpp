@@ -47,6 +47,10 @@ bool CRegion_38_1::Move(float dt)
     if (Pause.Step(dt) && IsTryOver() && !IsSolved())
     {
         LetGo();
+        if (CodeKnown)
+        {
+            RunAction(L"a_wrong_minigame_Back_38_Hog_reg_1");
+        }
     }
     return Pause.Running();
 }

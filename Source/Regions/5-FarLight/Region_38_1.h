@@ -6,8 +6,9 @@
 #include <array>
 #include <vector>
 
-// The cupboard in the Lamp Store: four weights are pulled one by one, and after a pause their order is judged. Until
-// the code has been found, the second pull ends the try. The script moves the weights; the class draws nothing.
+// The cupboard in the Lamp Store: four weights are let down one by one by wheels, whose cords cross, and after a pause
+// their order is judged. Until the code has been found, the second one ends the try. The script moves the weights; the
+// class draws nothing.
 class CRegion_38_1 : public CRegionPuzzle
 {
 public:

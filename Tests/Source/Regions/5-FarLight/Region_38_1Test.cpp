@@ -8,6 +8,7 @@ namespace {
 
 constexpr auto File = L"Back_38_Hog_reg_1.xml", Active = L"start_H38R1_MG", Found = L"found_code_H38R1_MG";
 constexpr auto Win = L"a_win_H38R1_MG", AnchorRises = L"a_default_weight_3";
+constexpr auto Wrong = L"a_wrong_minigame_Back_38_Hog_reg_1";
 
 struct Region_38_1 : testing::Test
 {
@@ -30,6 +31,7 @@ TEST_F(Region_38_1, AWrongOrderRisesAgainAndTheRightOneWinsOnce)
     Pull({3, 2, 1, 4});
     Bench.Step(0.7f);
     EXPECT_EQ(Bench.Ran(AnchorRises), 1);
+    EXPECT_EQ(Bench.Ran(Wrong), 1);
     Pull({3, 3, 2, 4, 1}); // while they still rise
     EXPECT_EQ(Bench.Ran(L"a_click_weight_3"), 2);
     EXPECT_EQ(Bench.Ran(Win), 0);
@@ -44,6 +46,7 @@ TEST_F(Region_38_1, WithoutTheCodeTheSecondPullEndsTheTry)
     Pull({3, 2});
     Bench.Step(2);
     EXPECT_EQ(Bench.Ran(L"a_show_top_text_h38r1"), 1);
+    EXPECT_EQ(Bench.Ran(Wrong), 0);
     EXPECT_EQ(Bench.Ran(AnchorRises), 1);
     EXPECT_EQ(Bench.Ran(Win), 0);
 }
