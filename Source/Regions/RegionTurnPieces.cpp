@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr float TurnRate = 5; // in a second
+constexpr float TurnRate = 5;    // in a second
+constexpr float MiddleWidth = 6; // belongs to the left half
 
 }
 
@@ -89,6 +90,11 @@ std::vector<int> CRegionTurnPieces::GetSteps() const
     return steps;
 }
 
+float CRegionTurnPieces::GetAngle(int piece) const
+{
+    return Pieces[piece].Turn.Angle(float(Pieces[piece].StepsToGo) * Rotation.T());
+}
+
 bool CRegionTurnPieces::IsActive() const
 {
     return Started && FindValue(WithKey(L"active_minigame_").c_str()) == ZoneActive;
@@ -104,9 +110,9 @@ bool CRegionTurnPieces::Move(float dt)
     }
     if (!Rotation.Step(dt))
     {
-        for (const STurnPiece& piece : Pieces)
+        for (int i = 0; i < std::ssize(Pieces); i++)
         {
-            piece.SetAngleAxisY(piece.Turn.Angle(float(piece.StepsToGo) * Rotation.T()));
+            Pieces[i].SetAngleAxisY(GetAngle(i));
         }
         return true;
     }
@@ -163,7 +169,8 @@ void CRegionTurnPieces::Step(float dt, const Pointer& pointer)
         StepGlow(piece.OverlayAmount, hovered && !pointer.Finger && (IsActive() || Tries.Left > 0), dt, Rules.Glow);
         if (hovered && (pointer.OfferPress(L"cur_click") || pointer.Cancelled))
         {
-            return Click(piece, pointer.Pressed ? 1 : -1);
+            const bool right = Rules.ByHalves && pointer.At.x > piece.GetPositionXZ().x + MiddleWidth;
+            return Click(piece, pointer.Pressed != right ? 1 : -1);
         }
     }
 }

@@ -28,7 +28,8 @@ protected:
     {
         const wchar_t* Key; // ends the names of its lists and of its value: "Back_6_Hog_reg_4"
         const wchar_t *Models, *Meshes;
-        int Steps; // of a whole turn
+        int Steps;             // of a whole turn
+        bool ByHalves = false; // a click on the right half turns it clockwise
         GlowRule Glow;
         const wchar_t *TurnSound, *SkipSound, *ResetSound;
         const wchar_t* SolvedSound; // may be null
@@ -54,6 +55,9 @@ protected:
     void HidePiece(int piece) { Pieces[piece].Shown = false; }
     void TakeClicks(bool on) { Started = on; }
     std::vector<int> GetSteps() const; // how each lies; None: it is missing, or turning
+    bool IsShown(int piece) const { return Pieces[piece].Shown; }
+    float GetAngle(int piece) const; // in the running turn too
+    bool IsTurning() const { return Rotation.Running(); }
 
 private:
     struct STurnPiece : SOverlayPiece

@@ -1,6 +1,8 @@
 #include "Levels/5-FarLight/Level_38.h"
 
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Tavo/Math/Angles.h"
 
 namespace {
 
@@ -10,7 +12,10 @@ constexpr auto Active = L"active_minigame_b38_back";     // active: the atlas ta
 constexpr auto Shown = L"fake_active_minigame_b38_back"; // active: the figure is drawn; it outlasts the win
 constexpr auto Anchor = L"S_Tochka_stat_01";
 
-// Stars 0 to 3 are the tips of the compass, 4 is its middle; from 5 and 8 an odd number of lines leave.
+constexpr float ChartStep = kvtmath::FullTurn / 8, ChartRate = 2.5f; // radians in a second
+constexpr GlowRule ChartGlow{2, 3, 0.25f};
+
+// From stars 5 and 8 an odd number of lines leave.
 constexpr int StarCount = 9;
 constexpr std::pair<int, int> Lines[] = {{7, 8}, {7, 4}, {4, 6}, {5, 6}, {4, 5}, {4, 8}, {8, 5}, {5, 3},
                                          {6, 3}, {2, 6}, {7, 2}, {1, 7}, {1, 8}, {8, 0}, {0, 5}};
@@ -24,7 +29,6 @@ CLevel_38::CLevel_38()
              .Line = L"S_Linija_%.2d",
              .ClickSound = L"B38_Vydelyaem_tochku_ili_provodim_liniyu%d",
              .StuckSound = L"B37_Error",
-             .Faint = true,
              .End = L"S_Ring"})
 {}
 
@@ -40,6 +44,8 @@ void CLevel_38::Start()
 {
     TapCamera(*this);
     Stars.Start(*this);
+    Chart = {{Model(*this, L"S_Chart")}, Mesh(*this, L"T_B38Chart")};
+    ChartAngle = ChartGoal = 0;
     CloseButton = {Mesh(*this, L"T_B38CloseBook"), Model(*this, L"S_B38CloseBook_sel"),
                    Model(*this, L"S_B38CloseBook_def")};
     SetCustomRender(Anchor, 1);
@@ -74,6 +80,7 @@ void CLevel_38::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_38::HandleInput(float dt, const Pointer& pointer)
 {
+    TurnChart(dt, pointer);
     if (CloseButton.Update(pointer))
     {
         Stars.Wipe();
@@ -83,6 +90,24 @@ void CLevel_38::HandleInput(float dt, const Pointer& pointer)
     {
         RunAction(L"a_win_minigame_b38_back");
     }
+    else if (pointer.Pressed && Stars.HasPointUnder(pointer) && !Stars.EndsUnder(pointer))
+    {
+        RunAction(L"a_no_line_B38"); // leads to that star
+    }
+}
+
+// It turns the way on which a wheel would go that is pushed down there.
+void CLevel_38::TurnChart(float dt, const Pointer& pointer)
+{
+    const bool hovered = pointer.Over(Chart.HitMesh);
+    StepGlow(Chart.OverlayAmount, hovered, dt, ChartGlow);
+    if (hovered && pointer.OfferPress(L"cur_click"))
+    {
+        Play(L"B38_Chart");
+        ChartGoal += pointer.At.x > Chart.GetPositionXZ().x ? -ChartStep : ChartStep;
+    }
+    Approach(ChartAngle, ChartGoal, ChartRate * dt);
+    Chart.SetAngleAxisY(ChartAngle);
 }
 
 void CLevel_38::RenderEntry(SBackObject& entry)
@@ -95,6 +120,7 @@ void CLevel_38::RenderEntry(SBackObject& entry)
     CloseButton.Render();
     if (FindValue(Shown) == ZoneActive)
     {
+        Chart.Render();
         Stars.RenderLines();
         Stars.RenderPoints();
     }

@@ -3,8 +3,8 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/TracedFigure.h"
 
-// The Chart Room, and the star atlas that opens over it: nine stars and fifteen lines, to be traced in one stroke. Its
-// ink is so faint that she sees only the lines of the star under her hand, and of the one where she has come to.
+// The Chart Room, and the star atlas that opens over it: nine stars, to be joined by fifteen lines in one stroke. The
+// lines are drawn only on the keeper's paper chart on the other page. Since then the sky has turned; so can the chart.
 class CLevel_38 : public CBaseLevel
 {
 public:
@@ -19,7 +19,10 @@ private:
     void Skip();
     void ResetDrawing();
     void HandleInput(float dt, const Pointer& pointer);
+    void TurnChart(float dt, const Pointer& pointer);
 
     TracedFigure Stars;
+    SOverlayPiece Chart;
+    float ChartAngle = 0, ChartGoal = 0; // radians, counter-clockwise
     SCloseBookButton CloseButton;
 };

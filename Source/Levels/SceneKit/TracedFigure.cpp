@@ -11,19 +11,13 @@ namespace {
 
 constexpr float FlashSeconds = 2, Flashes = 3; // it is dark three times
 constexpr float FadeSeconds = 1;
-constexpr float FaintAlpha = 0.4f, FaintRate = 2; // in a second
 constexpr kvtmath::Vec3 Gold{1, 0.8f, 0.42f};
 
 }
 
 TracedFigure::TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look)
-    : Own(look), Stroke(points, lines, look.OneWay), Points(size_t(points))
-{
-    for (const auto& ends : lines)
-    {
-        Lines.push_back({.Ends = ends});
-    }
-}
+    : Own(look), Stroke(points, lines, look.OneWay), Points(size_t(points)), Lines(lines.size())
+{}
 
 void TracedFigure::Start(const CBaseBack& scene)
 {
@@ -32,7 +26,7 @@ void TracedFigure::Start(const CBaseBack& scene)
         point.Object = scene.GetStaticObject(kvt::Format(Own.Point, number));
         point.HitMesh = Mesh(scene, Own.Mesh, number++);
     }
-    for (int number = 1; SLine & line : Lines)
+    for (int number = 1; SLineSegment & line : Lines)
     {
         line.Object = scene.GetStaticObject(kvt::Format(Own.Line, number++));
     }
@@ -71,10 +65,6 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
     {
         Clear();
     }
-    if (Own.Faint)
-    {
-        ShowWaysFrom(PickFirst(Points, pointer), dt);
-    }
     if (Stuck.Running() || Solved)
     {
         return false;
@@ -86,17 +76,6 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
         Click(hovered);
     }
     return Solved;
-}
-
-void TracedFigure::ShowWaysFrom(int hovered, float dt)
-{
-    for (SLine& line : Lines)
-    {
-        const auto leaves = [&](int point) {
-            return point != None && (line.Ends.first == point || line.Ends.second == point);
-        };
-        Approach(line.Faint, leaves(hovered) || leaves(Stroke.End()) ? FaintAlpha : 0, FaintRate * dt);
-    }
 }
 
 bool TracedFigure::EndsUnder(const Pointer& pointer) const
@@ -129,7 +108,7 @@ void TracedFigure::FollowStroke()
     {
         point.Marked = Stroke.IsLit(i++) || Solved;
     }
-    for (int i = 0; SLine & line : Lines)
+    for (int i = 0; SLineSegment & line : Lines)
     {
         line.Shown = Stroke.IsDrawn(i++);
     }
@@ -142,13 +121,10 @@ float TracedFigure::GetStrength() const
 
 void TracedFigure::RenderLines(float alpha) const
 {
-    for (const SLine& line : Lines)
+    for (const SLineSegment& line : Lines)
     {
-        line.SetAlpha(alpha * (line.Shown ? GetStrength() : line.Faint));
-        if (line.Shown || line.Faint > 0)
-        {
-            line.Render();
-        }
+        line.SetAlpha(alpha * GetStrength());
+        line.RenderIfShown();
         if (Stuck.Running())
         {
             line.RenderRed();

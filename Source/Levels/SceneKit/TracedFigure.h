@@ -20,8 +20,6 @@ public:
         // points always show, those that the stroke has reached in gold; a stuck one fades within a second.
         bool Lights = false;
         bool OneWay = false;
-        // Lines still to be drawn are seen faintly, where they leave the point under the pointer or the stroke's end.
-        bool Faint = false;
         const wchar_t* End = nullptr; // model that stands on the end of the stroke
     };
 
@@ -33,29 +31,22 @@ public:
     bool Step(float dt, const Pointer& pointer); // true: this click has solved it
     bool IsSolved() const { return Solved; }
     bool IsStuck() const { return Stuck.Running(); }
-    bool EndsUnder(const Pointer& pointer) const;  // the pointer is on the stroke's end
+    bool EndsUnder(const Pointer& pointer) const; // the pointer is on the stroke's end
     bool HasPointUnder(const Pointer& pointer) const;
 
     void RenderLines(float alpha = 1) const;
     void RenderPoints(float alpha = 1) const;
 
 private:
-    struct SLine : SLineSegment
-    {
-        std::pair<int, int> Ends;
-        float Faint = 0; // how much of it is seen before it is drawn
-    };
-
     void Clear();
     void Click(int point);
     void FollowStroke();
-    void ShowWaysFrom(int hovered, float dt);
     float GetStrength() const; // of a stuck stroke
 
     Look Own;
     LineFigure Stroke;
     std::vector<SLinePoint> Points;
-    std::vector<SLine> Lines;
+    std::vector<SLineSegment> Lines;
     SPiece EndMark;
     int EndPoint = kvt::None; // where that stands
     Timer Stuck;

@@ -15,13 +15,19 @@ constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
 
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
-constexpr float JoinReach = 16; // a rib is some 200 long, and nobody measures
-constexpr float HalfWidth = 428, HalfHeight = 268;                  // of what the frame leaves of the picture
-constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f; // in a second
+constexpr kvtmath::Vec3 Clasp{0, 0, -90};                            // where all tips meet
+constexpr float JoinReach = 20;                                      // a rib is some 200 long, and nobody measures
+constexpr float HalfWidth = 428, HalfHeight = 268;                   // of what the frame leaves of the picture
+constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f;  // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
 constexpr CarryRule Carrying{.Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Shift = {50, 0, 50}};
 // What is in its place is dull until all is. Of mother-of-pearl: a black shade would make what is right look wrong.
 constexpr kvtmath::Vec3 JoinedShade{0.85f, 0.62f, 0.78f};
+
+kvtmath::Vec3 SwingInto(const CFlyingPiece& gap, const CFlyingPiece& rib)
+{
+    return Clasp + Normalize(gap.GetHome() - Clasp) * Distance2D(rib.GetHome(), Clasp);
+}
 
 }
 
@@ -58,6 +64,7 @@ void CRegion_42_6::Start()
     {
         Ribs.front().State = SRib::Missing;
     }
+    std::ranges::for_each(Ribs, PointAtClasp);
 }
 
 void CRegion_42_6::Skip()
@@ -150,14 +157,36 @@ void CRegion_42_6::MoveHeld(const Pointer& pointer)
     event == CarryEvent::Cancel || outside ? rib.FlyTo(Hand.Home(), FlightRate, 0, Path::Arc) : LetGo(rib);
 }
 
+// In the gap of another it lies well enough, but does not hold.
 void CRegion_42_6::LetGo(SRib& rib)
 {
     Play(L"B42Hog_Otpuskaem_kusochek");
-    if (kvtmath::Distance2D(rib.GetPlace(), rib.GetHome()) < JoinReach)
+    const auto gap = std::ranges::find_if(Ribs, [&rib](const SRib& other) {
+        return other.State != SRib::Joined && Distance2D(rib.GetPlace(), SwingInto(other, rib)) < JoinReach;
+    });
+    if (gap == Ribs.end())
+    {
+        return;
+    }
+    rib.Put(SwingInto(*gap, rib));
+    if (&*gap == &rib)
     {
         Play(L"B42Hog_Soedinyayutsya");
-        rib.Put(rib.GetHome());
         rib.State = SRib::Joined;
+    }
+    else
+    {
+        RunAction(L"a_wrong_rib_B42R6");
+    }
+}
+
+void CRegion_42_6::PointAtClasp(const SRib& rib)
+{
+    const float angle = SignedAngle2D(rib.GetHome() - Clasp, rib.GetPlace() - Clasp);
+    rib.SetAngleAxisY(angle);
+    if (rib.HitMesh)
+    {
+        rib.HitMesh->SetAngleAxisY(angle);
     }
 }
 
@@ -166,6 +195,7 @@ void CRegion_42_6::StepAlways(float dt)
     for (SRib& rib : Ribs)
     {
         Approach(rib.Lift, IsLifted(rib) ? 1 : 0, LiftRate * dt);
+        PointAtClasp(rib);
     }
     if (FadeIn.Running() && FadeIn.Step(dt))
     {

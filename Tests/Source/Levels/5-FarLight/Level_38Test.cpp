@@ -2,6 +2,7 @@
 
 #include "Benches/SceneBench.h"
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
 
@@ -49,19 +50,35 @@ TEST_F(Level_38, ADeadEndAndTheCloseButtonBothWipeTheStroke)
     EXPECT_EQ(Room.Ran(Win), 1);
 }
 
-TEST_F(Level_38, ALineIsSeenFromTheStarsAtItsEndsAndTheRingStaysWhereSheGotStuck)
+TEST_F(Level_38, AStarToWhichNoLineLeadsIsRefusedAndTheRingStaysWhereSheGotStuck)
 {
     Room.Start();
     OpenAtlas();
-    Room.Hover(L"T_B38Tochka_01");
-    Room.Step(0.3f);
-    EXPECT_TRUE(Room.Shows(L"S_Linija_14") && Room.Shows(L"S_Linija_15"));
-    EXPECT_FALSE(Room.Shows(L"S_Linija_01") || Room.Shows(L"S_Ring"));
-    Join({1, 9, 6, 1});
-    Room.Hover({-400, -300});
+    Join({1, 9});
+    EXPECT_EQ(Room.Ran(L"a_no_line_B38"), 0);
+    Join({7});
+    EXPECT_EQ(Room.Ran(L"a_no_line_B38"), 1);
+    Join({6, 1});
     Room.Step(1.5f);
-    EXPECT_FALSE(Room.Shows(L"S_Linija_14"));
     ASSERT_TRUE(Room.Shows(L"S_Ring"));
     EXPECT_EQ(SPiece{Room->GetStaticObject(L"S_Ring")}.GetPositionXZ(),
               SPiece{Room->GetStaticObject(L"S_Tochka_prisodinit_01")}.GetPositionXZ());
+}
+
+// Three clicks on its left half lay each star of the chart as the one in the sky.
+TEST_F(Level_38, TheChartTurnsByTheHalfThatIsClicked)
+{
+    Room.Start();
+    OpenAtlas();
+    const kvtmath::Vec3 middle = Room.Hand().PivotOf(L"S_Chart");
+    const auto angle = [&] { return Room->GetStaticObject(L"S_Chart")->GetAngleAxisY(); };
+    Room.Click(middle + kvtmath::Vec3{90, 0, 0});
+    Room.Step(0.5f);
+    EXPECT_NEAR(angle(), -kvtmath::FullTurn / 8, 1e-3f);
+    for (int i = 0; i < 4; i++)
+    {
+        Room.Click(middle - kvtmath::Vec3{90, 0, 0});
+    }
+    Room.Step(2);
+    EXPECT_NEAR(angle(), 3 * kvtmath::FullTurn / 8, 1e-3f);
 }

@@ -58,27 +58,73 @@ TEST_F(Region_40_2, WithoutAWickNothingShowsOrTurns)
     EXPECT_EQ(Burner.Ran(Won), 0);
 }
 
-TEST(Region_42_1, TheWaveWantsAllThreeDiscs)
+struct Region_42_1 : testing::Test
 {
-    SceneBench<CRegion_42_1> works(L"Back_42_Hog_reg_1.xml");
-    works.Set(L"hpush", L"H42Key02", 1);
-    works.Start();
-    EXPECT_TRUE(works.Shows(L"S_Key01"));
-    EXPECT_FALSE(works.Shows(L"S_Key02"));
-    works.Set(L"active_minigame_Back_42_Hog_reg_1", 1);
-    works.Run(L"a_put_item_H42Key02_Back_42_Hog_reg_1");
-    works.Solve();
-    EXPECT_EQ(works.Ran(L"a_final_minigame_Back_42_Hog_reg_1"), 1);
+    static constexpr auto Won = L"a_final_minigame_Back_42_Hog_reg_1";
+    SceneBench<CRegion_42_1> Works{L"Back_42_Hog_reg_1.xml"};
+
+    bool IsLit(const wchar_t* thing)
+    {
+        return kvtmath::Distance2D(Works.Hand().PivotOf(L"S_Gleam"), Works.Hand().PivotOf(thing)) < 25;
+    }
+    void Turn(int disc, int steps)
+    {
+        const kvtmath::Vec3 half{steps > 0 ? -30.f : 30.f, 0, 0};
+        for (int i = 0; i < std::abs(steps); i++)
+        {
+            Works.Click(Works.Hand().PivotOf(kvt::Format(L"T_H42Key%.2d", disc)) + half);
+            Works.Step(0.25f);
+            ASSERT_EQ(IsLit(L"T_Seen01"), Works.Ran(Won) == 1);
+        }
+    }
+};
+
+TEST_F(Region_42_1, ItWantsAllThreeDiscs)
+{
+    Works.Set(L"hpush", L"H42Key02", 1);
+    Works.Start();
+    EXPECT_TRUE(Works.Shows(L"S_Key01"));
+    EXPECT_FALSE(Works.Shows(L"S_Key02"));
+    Works.Set(L"active_minigame_Back_42_Hog_reg_1", 1);
+    Works.Run(L"a_put_item_H42Key02_Back_42_Hog_reg_1");
+    Works.Solve();
+    EXPECT_EQ(Works.Ran(Won), 1);
 }
 
-TEST(Region_42_1, SwimmingFishAndAGullInTheAirAreAnsweredButDoNotWin)
+// Each of the 512 ways in which the discs can lie.
+TEST_F(Region_42_1, TheMothSeesALightOnlyWhenItIsSolved)
 {
-    SceneBench<CRegion_42_1> works(L"Back_42_Hog_reg_1.xml");
-    works.StartWith(L"active_minigame_Back_42_Hog_reg_1");
-    works.Hand().ClickEach(L"T_H42Key%.2d", {1, 1, 1, 2, 3, 3, 3, 3, 3, 3}, 0.1f);
-    works.Step(0.5f);
-    EXPECT_EQ(works.Ran(L"a_wrong_minigame_Back_42_Hog_reg_1"), 1);
-    EXPECT_EQ(works.Ran(L"a_final_minigame_Back_42_Hog_reg_1"), 0);
+    Works.StartWith(L"active_minigame_Back_42_Hog_reg_1");
+    const auto turnAll = [&](int silver, int copper) {
+        for (int i = 0; i < copper; i++)
+        {
+            Turn(2, silver);
+            Turn(1, 1);
+        }
+    };
+    Turn(3, -1);
+    for (int brass = 1; brass < 8; brass++)
+    {
+        turnAll(8, 8);
+        Turn(3, 1);
+    }
+    turnAll(8, 7);
+    EXPECT_EQ(Works.Ran(Won), 0);
+    Turn(2, -2);
+    Turn(2, 7);
+    EXPECT_EQ(Works.Ran(Won), 1);
+}
+
+TEST_F(Region_42_1, TheLightThatWentTheOtherWayRoundComesOutAtTheSpider)
+{
+    Works.StartWith(L"active_minigame_Back_42_Hog_reg_1");
+    Turn(1, -1);
+    Turn(2, -3);
+    Turn(3, -1);
+    EXPECT_TRUE(IsLit(L"T_Seen02"));
+    EXPECT_EQ(Works.Ran(L"a_light_on_1_B42R1"), 1);
+    Turn(3, -1);
+    EXPECT_EQ(Works.Ran(Won), 1);
 }
 
 struct Region_42_6 : testing::Test
@@ -105,10 +151,20 @@ TEST_F(Region_42_6, ARibFliesBackFromOutsideAndJoinsOnlyFromNearBy)
     Shade.Hand().Put(Rib, {-460, 100});
     Shade.Step(0.5f);
     EXPECT_LT(RibFrom(-231, 160), 0.1f);
-    Shade.Hand().Put(Rib, {-75, 50});
+    Shade.Hand().Put(Rib, {-45, 60});
     EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
-    Shade.Hand().Put(Rib, {-50, 50});
-    EXPECT_LT(RibFrom(-55, 50), 0.1f);
+    Shade.Hand().Put(Rib, {-15, 40});
+    EXPECT_LT(RibFrom(-20, 36), 1);
+    EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 1);
+}
+
+TEST_F(Region_42_6, InTheGapOfItsTwinARibLiesButDoesNotHold)
+{
+    Shade.Hand().Put(L"T_H42Shell04", {58, 24});
+    EXPECT_EQ(Shade.Ran(L"a_wrong_rib_B42R6"), 1);
+    EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
+    Shade.Solve();
+    EXPECT_EQ(Shade.Ran(Won), 1);
 }
 
 TEST_F(Region_42_6, ASkipEmptiesHerHand)
@@ -117,7 +173,7 @@ TEST_F(Region_42_6, ASkipEmptiesHerHand)
     Shade.Run(L"a_skip");
     Shade.Step(0.5f);
     Shade.Hover({300, 0});
-    EXPECT_LT(RibFrom(-55, 50), 0.1f);
+    EXPECT_LT(RibFrom(-20, 36), 1);
     EXPECT_EQ(Shade.Ran(L"a_complite_minigame_Back_42_Hog_reg_6"), 2);
     EXPECT_EQ(Shade.Ran(Won), 0);
 }
