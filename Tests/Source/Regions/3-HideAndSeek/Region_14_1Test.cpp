@@ -57,6 +57,7 @@ TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpAndNoPressWaitsForThat)
     Press({5, 4, 2, 1, 3});
     Press({4});
     EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 5));
+    EXPECT_TRUE(Board.Shows(L"S_B14Button04_02")) << "Its bell does not ring";
     Press({5, 2, 1, 3});
     EXPECT_EQ(Board.Ran(Win), 1);
     EXPECT_EQ(Board.Ran(L"a_wrong_0_B14Bells"), 1);
@@ -85,10 +86,10 @@ TEST_F(Region_14_1, ASkipLeavesTheWinToTheScriptAndASolvedBoardOpensSolved)
 
 TEST(Region_14_1Damaged, ItIsSolvedWithoutItsPictures)
 {
-    DamagedBench<CRegion_14_1> board(File, R"(<Object NameModel="S_B14Button01_02"/>
+    DamagedBench<CRegion_14_1> board(File, R"(<Object NameModel="S_Wires"/>
         <Object TriangleModel="TM_B14Button0%d" Numbers="1 5"/>)");
     board.StartWith(Active);
     board.Solve();
     EXPECT_EQ(board.Ran(Win), 1);
-    EXPECT_EQ(board.CountProblems(), 5);
+    EXPECT_EQ(board.CountProblems(), 10);
 }
