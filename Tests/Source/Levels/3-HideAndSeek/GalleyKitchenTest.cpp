@@ -188,6 +188,23 @@ TEST_F(GalleyKitchen, ThePotSteamsInOneShapeAndAWrongThingEmptiesIt)
     EXPECT_THAT(Visible(L"S_Steam", 6), IsEmpty());
 }
 
+TEST_F(GalleyKitchen, TheShortCutWantsTheBerriesTwiceAndEndsAsSoup)
+{
+    ASSERT_TRUE(BeginIn(Cordial));
+    for (const wchar_t* thing : {L"TM_B26Jug", L"TM_B26Berries", L"TM_B26Honey"})
+    {
+        Click(thing, 1.2f);
+    }
+    EXPECT_THAT(Visible(L"S_Steam", 8), ElementsAre(7));
+    Click(L"TM_B26Berries", 1.2f); // an empty bowl changes nothing
+    EXPECT_THAT(Visible(L"S_Steam", 8), ElementsAre(7));
+    Click(L"TM_B26Ladle", 1.2f);
+    EXPECT_THAT(Visible(L"S_Steam", 8), ElementsAre(8));
+    Game->Run(2);
+    EXPECT_THAT(Visible(L"S_Steam", 8), IsEmpty());
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Berries"));
+}
+
 TEST_F(GalleyKitchen, AResetEmptiesThePotButNotWhileTheJugPoursNorAfterTheWin)
 {
     ASSERT_TRUE(BeginIn(Cordial));
