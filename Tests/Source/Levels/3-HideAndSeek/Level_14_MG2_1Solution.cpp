@@ -35,7 +35,7 @@ void GoOn(CHand& hand, const wchar_t* door)
     hand.Click(door);
 }
 
-// Each weight is named after its spots, and the door has fourteen.
+// Each weight is named after its spots, and fourteen are wanted.
 const Solution Scales(L"Back_14_MG2_1.xml", [](CHand& hand) {
     for (const wchar_t* weight : {L"B14Back2", L"B14Back6", L"B14Weight3", L"B14Weight4", L"B14Weight7"})
     {
@@ -51,7 +51,8 @@ const Solution Ropes(L"Back_14_MG2_2.xml", [](CHand& hand) {
 });
 
 const Solution Sails(L"Back_14_MG2_3.xml", [](CHand& hand) {
-    Touch(hand, L"B14Sail2");
+    Touch(hand, L"B14Sail1");
+    Touch(hand, L"B14Wool"); // the cat lies on the ring
     Touch(hand, L"B14Sail3");
     Carry(hand, {L"B14Ring"});
     GoOn(hand, L"TPO_B14Room4");

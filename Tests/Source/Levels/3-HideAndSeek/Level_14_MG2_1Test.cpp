@@ -14,7 +14,7 @@
 namespace {
 
 constexpr auto Hall = L"Back_14.xml", Scales = L"Back_14_MG2_1.xml", Ropes = L"Back_14_MG2_2.xml",
-               Office = L"Back_14_MG2_4.xml";
+               Sails = L"Back_14_MG2_3.xml", Office = L"Back_14_MG2_4.xml";
 
 int StoredTime()
 {
@@ -164,6 +164,13 @@ TEST_F(AtticGame, TheDoorWantsItsOwnWeightAndSendsHomeWhatIsTooMuch)
     }
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Pan"));
 
+    for (const wchar_t* weight : {L"3", L"6", L"7"}) // as many spots as the door has, but the pan has some too
+    {
+        click(L"Weight" + std::wstring(weight));
+    }
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PanSlams"));
+    Game->Run(1.5f);
+
     click(L"Weight6");
     click(L"Back6");
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Pan"));
@@ -181,6 +188,24 @@ TEST_F(AtticGame, TheLadderHangsByTwoRopes)
     Game->Run(1);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_LadderDown"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_HangsRight"));
+    EXPECT_TRUE(PlayTo(Office));
+}
+
+TEST_F(AtticGame, TheCatLeavesTheRingOnlyForTheWool)
+{
+    ASSERT_TRUE(PlayTo(Sails));
+    const auto click = [&](const wchar_t* mesh) {
+        Hand().Click(mesh);
+        Game->Run(1);
+    };
+    click(L"TM_B14Wool"); // nobody is there to look at it
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_CatGuards"));
+    click(L"TM_B14Sail1");
+    click(L"TSF_B14Ring");
+    EXPECT_NE(ValueOf(L"sfind", L"B14Ring"), ZoneDone);
+    click(L"TM_B14Wool");
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_CatGuards"));
+    EXPECT_EQ(ValueOf(L"sfind", L"B14Ring"), ZoneActive);
     EXPECT_TRUE(PlayTo(Office));
 }
 
