@@ -27,6 +27,7 @@ const SceneClass<CRegion_16_3> Joins{L"Back_16_Hog_reg_3.xml"};
 constexpr auto Reading = L"look_zapiska_H16_reg3";
 constexpr const wchar_t* ShowDipped[] = {L"a_show_max1_H16_reg3", L"a_show_max2_H16_reg3"};
 constexpr const wchar_t* HideDipped[] = {L"a_hide_max1_H16_reg3", L"a_hide_max2_H16_reg3"};
+constexpr auto OtherMoonReached = L"a_other_moon_H16_reg3";
 constexpr auto JarTaken = L"a_hide_tr_H16_reg3", JarsRest = L"a_show_tr_H16_reg3";
 
 constexpr Vec3 OverTub{30, 0, 184};
@@ -239,6 +240,10 @@ void CRegion_16_3::EndLeg()
         if (Pour.Flow)
         {
             Pour.Flow->Stop(LetTheLastDropsFall); // she may have ended the pour before its time
+        }
+        if (Water.Cups[JarAmounts::Large] == JarAmounts::AtOtherMoon)
+        {
+            RunAction(OtherMoonReached);
         }
         Before = Water;
         Begin(ELeg::Returning, Jars[Moved].Home, StageTime);

@@ -14,7 +14,7 @@ class CParticleEffect;
 // The rules of the jars: how many cups of water each holds.
 struct JarAmounts
 {
-    static constexpr int Small = 0, Large = 1, Wanted = 4;
+    static constexpr int Small = 0, Large = 1, Wanted = 4, AtOtherMoon = 3;
     static constexpr std::array<int, 2> Capacity{3, 5};
 
     bool Pour(int from); // into the other, until that is full. False: nothing flows
@@ -24,7 +24,8 @@ struct JarAmounts
 };
 
 // Water for the paste. A tall jar and a round one are carried to the tub, to be filled or emptied, or to each other. No
-// cup is to be seen: the recipe names a line on the round jar, and only pouring tells how much they hold.
+// cup is to be seen: the recipe names a line on the round jar, and only pouring tells how much they hold. Two of its
+// lines have a moon, and the wrong one is easily reached.
 class CRegion_16_3 : public CRegionPuzzle
 {
 public:

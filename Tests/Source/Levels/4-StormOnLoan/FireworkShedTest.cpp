@@ -54,6 +54,30 @@ TEST_P(FireworkShed, ItsCandlesTurnTheClawIntoASickle)
     EXPECT_EQ(ValueOf(L"find", L"B34Lit"), ZoneDone);
 }
 
+using FuseFrame = CPlaceTest;
+
+TEST_F(FuseFrame, CutOffTooSoonItBurnsDownAndIsTurnedAgain)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    OpenZone(L"region", L"H16Frame");
+    OpenZone(L"mouse", L"B17Crank1");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_17_reg_4.xml"));
+    CStoryPlayer player(*Game, EPace::Patient);
+    for (const wchar_t* turn : {L"TM_B17Crank1", L"TM_B17Crank2"})
+    {
+        ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(turn));
+        Game->Run(1);
+    }
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Blue3"));
+
+    ASSERT_TRUE(player.ClickMesh(L"TT_Scissors"));
+    Game->Run(3);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Blue3"));
+    EXPECT_EQ(ValueOf(L"mouse", L"B17Crank1"), ZoneActive);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B17Fuse"));
+    EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B17Fuse"); }));
+}
+
 using FireworkShedOnTheWalk = CPlaceTest;
 
 TEST_F(FireworkShedOnTheWalk, AsksForNoCandles)

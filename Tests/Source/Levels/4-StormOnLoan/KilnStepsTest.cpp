@@ -63,6 +63,36 @@ TEST(Region_10_3, ItIsDrawnWithoutItsFlames)
     EXPECT_TRUE(kiln.Shows(L"S_Fon"));
 }
 
+using KilnMouth = CPlaceTest;
+
+TEST_F(KilnMouth, TheKeeperLetsGoOfTheEmberOnlyForOneInTheCorner)
+{
+    ASSERT_TRUE(BeginIn(L"Back_16.xml"));
+    GiveItem(L"B25Tongs");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_10_reg_3.xml"));
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B25Tongs") && player.ClickMesh(L"TFP_B25Tongs"));
+    Game->Run(1);
+    EXPECT_EQ(ValueOf(L"push", L"B25Tongs"), ZoneActive);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_KeeperGuards"));
+    Hand().RightClick();
+    Game->Run(4);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_KeeperGuards"));
+
+    ASSERT_TRUE(player.ClickMesh(L"TSF_B10Poker"));
+    for (const wchar_t* coal : {L"TSP_Near1", L"TSP_Near2", L"TSP_Near3"})
+    {
+        ASSERT_TRUE(player.ClickMesh(coal));
+        Game->Run(0.5f);
+        EXPECT_EQ(ValueOf(L"spush", L"B10Poker"), ZoneActive) << "He sees both";
+    }
+    ASSERT_TRUE(player.ClickMesh(L"TSP_Far"));
+    Game->Run(4);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_KeeperCounts"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"A_effectFireKeeper02Pointer")) << "He does not pace there, too";
+    EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B10Ember"); }));
+}
+
 using KilnSteps = CPacedPlaceTest;
 
 // Tray, tongs, ember and rocket. What the shed and the shop give is put into her hands.

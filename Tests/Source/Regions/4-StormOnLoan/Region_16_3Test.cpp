@@ -53,6 +53,17 @@ TEST_F(Region_16_3, NothingFlowsOutOfAnEmptyJarOrIntoAFullOne)
     EXPECT_EQ(Bench.Played(L"B16Hog_Vodu_iz_banki_v_banku"), 0);
 }
 
+TEST_F(Region_16_3, TheWrongMoonIsAnsweredAndDoesNotWin)
+{
+    Move(Three, Tub);
+    Move(Three, Five);
+    EXPECT_EQ(Bench.Ran(L"a_other_moon_H16_reg3"), 1);
+    EXPECT_EQ(Bench.Ran(Win), 0);
+    Bench.Run(L"a_reload_minigame");
+    Bench.Solve();
+    EXPECT_EQ(Bench.Ran(Win), 1);
+}
+
 TEST_F(Region_16_3, NoJarIsTakenWhileSheReadsTheRecipe)
 {
     Bench.Set(L"look_zapiska_H16_reg3", 1);
