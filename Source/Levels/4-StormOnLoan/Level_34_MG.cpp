@@ -143,9 +143,9 @@ bool CLevel_34_MG::Move(float dt)
     {
         LoftCandles::Keep(Rules);
     }
-    if (set && !fly && Rules.AreAllSet() && !IsSolved())
+    if (set && !fly && Rules.AreAllSet() != IsSolved())
     {
-        RunAction(L"a_dark_B31Dark");
+        RunAction(IsSolved() ? L"a_spare_B31Dark" : L"a_dark_B31Dark");
     }
     return fly;
 }
