@@ -1,27 +1,47 @@
 #pragma once
 
 #include "Tavo/Core/Find.h"
+#include "Tavo/Math/Math.h"
 
 #include <array>
 
-// The rules of the clockwork. An axle fits a pin by the shape of its hole, and the pin's neighbours by its size; axles
-// of one kind are interchangeable. Axles and places count from 0.
+// The rules of the clockwork. A wheel stays on a pin that fits its hole, if there is room for it among the wheels that
+// stand there, and if the teeth of one that turns reach it. Two pins lift their wheel a storey higher, where it runs
+// over the others. Wheels of one kind are interchangeable. Wheels and places count from 0; behind the places come the
+// three wheels that never left the plate, the first of which drives all.
 class AxlePlate
 {
 public:
-    static constexpr int Count = 20;
+    static constexpr int Count = 20, FixedCount = 3, SpotCount = Count + FixedCount;
+    using Spots = std::array<kvtmath::Vec3, SpotCount>;
 
-    AxlePlate() { Axles.fill(kvt::None); }
+    enum EFit
+    {
+        Stays,
+        WrongHole,
+        NoRoom,
+        NoPush
+    };
 
-    static bool HasWasher(int axle); // the two heaviest: it lifts them above their neighbours
-    bool Accepts(int place, int axle) const;
-    static bool HolesMatch(int place, int axle); // so it would go on, but its teeth may not fit
-    void Put(int place, int axle) { Axles[place] = axle; }
+    explicit AxlePlate(const Spots& spots = {});
+
+    static bool IsRaised(int place);
+    static bool IsForRaised(int axle); // it is drawn above all others
+    EFit Try(int place, int axle) const;
+    void Put(int place, int axle);
     int TakeOut(int place);
 
     bool IsFree(int place) const { return Axles[place] == kvt::None; }
     bool IsFull() const;
+    int GetAxle(int place) const { return Axles[place]; }
+    float GetTurn(int spot) const { return Turns[spot]; } // how fast, as the driver turns once; 0: it stands still
 
 private:
+    float RadiusAt(int spot) const; // 0: the pin is bare
+    float GapBetween(int spot, float radius, int other) const;
+    void PassOnTheTurn();
+
+    Spots Where;
     std::array<int, Count> Axles; // of each place
+    std::array<float, SpotCount> Turns{};
 };

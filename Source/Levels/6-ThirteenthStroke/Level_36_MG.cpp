@@ -61,6 +61,7 @@ void CLevel_36_MG::Start()
     {
         Strips[colour] = LoadPart(Colours[colour].Strip);
     }
+    Barnacles = LoadPart(L"S_Rakushki");
     Pause = Fading = {};
     TieKnot(0);
 }
@@ -169,7 +170,13 @@ void CLevel_36_MG::Step(float, const Pointer& pointer)
 
 void CLevel_36_MG::Select(int point)
 {
-    if (First == None)
+    if (Figure.IsStuck(point))
+    {
+        Play(UnselectSound);
+        First = None;
+        RunAction(L"a_b36_mg_stuck");
+    }
+    else if (First == None)
     {
         Play(L"B36MG_Vydelyaem_tochku");
         First = point;
@@ -255,7 +262,7 @@ void CLevel_36_MG::RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha
     }
 }
 
-void CLevel_36_MG::RenderPoints(float alpha) const
+void CLevel_36_MG::RenderPoints(float alpha)
 {
     for (int i = 0; i < RibbonFigure::PointCount; i++)
     {
@@ -266,6 +273,12 @@ void CLevel_36_MG::RenderPoints(float alpha) const
             if (i == First || i == Second)
             {
                 model->RenderColor(1, 0, 0, 1);
+            }
+            if (Barnacles && Figure.IsStuck(i))
+            {
+                Barnacles->SetAlpha(alpha);
+                Barnacles->SetPosition3D(Points[i].GetPlace());
+                RenderOwn(Barnacles);
             }
         }
     }

@@ -7,11 +7,13 @@ namespace {
 const SceneClass<CLevel_39_MG> Joins{L"Back_39_MG.xml"};
 
 constexpr auto Id = L"B39_MG";
-constexpr auto Wheels = L"A_Simvol22"; // the anchor
+constexpr auto Dust = L"A_Simvol22"; // the anchor
+constexpr auto Won = L"B39Won";      // its value ends with the win
 
 constexpr float Reachable = 20; // units from a place within which a wheel slips on
 constexpr float ReturnRate = 4; // in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
+constexpr float DriverRate = 0.4f; // radians in a second
 
 }
 
@@ -20,18 +22,25 @@ void CLevel_39_MG::SAxle::Render() const
     Taken ? SPiece::Render() : Loose.Render();
 }
 
-CLevel_39_MG::CLevel_39_MG() : CLevelPuzzle({{Wheels}}, {.Id = Id, .ResetSound = L"B39MG_Reset"}) {}
+CLevel_39_MG::CLevel_39_MG() : CLevelPuzzle({{Dust}}, {.Id = Id, .ResetSound = L"B39MG_Reset"}) {}
 
 void CLevel_39_MG::Start()
 {
-    Plate = {};
     Hand.Reset();
+    AxlePlate::Spots spots;
     for (int i = 0; i < AxlePlate::Count; i++)
     {
         Axles[i] = {CFlyingPiece(Model(*this, L"S_2_%d", i + 1)),
                     {{Model(*this, L"S_1_%d", i + 1)}, Mesh(*this, L"TM_B39MG1_%d", i + 1)}};
         Places[i] = Mesh(*this, L"TM_B39MGKryg%d", i + 1);
+        spots[i] = PlaceOf(Places[i]);
     }
+    for (int i = 0; i < AxlePlate::FixedCount; i++)
+    {
+        Fixed[i] = {Model(*this, L"S_Green%d", i + 1)};
+        spots[AxlePlate::Count + i] = Fixed[i].GetPositionXZ();
+    }
+    Plate = AxlePlate(spots);
     Knobs = {{{Model(*this, L"S_Knoposhka_1")}, {Model(*this, L"S_Knoposhka_2")}}};
 }
 
@@ -39,10 +48,14 @@ void CLevel_39_MG::Start()
 void CLevel_39_MG::Skip()
 {
     Hand.Reset();
-    for (SAxle& axle : Axles)
+    for (int i = 0; i < AxlePlate::Count; i++)
     {
-        axle.Taken = true;
-        axle.Put(axle.GetHome());
+        Axles[i].Taken = true;
+        Axles[i].Put(Axles[i].GetHome());
+        if (const int pin = FindPin(Axles[i].GetHome()); pin != kvt::None)
+        {
+            Plate.Put(pin, i);
+        }
     }
 }
 
@@ -68,11 +81,15 @@ void CLevel_39_MG::Reach(float dt, const Pointer& pointer)
             return Take(i, pointer);
         }
     }
-    for (int place = 0; place < AxlePlate::Count; place++)
+    for (const bool raised : {true, false}) // what runs above lies under the pointer first
     {
-        if (!Plate.IsFree(place) && pointer.Over(Places[place]) && pointer.OfferPress(L"cur_click"))
+        for (int place = 0; place < AxlePlate::Count; place++)
         {
-            return Take(Plate.TakeOut(place), pointer);
+            if (AxlePlate::IsRaised(place) == raised && !Plate.IsFree(place) && pointer.Over(Places[place]) &&
+                pointer.OfferPress(L"cur_click"))
+            {
+                return Take(Plate.TakeOut(place), pointer);
+            }
         }
     }
 }
@@ -96,40 +113,41 @@ void CLevel_39_MG::UpdateCarry(const Pointer& pointer)
     }
     else if (!Hand.Holds())
     {
-        event == CarryEvent::Drop ? Refuse(Carried) : void();
         Play(L"B39MG_Brosaem_os");
         Axles[Carried].FlyTo(Hand.Home(), ReturnRate);
     }
 }
 
+int CLevel_39_MG::FindPin(const Vec3& place) const
+{
+    return kvt::IndexIf(Places,
+                        [&](const auto* pin) { return pin && kvtmath::Distance2D(PlaceOf(pin), place) < Reachable; });
+}
+
+// Let go on a pin, it stays there or tells why not.
 bool CLevel_39_MG::PutIn(int axle)
 {
-    for (int place = 0; place < AxlePlate::Count; place++)
+    const int pin = FindPin(Hand.Place());
+    if (pin == kvt::None || !Plate.IsFree(pin))
     {
-        const Vec3 pin = PlaceOf(Places[place]);
-        if (Places[place] && Plate.Accepts(place, axle) && kvtmath::Distance2D(pin, Hand.Place()) < Reachable)
-        {
-            Play(L"B39MG_Vstavlyaem_os");
-            Plate.Put(place, axle);
-            Axles[axle].Put(pin);
-            return true;
-        }
+        return false;
     }
+    const AxlePlate::EFit fit = Plate.Try(pin, axle);
+    if (fit == AxlePlate::Stays)
+    {
+        Play(L"B39MG_Vstavlyaem_os");
+        Plate.Put(pin, axle);
+        Axles[axle].Put(PlaceOf(Places[pin]));
+        return true;
+    }
+    RunAction(fit == AxlePlate::WrongHole ? L"a_hole_B39MG"
+              : fit == AxlePlate::NoRoom  ? L"a_teeth_B39MG"
+              : AxlePlate::IsRaised(pin)  ? L"a_above_B39MG"
+                                          : L"a_alone_B39MG");
     return false;
 }
 
-void CLevel_39_MG::Refuse(int axle)
-{
-    const int pin = kvt::IndexIf(Places, [&](const auto* place) {
-        return place && kvtmath::Distance2D(PlaceOf(place), Hand.Place()) < Reachable;
-    });
-    if (pin != kvt::None && Plate.IsFree(pin))
-    {
-        RunAction(AxlePlate::HolesMatch(pin, axle) ? L"a_teeth_B39MG" : L"a_hole_B39MG");
-    }
-}
-
-// It goes on after that: it is the script that ends the puzzle, by hiding the wheels with their anchor.
+// It goes on after that: it is the script that ends the puzzle, with its value.
 void CLevel_39_MG::CheckWin()
 {
     if (Plate.IsFull())
@@ -141,7 +159,22 @@ void CLevel_39_MG::CheckWin()
 
 bool CLevel_39_MG::IsActive() const
 {
-    return IsObjectVisible(Wheels);
+    return FindValue(Won) != ZoneDone;
+}
+
+void CLevel_39_MG::StepAlways(float dt)
+{
+    Driven += DriverRate * dt;
+    for (int spot = 0; spot < AxlePlate::SpotCount; spot++)
+    {
+        const SPiece* wheel = spot >= AxlePlate::Count ? &Fixed[spot - AxlePlate::Count]
+                              : Plate.IsFree(spot)     ? nullptr
+                                                       : &Axles[Plate.GetAxle(spot)];
+        if (wheel && Plate.GetTurn(spot) != 0)
+        {
+            wheel->SetAngleAxisY(Driven * Plate.GetTurn(spot));
+        }
+    }
 }
 
 void CLevel_39_MG::DrawPieces(const Anchor&)
@@ -155,11 +188,22 @@ void CLevel_39_MG::DrawPieces(const Anchor&)
             }
         }
     };
-    drawAll([this](int i) { return !IsInTheAir(i) && !AxlePlate::HasWasher(i); });
+    drawAll([this](int i) { return !IsInTheAir(i) && !AxlePlate::IsForRaised(i); });
+    for (const SPiece& wheel : Fixed)
+    {
+        wheel.Render();
+    }
     for (const SPiece& knob : Knobs)
     {
         knob.Render();
     }
-    drawAll([this](int i) { return !IsInTheAir(i) && AxlePlate::HasWasher(i); });
+    for (int place = 0; place < AxlePlate::Count; place++)
+    {
+        if (AxlePlate::IsRaised(place) && !Plate.IsFree(place))
+        {
+            Axles[Plate.GetAxle(place)].RenderShadow(5, -7, 0.5f);
+        }
+    }
+    drawAll([this](int i) { return !IsInTheAir(i) && AxlePlate::IsForRaised(i); });
     drawAll([this](int i) { return IsInTheAir(i); });
 }

@@ -7,8 +7,8 @@
 
 #include <array>
 
-// The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin that fits its hole
-// and stands so far from its neighbours that their teeth meet. It is solved when no pin is bare.
+// The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin that fits its hole,
+// where a wheel that turns just reaches it. From then on it turns too. It is solved when no pin is bare.
 class CLevel_39_MG : public CLevelPuzzle
 {
 public:
@@ -27,21 +27,24 @@ private:
     void Skip() override;
     bool Move(float dt) override;
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
     bool IsActive() const override;
 
     void Reach(float dt, const Pointer& pointer);
     void Take(int axle, const Pointer& pointer);
     void UpdateCarry(const Pointer& pointer);
+    int FindPin(const kvtmath::Vec3& place) const;
     bool PutIn(int axle);
-    void Refuse(int axle); // tells why, if it was let go on a pin
     void CheckWin();
     bool IsInTheAir(int axle) const { return Axles[axle].IsFlying() || (axle == Carried && Hand.Holds()); }
 
     AxlePlate Plate;
     std::array<SAxle, AxlePlate::Count> Axles;
     std::array<kvtgame::CTriangleObject3D*, AxlePlate::Count> Places{};
-    std::array<SPiece, 2> Knobs;
+    std::array<SPiece, AxlePlate::FixedCount> Fixed;
+    std::array<SPiece, 2> Knobs; // the rings that lift a wheel above the others
+    float Driven = 0;            // radians
     Carry Hand{
         {.Threshold = 50, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::Clicked, .Grip = false, .Shift = {}}};
     int Carried = 0; // while the hand holds one

@@ -2,11 +2,14 @@
 
 namespace {
 
-const Solution EachToItsSign(L"Back_39_MG.xml", [](CHand& hand) {
-    int axle = 0;
-    for (const int place : {15, 8, 11, 9, 7, 4, 16, 19, 3, 14, 2, 12, 1, 13, 18, 5, 17, 20, 6, 10})
+// From the wheel that turns outwards, and last the two that run above the others.
+const Solution WheelByWheel(L"Back_39_MG.xml", [](CHand& hand) {
+    constexpr std::pair<int, int> order[] = {{3, 11},  {13, 1}, {11, 2},  {9, 3},   {16, 5},  {19, 6},  {5, 7},
+                                             {2, 8},   {4, 9},  {20, 10}, {12, 12}, {14, 13}, {10, 14}, {17, 17},
+                                             {15, 18}, {8, 19}, {18, 20}, {1, 15},  {6, 4},   {7, 16}};
+    for (const auto& [wheel, pin] : order)
     {
-        hand.Drag(kvt::Format(L"TM_B39MG1_%d", ++axle), kvt::Format(L"TM_B39MGKryg%d", place));
+        hand.Drag(kvt::Format(L"TM_B39MG1_%d", wheel), kvt::Format(L"TM_B39MGKryg%d", pin));
     }
 });
 

@@ -2,14 +2,18 @@
 
 #include "Benches/SceneBench.h"
 
+#include <numeric>
+#include <random>
+
 #include <gmock/gmock.h>
 
 namespace {
 
 constexpr auto File = L"Back_39_MG.xml", Won = L"a_win_minigame_B39_MG";
-constexpr auto LooseStar = L"TM_B39MG1_1", Star = L"S_2_1";
-constexpr auto StarPin = L"TM_B39MGKryg15", OtherStarPin = L"TM_B39MGKryg3", FishPin = L"TM_B39MGKryg8",
-               SquarePin = L"TM_B39MGKryg1";
+constexpr auto LargeSteel = L"TM_B39MG1_3", OtherLargeSteel = L"TM_B39MG1_14", HugeSteel = L"TM_B39MG1_6",
+               SmallSteel = L"TM_B39MG1_18", SmallBrass = L"TM_B39MG1_1", LargeCopper = L"TM_B39MG1_13";
+constexpr auto SteelPin = L"TM_B39MGKryg11", RaisedPin = L"TM_B39MGKryg4", BrassPin = L"TM_B39MGKryg15",
+               CopperPin = L"TM_B39MGKryg1";
 
 struct Level_39_MG : testing::Test
 {
@@ -21,74 +25,121 @@ struct Level_39_MG : testing::Test
     {
         return Works.Shows(wheel) && kvtmath::Distance2D(Works.Hand().PivotOf(wheel), Works.Hand().PivotOf(pin)) < 1;
     }
+    bool Turns(const wchar_t* wheel)
+    {
+        const auto* model = Works->GetStaticObject(wheel);
+        const float before = model->GetAngleAxisY();
+        Works.Step(0.1f);
+        return model->GetAngleAxisY() != before;
+    }
 };
 
-TEST_F(Level_39_MG, EveryFillingOfTheLastPinWins)
+TEST_F(Level_39_MG, EveryFillingOfTheLastPinWinsUntilTheScriptEndsIt)
 {
     Works.Solve();
     EXPECT_EQ(Works.Ran(Won), 1);
-    Works.Click(StarPin);
-    Works.Click(StarPin);
+    Works.Click(BrassPin);
+    Works.Click(BrassPin);
     EXPECT_EQ(Works.Ran(Won), 2);
     EXPECT_THAT(TempPlayer.CompletedMinigames, testing::ElementsAre(L"B39_MG"));
 
     const int taken = Works.Played(L"B39MG_Berem_os");
-    Works->SetObjectVisible(L"A_Simvol22", false);
-    Works.Click(StarPin);
-    EXPECT_EQ(Works.Played(L"B39MG_Berem_os"), taken) << "The wheels are not on show any more";
+    Works.Set(L"B39Won", ZoneDone);
+    Works.Click(BrassPin);
+    EXPECT_EQ(Works.Played(L"B39MG_Berem_os"), taken);
+    EXPECT_TRUE(Turns(L"S_2_1"));
     EXPECT_EQ(Works.CountProblems(), 0);
 }
 
-// Her only clue to a wheel's size is the room that its pin leaves.
-TEST_F(Level_39_MG, EveryPinHasRoomForJustTheWheelThatItTakes)
+// Whatever the teeth allow leads on: no wheel takes another one's pin, and none is left without a neighbour.
+TEST_F(Level_39_MG, WhoFollowsTheTeethIsNeverStuck)
 {
-    const auto radius = [this](const std::wstring& mesh) {
-        const kvtmath::AABBox3 box = Works->GetTriangleObject(mesh)->GetAABBox(0);
-        return (box.max.x - box.min.x) / 2;
-    };
-    const AxlePlate plate;
-    for (int place = 0; place < AxlePlate::Count; place++)
+    AxlePlate::Spots spots;
+    for (int i = 0; i < AxlePlate::SpotCount; i++)
     {
-        const float room = radius(kvt::Format(L"TM_B39MGKryg%d", place + 1));
-        for (int axle = 0; axle < AxlePlate::Count; axle++)
-        {
-            if (plate.Accepts(place, axle))
+        spots[i] = i < AxlePlate::Count ? PlaceOf(Works->GetTriangleObject(kvt::Format(L"TM_B39MGKryg%d", i + 1)))
+                                        : PlaceOf(Works->GetStaticObject(kvt::Format(L"S_Green%d", i - 19)));
+    }
+    std::mt19937 chance(7);
+    for (int game = 0; game < 200; game++)
+    {
+        AxlePlate plate(spots);
+        std::vector<int> tries(AxlePlate::Count * AxlePlate::Count);
+        std::iota(tries.begin(), tries.end(), 0);
+        const auto putOne = [&] {
+            std::ranges::shuffle(tries, chance);
+            const int* one = kvt::FindIf(tries, [&](int pair) {
+                const int place = pair / AxlePlate::Count;
+                return plate.IsFree(place) && plate.Try(place, pair % AxlePlate::Count) == AxlePlate::Stays;
+            });
+            if (!one)
             {
-                EXPECT_NEAR(radius(kvt::Format(L"TM_B39MG1_%d", axle + 1)), room, 0.1f) << place << ", " << axle;
+                return false;
             }
+            const int axle = *one % AxlePlate::Count;
+            plate.Put(*one / AxlePlate::Count, axle);
+            std::erase_if(tries, [&](int pair) { return pair % AxlePlate::Count == axle; });
+            return true;
+        };
+        while (putOne())
+        {}
+        ASSERT_TRUE(plate.IsFull()) << game;
+        for (int spot = 0; spot < AxlePlate::SpotCount; spot++)
+        {
+            EXPECT_NE(plate.GetTurn(spot), 0) << spot;
         }
     }
 }
 
-TEST_F(Level_39_MG, AWheelFliesBackFromAStrangeOrTakenPinAndFromBesideItsOwn)
+TEST_F(Level_39_MG, AWheelThatDoesNotStayTellsWhy)
 {
-    Works.Drag(L"TM_B39MG1_8", OtherStarPin);
-    const kvtmath::Vec3 beside = Works.PlaceOf(StarPin) + kvtmath::Vec3{25, 0, 0};
-    for (const CHand::SSpot& spot : std::initializer_list<CHand::SSpot>{FishPin, OtherStarPin, beside})
+    const struct
     {
-        Works.Drag(LooseStar, spot);
+        const wchar_t *Wheel, *Pin, *Reason;
+    } cases[] = {{SmallBrass, CopperPin, L"a_hole_B39MG"},
+                 {HugeSteel, SteelPin, L"a_teeth_B39MG"},
+                 {SmallBrass, BrassPin, L"a_alone_B39MG"},
+                 {SmallSteel, RaisedPin, L"a_above_B39MG"}};
+    for (const auto& [wheel, pin, reason] : cases)
+    {
+        Works.Drag(wheel, pin);
         Works.Step(0.3f);
-        EXPECT_TRUE(Works.Shows(L"S_1_1"));
+        EXPECT_EQ(Works.Ran(reason), 1);
     }
-    EXPECT_EQ(Works.Played(L"B39MG_Brosaem_os"), 3);
-    EXPECT_EQ(Works.Ran(L"a_teeth_B39MG"), 1) << "The fish's pin is round too, but wants a larger wheel";
-    Works.Drag(LooseStar, SquarePin);
-    EXPECT_EQ(Works.Ran(L"a_hole_B39MG"), 1);
+    Works.Drag(LargeSteel, Works.PlaceOf(SteelPin) + kvtmath::Vec3{25, 0, 0});
+    Works.Step(0.3f);
+    EXPECT_TRUE(Works.Shows(L"S_1_3"));
+    EXPECT_EQ(Works.Played(L"B39MG_Brosaem_os"), 5);
 
-    Works.Click(LooseStar);
-    Works.Click(StarPin);
-    EXPECT_TRUE(IsOn(Star, StarPin));
+    Works.Click(LargeSteel);
+    Works.Click(SteelPin);
+    EXPECT_TRUE(IsOn(L"S_2_3", SteelPin));
+    Works.Drag(OtherLargeSteel, SteelPin);
+    Works.Step(0.3f);
+    EXPECT_TRUE(Works.Shows(L"S_1_14")) << "The pin is taken";
+}
+
+TEST_F(Level_39_MG, AWheelTurnsWhileOthersDriveIt)
+{
+    Works.Drag(LargeSteel, SteelPin);
+    Works.Drag(LargeCopper, CopperPin);
+    EXPECT_TRUE(Turns(L"S_2_13"));
+    EXPECT_TRUE(Turns(L"S_Green1"));
+    EXPECT_FALSE(Turns(L"S_Green2")) << "It is reached last";
+    Works.Click(SteelPin);
+    EXPECT_FALSE(Turns(L"S_2_13"));
 }
 
 TEST_F(Level_39_MG, ASkipAfterAResetAndDuringACarryPutsTheWheelWhereItBelongs)
 {
-    Works.Drag(LooseStar, OtherStarPin);
+    Works.Drag(LargeSteel, SteelPin);
     Works.Run(L"a_reload_minigame");
-    Works.Click(LooseStar);
+    Works.Click(LargeSteel);
     Works.Run(L"a_skip");
-    Works.Click(FishPin);
+    Works.Click(CopperPin);
     Works.Step(0.5f);
-    EXPECT_TRUE(IsOn(Star, StarPin));
+    EXPECT_TRUE(IsOn(L"S_2_3", SteelPin));
+    EXPECT_TRUE(Turns(L"S_Green2"));
     EXPECT_EQ(Works.Ran(Won), 0);
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B39_MG"));
 }
@@ -97,7 +148,7 @@ TEST(Level_39_MGDamaged, AWheelWithoutModelsOrPinsIsOnlyLogged)
 {
     DamagedBench<CLevel_39_MG> works(File, R"(<Object NameModel="A_Simvol22"/><Object TriangleModel="TM_B39MG1_1"/>)");
     works.Start();
-    works.Drag(LooseStar, {300, 300});
+    works.Drag(SmallBrass, {300, 300});
     works.Step(0.3f);
     works.Run(L"a_skip");
     works.Step(0.1f);
