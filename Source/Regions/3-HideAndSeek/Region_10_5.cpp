@@ -72,7 +72,12 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
     {
         Play(L"B10Hog_Dvigaem_plitku");
         Tiles[picked].FlyTo(PointOf(Lid.GetGap()), SlideRate);
+        const bool wasWhole = Lid.IsWhole();
         Lid.Slide(picked);
+        if (wasWhole && !Lid.IsWhole())
+        {
+            RunAction(L"a_torn_B14Chart");
+        }
     }
 }
 

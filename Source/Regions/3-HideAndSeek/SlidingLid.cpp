@@ -9,7 +9,7 @@ constexpr int Middle[] = {5, 6, 9, 10};
 
 }
 
-SlidingLid::SlidingLid() : Places{0, 1, 2, 3, 4, 5, 6, 7, 15, 10, 9, 11, 12, 13, 14, 8} {}
+SlidingLid::SlidingLid() : Places{0, 1, 2, 3, 4, 6, 7, 5, 8, 10, 11, 15, 12, 13, 14, 9} {}
 
 bool SlidingLid::CanSlide(int tile) const
 {
@@ -35,5 +35,12 @@ void SlidingLid::Solve()
 
 bool SlidingLid::IsSolved() const
 {
-    return std::ranges::all_of(Middle, [this](int tile) { return PlaceOf(tile) == tile; });
+    return IsWhole() && PlaceOf(Middle[0]) == Middle[0];
+}
+
+bool SlidingLid::IsWhole() const
+{
+    const int first = PlaceOf(Middle[0]), drift = first - Middle[0];
+    return first % Side < Side - 1 &&
+           std::ranges::all_of(Middle, [this, drift](int tile) { return PlaceOf(tile) == tile + drift; });
 }

@@ -9,13 +9,15 @@ class SlidingLid
 public:
     static constexpr int Side = 4, TileCount = 15;
 
-    SlidingLid(); // its two lower ones are exchanged: twelve moves, with a right one to be undone
+    // Those four lie together, one place to the right. Any push parts them: the gap has to go round. Eleven moves.
+    SlidingLid();
 
     bool CanSlide(int tile) const; // it lies beside the gap
     void Slide(int tile);          // one that cannot does nothing
     void Solve();                  // the middle tiles change places with whatever is in their way
 
     bool IsSolved() const;
+    bool IsWhole() const; // the four lie together as they should, wherever that is
     int PlaceOf(int tile) const { return Places[size_t(tile)]; }
     int GetGap() const { return Places.back(); }
 

@@ -61,7 +61,7 @@ struct Region_10_5 : testing::Test
 
 TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
 {
-    EXPECT_THAT(Whale(), ElementsAre(6, 7, 11, 10));
+    EXPECT_THAT(Whale(), ElementsAre(7, 8, 11, 12));
     Chest.Solve();
     Slide({10});
     Chest.Run(L"a_reload_minigame");
@@ -73,35 +73,43 @@ TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
 
 TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
 {
-    Slide({6, 14}); // both touch the gap with a corner
+    Slide({5, 13}); // both touch the gap with a corner
     EXPECT_EQ(Chest.Played(Slid), 0);
-    Slide({13, 14}, 0.02f);
+    Slide({10, 11}, 0.02f);
     Chest.Step(0.5f);
-    EXPECT_EQ(PlaceOf(13), 9);
-    EXPECT_EQ(PlaceOf(14), 13);
+    EXPECT_EQ(PlaceOf(10), 10);
+    EXPECT_EQ(PlaceOf(11), 11);
 
-    Slide({15, 9, 12}); // the gap ends at the right edge: the next row is not beside it
-    const int slid = Chest.Played(Slid);
-    Slide({14});
-    EXPECT_EQ(slid, 5);
-    EXPECT_EQ(Chest.Played(Slid), slid);
+    Slide({13}); // the gap is at the right edge: the next row is not beside it
+    EXPECT_EQ(Chest.Played(Slid), 2);
+}
+
+TEST_F(Region_10_5, AWholeWhaleThatComesApartIsTold)
+{
+    constexpr auto torn = L"a_torn_B14Chart";
+    Slide({8}); // a wave
+    EXPECT_EQ(Chest.Ran(torn), 0);
+    Slide({8, 10, 11});
+    EXPECT_EQ(Chest.Ran(torn), 1);
+    Slide({11, 10, 10}); // put together again, and parted
+    EXPECT_EQ(Chest.Ran(torn), 2);
 }
 
 TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
 {
-    Slide({13});
-    Slide({14}, 0.05f);
+    Slide({10});
+    Slide({11}, 0.05f);
     Chest.Run(L"a_reload_minigame");
     Chest.Step(0.5f);
-    EXPECT_THAT(Whale(), ElementsAre(6, 7, 11, 10));
+    EXPECT_THAT(Whale(), ElementsAre(7, 8, 11, 12));
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();
 }
 
 TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 {
-    Slide({11, 14, 15, 10, 14, 11, 13, 15}); // none of the lower quarters is at home now
-    Slide({10}, 0.1f);
+    Slide({10, 11, 12, 15, 14, 13, 9, 5}); // the lower quarters are at home, the upper ones are not
+    Slide({8}, 0.1f);
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 1);
     Chest.Step(1);
@@ -110,15 +118,15 @@ TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 
 TEST_F(Region_10_5, ClosedItHearsNoSkipAndItWaitsForTheStory)
 {
-    Slide({13, 14});
+    Slide({10, 11});
     Chest.Leave();
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 0);
 
     Chest.Set(L"mouse", L"H10Reg", 1);
     Chest.Start();
-    Slide({13});
-    EXPECT_EQ(PlaceOf(13), 13);
+    Slide({10});
+    EXPECT_EQ(PlaceOf(10), 11);
     Chest.Set(L"mouse", L"H10Reg", 3);
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();
