@@ -63,7 +63,7 @@ bool SymbolRings::Step(float dt)
     return true;
 }
 
-bool SymbolRings::IsSolved() const
+bool SymbolRings::Shows(const std::array<int, Count>& pictures) const
 {
-    return std::ranges::equal(Rings, Rules.Target, {}, [](const SSymbolRing& ring) { return ring.Pictures.Shown; });
+    return std::ranges::equal(Rings, pictures, {}, [](const SSymbolRing& ring) { return ring.Pictures.Shown; });
 }

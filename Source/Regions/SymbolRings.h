@@ -33,7 +33,8 @@ public:
     bool Step(float dt);                    // true in the step that ends a turn
 
     bool IsTurning() const { return Turning != kvt::None; }
-    bool IsSolved() const;
+    bool IsSolved() const { return Shows(Rules.Target); }
+    bool Shows(const std::array<int, Count>& pictures) const;
     void Render(int ring, float glow = 0) const { Rings[ring].Pictures.Render(glow); }
 
 private:

@@ -12,11 +12,24 @@ constexpr auto Drawn = L"for_render_b22_mg_reg_1";
 
 constexpr SymbolRings::Rule Lock{.Pictures = L"O_Simvoli%d_%.2d",
                                  .Meshes = L"TM_B22Simvoli%d",
-                                 .Start = {0, 2, 4},
-                                 .Target = {10, 0, 6},
+                                 .Start = {6, 4, 8},
+                                 .Target = {0, 0, 4},
                                  .Seconds = 0.25f,
                                  .OddAfter = 0.5f};
 constexpr GlowRule Glow{4, 4, 0.4f};
+
+// The right signs, but not on the slanting line between the two arrows; or on some line, in the order of the mast.
+struct SNearMiss
+{
+    std::array<int, SymbolRings::Count> Pictures;
+    const wchar_t* Answer;
+};
+
+constexpr auto Straight = L"a_straight_B11Locker", AsOnTheMast = L"a_mast_order_B11Locker";
+constexpr SNearMiss NearMisses[] = {
+    {{10, 0, 6}, Straight},    {{8, 10, 4}, Straight},   {{0, 2, 8}, Straight},
+    {{0, 6, 10}, AsOnTheMast}, {{2, 6, 8}, AsOnTheMast},
+};
 
 }
 
@@ -39,7 +52,10 @@ void CRegion_22_1::Start()
 
 bool CRegion_22_1::Move(float dt)
 {
-    Wheels.Step(dt);
+    if (Wheels.Step(dt) && IsActive())
+    {
+        AnswerNearMiss();
+    }
     return Wheels.IsTurning();
 }
 
@@ -74,6 +90,17 @@ void CRegion_22_1::Turn(int wheel, int way)
     else
     {
         RunAction(L"a_vis_toptext_for_mg_b22_r1");
+    }
+}
+
+void CRegion_22_1::AnswerNearMiss()
+{
+    for (const auto& [pictures, answer] : NearMisses)
+    {
+        if (Wheels.Shows(pictures))
+        {
+            RunAction(answer);
+        }
     }
 }
 

@@ -4,7 +4,8 @@
 #include "Regions/SymbolRings.h"
 
 // The lock of the boat's locker: three wheels of six signs, which a click turns on by one sign, and the right button
-// back. It opens when they show the boat's three flags.
+// back. One sees three signs of each. It opens when the boat's three flags lie on the line from arrow to arrow, which
+// slants.
 class CRegion_22_1 : public CRegionPuzzle
 {
 public:
@@ -20,6 +21,7 @@ protected:
 
 private:
     void Turn(int wheel, int way);
+    void AnswerNearMiss();
 
     SymbolRings Wheels;
     std::array<float, SymbolRings::Count> Glows{};

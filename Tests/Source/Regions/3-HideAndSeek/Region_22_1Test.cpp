@@ -25,7 +25,7 @@ TEST_F(Region_22_1, ItsSolutionWinsOnceAndThenNothingMoves)
     Turn({1, 1, 1, 1, 1, 1, 2});
     Locker.Run(L"a_reload_minigame");
     Locker.Run(L"a_skip");
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11") && Locker.Shows(L"O_Simvoli2_01") && Locker.Shows(L"O_Simvoli3_07"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_01") && Locker.Shows(L"O_Simvoli2_01") && Locker.Shows(L"O_Simvoli3_05"));
     EXPECT_EQ(Locker.Ran(Win), 1);
     EXPECT_EQ(Locker.CountProblems(), 0);
 }
@@ -40,19 +40,29 @@ TEST_F(Region_22_1, QuickClicksCountAndTheRightButtonTurnsBack)
         Locker.Hand().RightClick();
     }
     Locker.Step(0.35f);
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_05") && Locker.Shows(L"O_Simvoli3_03"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11") && Locker.Shows(L"O_Simvoli3_07"));
+}
+
+TEST_F(Region_22_1, TheRightSignsInARowOrInTheMastsOrderAreAnswered)
+{
+    Locker.Set(Active, 1);
+    Turn({1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 3}); // moon, anchor and bell, all in the middle
+    EXPECT_EQ(Locker.Ran(L"a_straight_B11Locker"), 1);
+    Turn({1, 1, 2, 2, 2, 3}); // anchor, bell, moon on the slanting line
+    EXPECT_EQ(Locker.Ran(L"a_mast_order_B11Locker"), 1);
+    EXPECT_EQ(Locker.Ran(Win), 0);
 }
 
 TEST_F(Region_22_1, BeforeTheFlagsItTurnsOnlyTwiceAndOnlyIfTheStoryAllows)
 {
     Turn({1});
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_01"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_07"));
     Locker.Set(L"for_neaktivnaya_igra_prokrutka_b22_r1", 1);
     Turn({1, 1, 1});
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_05"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11"));
     Locker.Run(L"a_reload_minigame"); // gives no tries back
     Turn({1});
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_01"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_07"));
     EXPECT_EQ(Locker.Ran(L"a_vis_toptext_for_mg_b22_r1"), 2);
 }
 
