@@ -10,9 +10,14 @@ const SceneClass<CRegion_9_1> Joins{L"Back_9_reg_1.xml"};
 
 constexpr auto ChartIsOpen = L"B9KartaSMetkoOpen"; // of the category "mouse"
 
-constexpr int StartSteps[] = {1, 2, 1}; // thirds of a circle that each piece has been turned
-constexpr float TurnRate = 2;           // in a second
+constexpr std::array StartSteps{1, 2, 1}; // thirds of a circle that each piece has been turned
+constexpr float TurnRate = 2;             // in a second
+constexpr float LightRate = 9;            // parts of the trail in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
+
+// By ChartTrail::End. Only one trail that leaves no piece out goes to the lighthouse, and that one has won.
+constexpr const wchar_t* Answers[] = {L"a_short_cut_B11Table", L"a_serpent_B11Table", L"a_turtle_B11Table",
+                                      L"a_whirlpool_B11Table", L"a_ferry_B11Table"};
 
 }
 
@@ -29,14 +34,24 @@ void CRegion_9_1::Start()
     {
         const StepTurn turn{.Step = StartSteps[number], .Steps = 3};
         number++;
-        disc = {{{Model(*this, L"S_Krutilka_%.2d", number)}, Mesh(*this, L"TM_Krutilka_%.2d", number)}, turn, {}};
+        disc = {{{Model(*this, L"S_Krutilka_%.2d", number)}, Mesh(*this, L"TM_Krutilka_%.2d", number)}, turn, {}, {}};
+        for (int way = 1; way <= ChartTrail::WayCount; way++)
+        {
+            disc.Ways[size_t(way - 1)] = {Model(*this, L"S_Way_%d%d", number, way)};
+        }
         disc.SetAngleAxisY(turn.Angle());
     }
+    for (int line = 1; line <= ChartTrail::LineCount; line++)
+    {
+        Lines[size_t(line - 1)] = {Model(*this, L"S_Line_%.2d", line)};
+    }
+    HasTurned = false;
+    FollowTrail();
 }
 
 void CRegion_9_1::Reset()
 {
-    if (!std::ranges::equal(Discs, StartSteps, {}, [](const SDisc& disc) { return disc.Turn.Step; }))
+    if (GetSteps() != StartSteps)
     {
         Play(L"B9_Reset");
     }
@@ -50,7 +65,7 @@ bool CRegion_9_1::IsActive() const
 
 bool CRegion_9_1::Move(float dt)
 {
-    bool turns = false;
+    bool turns = false, ended = false;
     for (SDisc& disc : Discs)
     {
         if (!disc.Turning.Running())
@@ -60,9 +75,14 @@ bool CRegion_9_1::Move(float dt)
         if (disc.Turning.Step(dt))
         {
             disc.Turn.Turn();
+            ended = true;
         }
         disc.SetAngleAxisY(disc.Turn.Angle(disc.Turning.Running() ? disc.Turning.T() : 0));
         turns |= disc.Turning.Running();
+    }
+    if (ended)
+    {
+        FollowTrail();
     }
     return turns;
 }
@@ -78,6 +98,44 @@ void CRegion_9_1::Step(float dt, const Pointer& pointer)
     {
         Play(L"B9_Povorachivaem_disk");
         Discs[disc].Turning.Start(TurnRate);
+        HasTurned = true;
+        Trail.clear();
+    }
+}
+
+std::array<int, ChartTrail::DiscCount> CRegion_9_1::GetSteps() const
+{
+    return {Discs[0].Turn.Step, Discs[1].Turn.Step, Discs[2].Turn.Step};
+}
+
+void CRegion_9_1::FollowTrail()
+{
+    const ChartTrail trail(GetSteps());
+    LeadsTo = trail.LeadsTo;
+    Lit = 0;
+    Trail.clear();
+    for (const auto& [disc, number] : trail.Parts)
+    {
+        const bool onDisc = disc != kvt::None;
+        Trail.push_back(onDisc ? Discs[size_t(disc)].Ways[size_t(number)] : Lines[size_t(number)]);
+        if (onDisc)
+        {
+            Trail.back().SetAngleAxisY(Discs[size_t(disc)].Turn.Angle());
+        }
+    }
+}
+
+void CRegion_9_1::StepAlways(float dt)
+{
+    const float all = float(Trail.size());
+    if (!IsActive() || Lit >= all)
+    {
+        return;
+    }
+    Lit += LightRate * dt;
+    if (Lit >= all && HasTurned)
+    {
+        RunAction(Answers[int(LeadsTo)]);
     }
 }
 
@@ -86,5 +144,10 @@ void CRegion_9_1::DrawPieces(const Anchor&)
     for (const SDisc& disc : Discs)
     {
         disc.Render();
+    }
+    for (size_t i = 0; i < Trail.size() && float(i) < Lit; i++)
+    {
+        Trail[i].SetAlpha(std::min(Lit - float(i), 1.f));
+        Trail[i].Render();
     }
 }

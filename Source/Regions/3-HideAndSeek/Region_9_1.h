@@ -3,11 +3,12 @@
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
+#include "Regions/3-HideAndSeek/ChartTrail.h"
 
 #include <array>
 
 // The chart table: three round pieces of the chart, which a click turns by a third of a circle. It is solved when all
-// three lie as they were drawn.
+// three lie as they were drawn. After each turn the trail from the pier lights up, and shows where it leads now.
 class CRegion_9_1 : public CRegionPuzzle
 {
 public:
@@ -18,6 +19,7 @@ private:
     {
         StepTurn Turn;
         Timer Turning;
+        std::array<SPiece, ChartTrail::WayCount> Ways; // golden; they lie on it
     };
 
     void Start() override;
@@ -27,6 +29,16 @@ private:
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
     bool IsActive() const override;
+    void StepAlways(float dt) override;
 
-    std::array<SDisc, 3> Discs;
+    std::array<int, ChartTrail::DiscCount> GetSteps() const;
+    void FollowTrail();
+
+    std::array<SDisc, ChartTrail::DiscCount> Discs;
+
+    std::array<SPiece, ChartTrail::LineCount> Lines; // golden too
+    std::vector<SPiece> Trail;                       // of both, from the pier on. None while something turns
+    float Lit = 0;                                   // so many of it
+    ChartTrail::End LeadsTo{};
+    bool HasTurned = false; // where it leads at first, the script tells with the chart
 };

@@ -2,7 +2,11 @@
 
 #include "Benches/SceneBench.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+#include <set>
+
+using testing::ElementsAre;
 
 namespace {
 
@@ -56,10 +60,52 @@ TEST_F(Region_9_1, AResetEndsATurnAndSoundsOnlyIfSomethingWasTurned)
     EXPECT_EQ(Table.Ran(Win), 1);
 }
 
+TEST_F(Region_9_1, TheTrailLightsUpAsFarAsItLeadsAndSaysWhere)
+{
+    Table->SetObjectVisible(L"Reg_2", 1, L"0.0"); // the chart
+    Table.Step(2);
+    EXPECT_TRUE(Table.Shows(L"S_Line_01") && Table.Shows(L"S_Line_09")); // from the pier to the serpent
+    EXPECT_EQ(Table.Ran(L"a_serpent_B11Table"), 0);                      // the chart's own words tell that
+    Turn({3});
+    Table.Step(2);
+    EXPECT_TRUE(Table.Shows(L"S_Line_01") && !Table.Shows(L"S_Line_09"));
+    Table.Click(L"TM_Krutilka_03");
+    Table.Step(0.2f);
+    EXPECT_FALSE(Table.Shows(L"S_Line_01"));
+}
+
+// Of all ways in which the pieces can lie, one alone leads over all of them to the lighthouse: the one that wins.
+TEST(ChartTrail, OnlyTheDrawnChartLeadsOverAllPiecesToTheLighthouse)
+{
+    std::set<std::array<int, 3>> whole;
+    std::set<ChartTrail::End> ends;
+    for (int way = 0; way < 27; way++)
+    {
+        const std::array turned{way / 9, way / 3 % 3, way % 3};
+        const ChartTrail trail(turned);
+        std::set<int> crossed;
+        for (const auto& part : trail.Parts)
+        {
+            crossed.insert(part.Disc);
+        }
+        crossed.erase(kvt::None);
+        ends.insert(trail.LeadsTo);
+        if (trail.LeadsTo == ChartTrail::End::Lighthouse && crossed.size() == 3)
+        {
+            whole.insert(turned);
+        }
+    }
+    EXPECT_THAT(whole, ElementsAre(std::array{0, 0, 0}));
+    EXPECT_EQ(ends.size(), 5u); // each has a line that is worth hearing
+}
+
 TEST(Region_9_1Damaged, ADiscWithoutAPictureStillCounts)
 {
     DamagedBench<CRegion_9_1> table(File, R"(<Object NameModel="Reg_2"/>
         <Object NameModel="S_Krutilka_%.2d" Numbers="1 2" Visible="0"/>
+        <Object NameModel="S_Line_%.2d" Numbers="1 12" Visible="0"/>
+        <Object NameModel="S_Way_1%d" Numbers="1 3" Visible="0"/><Object NameModel="S_Way_2%d" Numbers="1 3" Visible="0"/>
+        <Object NameModel="S_Way_3%d" Numbers="1 3" Visible="0"/>
         <Object TriangleModel="TM_Krutilka_%.2d" Numbers="1 3"/>)");
     StartWithChart(table);
     table.Solve();
