@@ -16,6 +16,7 @@ constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
 constexpr float FallRate = 1.4f;                     // in a second
+constexpr float TumbleRate = 2.2f * HalfTurn;        // radians in a second: done before it lands
 constexpr float MarkAngle = 0.1076f, NeedleRate = 2; // radians: between two marks of the dial, and in a second
 constexpr float LastMark = 24;
 constexpr GlowRule Glow{4, 4, 0.4f};
@@ -39,6 +40,7 @@ void CLevel_4_MG::Start()
         Knobs[i].GoHome();
     }
     Coin = CFlyingPiece(Model(*this, L"S_B4MonetaSklep"));
+    PennyAngle = 0;
     Needle = {Model(*this, L"S_Needle")};
     NeedleAngle = 0;
 }
@@ -51,7 +53,13 @@ void CLevel_4_MG::Skip()
     {
         knob.SetAngleAxisY(knob.StartAngle);
     }
-    Coin.FlyTo(PlaceOf(GetStaticObject(L"S_B4MonetaSklepFinal")), SkipRate, SkipHop);
+    SendPenny(PlaceOf(GetStaticObject(L"S_B4MonetaSklepFinal")), SkipRate, SkipHop, HalfTurn); // as who plays brings it
+}
+
+void CLevel_4_MG::SendPenny(const Vec3& to, float rate, float hop, float angle)
+{
+    Coin.FlyTo(to, rate, hop);
+    PennyLands = angle;
 }
 
 bool CLevel_4_MG::Move(float dt)
@@ -60,7 +68,12 @@ bool CLevel_4_MG::Move(float dt)
     {
         TurnKnob(dt);
     }
-    Coin.Step(dt);
+    if (Coin.IsFlying())
+    {
+        Approach(PennyAngle, PennyLands, TumbleRate * dt);
+        Coin.SetAngleAxisY(PennyAngle);
+        Coin.Step(dt);
+    }
     return Turning.Running() || Coin.IsFlying();
 }
 
@@ -72,21 +85,28 @@ void CLevel_4_MG::TurnKnob(float dt)
     const Vec3 hub = knob.HitMesh->GetPosition3D(); // it was clicked, so it is there; the model may be missing
 
     knob.SetAngleAxisY(knob.StartAngle + angle);
-    Coin.SetAngleAxisY(float(Works.GetClicks() % 2) * HalfTurn + angle);
+    PennyAngle = (Works.IsUpsideDown() ? HalfTurn : 0) + angle;
+    Coin.SetAngleAxisY(PennyAngle);
     Coin.Put(hub + kvtmath::Transform(TurnStart - hub, kvtmath::RotationYMatrix4x4(angle)));
     if (ends)
     {
         knob.StartAngle += HalfTurn;
-        Works.Turn(ActiveKnob);
-        if (Works.FallBack())
-        {
-            Coin.FlyTo(Coin.GetHome(), FallRate);
-            RunAction(L"a_penny_fell_b4_mg");
-        }
-        else if (Works.GetClicks() == MostClicksForMerit + 1)
-        {
-            RunAction(L"a_many_turns_b4_mg");
-        }
+        EndTurn();
+    }
+}
+
+void CLevel_4_MG::EndTurn()
+{
+    Works.Turn(ActiveKnob);
+    PennyAngle = Works.IsUpsideDown() ? HalfTurn : 0;
+    if (const TollWorks::EFall fall = Works.FallBack(); fall != TollWorks::EFall::None)
+    {
+        SendPenny(Coin.GetHome(), FallRate, 0, 0);
+        RunAction(fall == TollWorks::EFall::DownAPipe ? L"a_penny_fell_b4_mg" : L"a_penny_slipped_b4_mg");
+    }
+    else if (Works.GetClicks() == MostClicksForMerit + 1)
+    {
+        RunAction(L"a_many_turns_b4_mg");
     }
 }
 

@@ -20,6 +20,8 @@ constexpr SBar Bars[] = {
 
 // Each looks like a short cut: one leads round below, the other straight over to the slot.
 constexpr int Pipes[] = {22, 7};
+// No way leads past it. The short way to it takes an odd number of turns, the long one an even number.
+constexpr int MoonPipe = 27;
 
 std::optional<int> FindPlaceAcross(int knob, int place)
 {
@@ -45,16 +47,19 @@ void TollWorks::Turn(int knob)
     if (const std::optional<int> across = FindPlaceAcross(knob, CoinPlace))
     {
         CoinPlace = *across;
+        UpsideDown = !UpsideDown;
         Clicks++;
     }
 }
 
-bool TollWorks::FallBack()
+TollWorks::EFall TollWorks::FallBack()
 {
-    if (kvt::IndexOf(Pipes, CoinPlace) == kvt::None)
+    const bool slips = CoinPlace == MoonPipe && UpsideDown;
+    if (!slips && kvt::IndexOf(Pipes, CoinPlace) == kvt::None)
     {
-        return false;
+        return EFall::None;
     }
     CoinPlace = Funnel;
-    return true;
+    UpsideDown = false;
+    return slips ? EFall::OffTheMoon : EFall::DownAPipe;
 }

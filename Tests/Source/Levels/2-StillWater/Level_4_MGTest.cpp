@@ -57,7 +57,7 @@ TEST_F(Level_4_MG, WhereverItReachesAPipeThePennyFallsBackToTheFunnel)
     const kvtmath::Vec3 funnel = PlaceOf(Penny);
     int falls = 0;
     for (const auto& way : std::initializer_list<std::initializer_list<int>>{
-             {20, 17}, {13, 19, 7}, {13, 19, 12, 1, 20, 18, 6, 13, 15, 8}, {13, 19, 12, 1, 20, 18, 14, 17, 11, 16, 2}})
+             {20, 17}, {13, 19, 7}, {13, 19, 12, 1, 20, 18, 6, 13, 15, 8}, {13, 19, 12, 1, 20, 18, 6, 13, 5, 11, 16, 2}})
     {
         Turn(way, 0.1f);
         Machine.Step(2);
@@ -69,6 +69,44 @@ TEST_F(Level_4_MG, WhereverItReachesAPipeThePennyFallsBackToTheFunnel)
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty()) << "The turns before count too";
 }
 
+TEST_F(Level_4_MG, OnlyAPennyThatComesUprightStaysOnTheLittleMoon)
+{
+    const kvtmath::Vec3 funnel = PlaceOf(Penny);
+    Turn({13, 19, 12, 1, 20, 18, 14, 17}); // the short way
+    EXPECT_NEAR(AngleOf(Penny), 0, 0.001f);
+    Turn({11});
+    EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), 1);
+    Machine.Step(1);
+    EXPECT_TRUE(PennyIsAt(funnel));
+    EXPECT_NEAR(AngleOf(Penny), 0, 0.001f);
+
+    Turn({13, 19, 12, 1, 20, 18, 6, 13, 5, 11});
+    EXPECT_FALSE(PennyIsAt(funnel));
+    EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), 1);
+}
+
+// How many ways of at most so many turns lead to the slot without a fall.
+int CountWays(const TollWorks& works, int turns)
+{
+    int ways = works.IsSolved();
+    for (int knob = 0; turns > 0 && !ways && knob < TollWorks::KnobCount; knob++)
+    {
+        TollWorks next = works;
+        next.Turn(knob);
+        if (works.CanTurn(knob) && next.FallBack() == TollWorks::EFall::None)
+        {
+            ways += CountWays(next, turns - 1);
+        }
+    }
+    return ways;
+}
+
+TEST(TollWorks, HasOneShortestWayOfFifteenTurns)
+{
+    EXPECT_EQ(CountWays({}, 14), 0);
+    EXPECT_EQ(CountWays({}, 15), 1);
+}
+
 TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
 {
     Turn({13, 19, 12, 1, 20, 18, 6, 13, 5, 11, 11, 11, 11, 11, 11, 11, 3, 9, 2, 10, 4}); // 21
@@ -77,8 +115,9 @@ TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
 
     Machine.Leave();
     Machine.Start();
-    Turn({20, 20, 20, 20, 20, 20});
-    Machine.Solve(); // 14 more
+    Turn({13, 19, 7}); // down a pipe: without that the number is always odd
+    Turn({20, 20});
+    Machine.Solve(); // 15 more
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(12));
 }
 
