@@ -25,6 +25,8 @@ constexpr SCell Board[Side][Side] = {
     {{18, Up, Right}, {24, Left, Right}, {20, Up, Left}, {23, Up, Right}, {25, Left, Right}},
 };
 
+constexpr int Stumps[] = {16, 19, 23};
+
 constexpr FlumeWater::EWay Turn(FlumeWater::EWay way, int quarters)
 {
     return FlumeWater::EWay((way + quarters) % 4);
@@ -54,7 +56,8 @@ FlumeWater::FlumeWater(std::span<const int> logs)
         }
         const bool straight = a == Turn(b, 2);
         const EWay first = b == Turn(a, 1) ? a : b; // of an elbow, which leads from here to the next way
-        Reaches.push_back({Column, Row, straight, straight ? a % 2 : (first + 2) % 4});
+        Reaches.push_back({Column, Row, straight, straight ? a % 2 : (first + 2) % 4,
+                           kvt::IndexOf(Stumps, cell.Log) != kvt::None});
         LastWay = from == a ? b : a;
         Column += (LastWay == Right) - (LastWay == Left);
         Row += (LastWay == Down) - (LastWay == Up);

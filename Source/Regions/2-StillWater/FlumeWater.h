@@ -22,6 +22,7 @@ public:
         int Column, Row;
         bool Straight; // else it leads from the left down, before it is turned
         int Quarters;
+        bool Hidden; // in a stump, which is hollow but has kept its top
 
         kvtmath::Vec3 GetPlace() const;
         bool operator==(const SReach&) const = default;

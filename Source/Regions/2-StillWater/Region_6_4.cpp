@@ -100,14 +100,18 @@ void CRegion_6_4::StepAlways(float dt)
         Approach(Filled, float(length), FillRate * dt);
         if (Filled == float(length))
         {
-            WakeSleepers();
+            TellWhereItRuns();
         }
     }
     Ripples += dt;
 }
 
-void CRegion_6_4::WakeSleepers()
+void CRegion_6_4::TellWhereItRuns()
 {
+    if (std::ranges::any_of(Water.GetReaches(), &FlumeWater::SReach::Hidden))
+    {
+        RunAction(L"a_through_stump_H6R4");
+    }
     for (const SSleeper& sleeper : Sleepers)
     {
         if (Water.SpillsOn(sleeper.Column, sleeper.Row))
@@ -132,6 +136,10 @@ void CRegion_6_4::DrawWater() const
     const auto& reaches = Water.GetReaches();
     for (int i = 0; i < std::ssize(reaches) && float(i) < Filled; i++)
     {
+        if (reaches[i].Hidden)
+        {
+            continue;
+        }
         const SPiece& picture = reaches[i].Straight ? Straight : Elbow;
         picture.SetPosition3D(reaches[i].GetPlace());
         picture.SetAngleAxisY(float(reaches[i].Quarters) * QuarterTurn);

@@ -93,9 +93,12 @@ TEST_F(Region_6_4, TheWaterSpillsWhereTheLogsEndUntilItComesToTheWheel)
     Turn({4});
     EXPECT_EQ(Flume.Ran(snail), 1);
 
+    constexpr auto stump = L"a_through_stump_H6R4";
+    EXPECT_EQ(Flume.Ran(stump), 0);
     Flume.Run(L"a_reload_minigame");
     Flume.Solve();
     Flume.Step(2);
+    EXPECT_GE(Flume.Ran(stump), 1);
     EXPECT_TRUE(Flume.Shows(L"S_FlowOut"));
     EXPECT_FALSE(Flume.Shows(L"S_FlowSpill"));
 }
