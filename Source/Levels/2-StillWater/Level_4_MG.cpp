@@ -99,6 +99,7 @@ void CLevel_4_MG::EndTurn()
 {
     Works.Turn(ActiveKnob);
     PennyAngle = Works.IsUpsideDown() ? HalfTurn : 0;
+    Coin.SetAngleAxisY(PennyAngle);
     if (const TollWorks::EFall fall = Works.FallBack(); fall != TollWorks::EFall::None)
     {
         SendPenny(Coin.GetHome(), FallRate, 0, 0);

@@ -88,8 +88,12 @@ TEST_F(Level_4_MG, OnlyAPennyThatComesUprightStaysOnTheLittleMoon)
 // How many ways of at most so many turns lead to the slot without a fall.
 int CountWays(const TollWorks& works, int turns)
 {
-    int ways = works.IsSolved();
-    for (int knob = 0; turns > 0 && !ways && knob < TollWorks::KnobCount; knob++)
+    if (works.IsSolved() || turns == 0)
+    {
+        return works.IsSolved();
+    }
+    int ways = 0;
+    for (int knob = 0; knob < TollWorks::KnobCount; knob++)
     {
         TollWorks next = works;
         next.Turn(knob);
