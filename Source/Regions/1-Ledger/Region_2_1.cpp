@@ -13,15 +13,24 @@ const SceneClass<CRegion_2_1> Joins{L"Back_2_reg_1.xml"};
 
 constexpr float Speed = 1500; // units a second
 
-// The tray from left to right: P O L E D O.
+enum ELetter
+{
+    L,
+    E,
+    P,
+    S,
+    A
+};
+
+// The tray from left to right.
 constexpr struct
 {
     int Model, Value;
-} Letters[] = {{4, 0}, {2, 1}, {1, 2}, {5, 3}, {6, 4}, {3, 1}};
+} Letters[] = {{4, L}, {2, E}, {1, P}, {5, S}, {6, A}, {3, E}};
 constexpr int SolvedWord[] = {2, 1, 5, 0, 3, 4}; // tiles
 
-// The words that can be laid, by the values of their letters.
-constexpr int Looped[] = {2, 1, 1, 0, 3, 4}, Poodle[] = {0, 1, 1, 4, 2, 3}, Pooled[] = {0, 1, 1, 2, 3, 4};
+// All words that these letters make, as they look on paper.
+constexpr int Asleep[] = {A, S, L, E, E, P}, Please[] = {P, L, E, A, S, E}, Elapse[] = {E, L, A, P, S, E};
 
 // The board: its rows from below, and its cells. It sits a little askew in the drawer.
 constexpr int TrayRow = 0, PassageRow = 1, WordRow = 2;
@@ -89,9 +98,13 @@ void CRegion_2_1::Start()
     {
         Tiles[tile].Init(Model(*this, L"S_B2Bukva_%i", Letters[tile].Model), Letters[tile].Value);
         Tiles[tile].SetPosition3D(CellToPoint(tile, TrayRow));
+        Stamps[tile].Object = Model(*this, L"S_B2Print_%i", Letters[tile].Model);
     }
+    Paper.Object = Model(*this, L"S_B2Paper");
     Word.clear();
     Playing = false;
+    Ink = 0;
+    StepAlways(0);
 }
 
 void CRegion_2_1::Event(Str name)
@@ -176,20 +189,66 @@ bool CRegion_2_1::Move(float dt)
             landed = true;
         }
     }
-    const bool rest = std::ranges::all_of(Tiles, &SLetterTile::IsAtRest);
-    if (landed && rest && std::ssize(Word) == TileCount && !IsSolved())
+    if (landed && IsPrinted())
     {
-        RunAction(Reads(Poodle) ? L"B2_R1_MG_poodle" : Reads(Pooled) ? L"B2_R1_MG_pooled" : L"B2_R1_MG_wrong_word");
+        Play(L"B2_Prints");
+        if (!IsSolved())
+        {
+            RunAction(AnswerToWord());
+        }
     }
-    return !rest;
+    return !IsAtRest();
+}
+
+bool CRegion_2_1::IsAtRest() const
+{
+    return std::ranges::all_of(Tiles, &SLetterTile::IsAtRest);
+}
+
+bool CRegion_2_1::IsPrinted() const
+{
+    return std::ssize(Word) == TileCount && IsAtRest();
+}
+
+void CRegion_2_1::StepAlways(float dt)
+{
+    const bool printed = IsPrinted();
+    for (int slot = 0; printed && slot < TileCount; slot++)
+    {
+        Stamps[Word[slot]].SetPosition3D(CellToPoint(TileCount - 1 - slot, PassageRow));
+    }
+    StepGlow(Ink, printed, dt, {.Up = 4, .Down = 10, .Cap = 1});
+    Paper.SetAlpha(Ink);
+    for (const SPiece& stamp : Stamps)
+    {
+        stamp.SetAlpha(Ink);
+    }
+}
+
+const wchar_t* CRegion_2_1::AnswerToWord() const
+{
+    if (Prints(Please))
+    {
+        return L"B2_R1_MG_please";
+    }
+    if (Prints(Elapse))
+    {
+        return L"B2_R1_MG_elapse";
+    }
+    return Shows(Asleep) || Shows(Please) || Shows(Elapse) ? L"B2_R1_MG_backwards" : L"B2_R1_MG_wrong_word";
 }
 
 bool CRegion_2_1::IsSolved() const
 {
-    return Reads(Looped);
+    return Prints(Asleep);
 }
 
-bool CRegion_2_1::Reads(std::span<const int> values) const
+bool CRegion_2_1::Shows(std::span<const int> word) const
 {
-    return std::ranges::equal(Word, values, {}, [this](int tile) { return Tiles[tile].Value; });
+    return std::ranges::equal(Word, word, {}, [this](int tile) { return Tiles[tile].Value; });
+}
+
+bool CRegion_2_1::Prints(std::span<const int> word) const
+{
+    return Shows(std::vector<int>(word.rbegin(), word.rend()));
 }

@@ -24,7 +24,8 @@ private:
 };
 
 // The word lock: a click sends one of six letters from the tray to the end of the word, or out of the word back to the
-// tray. Three words can be laid; it opens for the one that its label shows, LOOPED.
+// tray. They are a printer's letters: a full row prints itself, and what was last comes first. Of the three words that
+// can be printed it opens for the one that its label shows, ASLEEP.
 class CRegion_2_1 : public CRegionPuzzle
 {
 public:
@@ -41,13 +42,21 @@ private:
     bool IsActive() const override { return Playing; }
     bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
 
-    bool Reads(std::span<const int> values) const; // the whole word
+    bool IsAtRest() const;
+    bool IsPrinted() const;
+    const wchar_t* AnswerToWord() const;           // a list of the script
+    bool Shows(std::span<const int> values) const; // the whole row, as it lies
+    bool Prints(std::span<const int> values) const;
     void Send(int tile);
     void Slide(int tile, int fromColumn, int toColumn, int toRow);
     void Jump(int tile, int column, int row);
 
     std::array<SLetterTile, TileCount> Tiles; // in the order of the tray
     std::vector<int> Word;                    // a tile has its slot from the click on, while it is still on its way
-    bool Playing = false;                     // the script has let her in
+    std::array<SPiece, TileCount> Stamps;     // what each tile prints, on the paper between the rows
+    SPiece Paper;
+    float Ink = 0;        // 0 to 1: the paper and what stands on it
+    bool Playing = false; // the script has let her in
 };

@@ -54,10 +54,10 @@ TEST_F(TheWordLock, TheHintLeadsToItAndTheWordBringsTheHandle)
 TEST_F(TheWordLock, MrsLantryPutsInAWordOnlyAfterThreeWrongOnes)
 {
     const auto helps = [this] {
-        return testing::Matches(testing::Contains(testing::HasSubstr(L"Six letters")))(Game->Drawn());
+        return testing::Matches(testing::Contains(testing::HasSubstr(L"Printer's letters")))(Game->Drawn());
     };
     ASSERT_TRUE(JumpTo(*Game, Lock));
-    for (const wchar_t* miss : {L"B2_R1_MG_poodle", L"B2_R1_MG_wrong_word", L"B2_R1_MG_pooled"})
+    for (const wchar_t* miss : {L"B2_R1_MG_please", L"B2_R1_MG_wrong_word", L"B2_R1_MG_backwards"})
     {
         Game->Run(4);
         EXPECT_FALSE(helps());
