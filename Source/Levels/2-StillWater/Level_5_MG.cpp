@@ -54,6 +54,7 @@ void CLevel_5_MG::Start()
     Magnet = {};
     Magnet.Object = Model(*this, L"A_B5Magnet");
     Magnet.Knocker = &Knocker();
+    Magnet.Nails.Object = Model(*this, L"A_B5Bristles");
     Magnet.SetPosition(StartPlace);
     Needle = {Model(*this, L"A_B5Needle")};
     Load = 0;

@@ -67,6 +67,7 @@ private:
 
         std::vector<SAttachment> Attachments; // in the order of their coming
         const SItem* Knocker = nullptr;
+        SPiece Nails; // they come up with it
     };
 
     void Start() override;

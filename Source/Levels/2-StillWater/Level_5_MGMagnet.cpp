@@ -154,6 +154,11 @@ bool CLevel_5_MG::SMagnet::IsInCatchArea(const Vec3& point) const
 void CLevel_5_MG::SMagnet::Render() const
 {
     SPiece::Render();
+    if (Knocker->State == SItem::EState::Stuck)
+    {
+        Nails.SetPosition3D(GetPositionXZ());
+        Nails.Render();
+    }
     for (const SAttachment& one : Attachments)
     {
         if (one.Item != Knocker)

@@ -10,6 +10,7 @@ constexpr SymbolRings::Rule Keepers{.Pictures = L"O_Kadr%d_%.2d",
                                     .Target = {6, 4, 10},
                                     .Seconds = 0.1f,
                                     .OddAfter = 0};
+constexpr std::array GirlPoints{6, 4, 2}; // at the clock; but she looks elsewhere
 
 }
 
@@ -31,7 +32,10 @@ void CRegion_3_3::Start()
 
 bool CRegion_3_3::Move(float dt)
 {
-    Frames.Step(dt);
+    if (Frames.Step(dt) && Frames.Shows(GirlPoints))
+    {
+        RunAction(L"a_girl_points_B3R3");
+    }
     return Frames.IsTurning();
 }
 

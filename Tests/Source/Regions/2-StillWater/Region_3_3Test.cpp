@@ -47,6 +47,17 @@ TEST_F(Region_3_3, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Wall.CountProblems(), 0);
 }
 
+TEST_F(Region_3_3, WhoLetsTheGirlPointAtTheClockHearsWhatIsWrong)
+{
+    StartActive();
+    Turn({1, 1, 1, 2, 2});
+    EXPECT_EQ(Wall.Ran(L"a_girl_points_B3R3"), 0);
+    Turn({3});
+    EXPECT_EQ(Wall.Ran(L"a_girl_points_B3R3"), 1);
+    Turn({3, 3, 3, 3});
+    EXPECT_EQ(Wall.Ran(Win), 1);
+}
+
 TEST_F(Region_3_3, AFrameComesRoundInSixClicksAndTheNextOneNeedNotWait)
 {
     StartActive();
