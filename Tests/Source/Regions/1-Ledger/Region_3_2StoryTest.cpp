@@ -1,0 +1,64 @@
+// Mrs. Lantry's desk in the whole program: of its two drawers one goes in when the other comes out.
+
+#include "Benches/PlaceTest.h"
+#include "Levels/BaseBack.h"
+
+namespace {
+
+constexpr const wchar_t *Room = L"Back_3.xml", *Desk = L"Back_3_reg_2.xml", *Spectacles = L"B3Specs";
+
+struct TheDesk : CPlaceTest
+{
+    void SetUp() override
+    {
+        ASSERT_TRUE(BeginIn(Room));
+        GiveItem(L"B2Opener");
+        OpenZone(L"push", L"B2Opener");
+    }
+    static bool Shows(const wchar_t* model) { return GetView()->IsObjectVisible(model); }
+    bool TakeSpectacles()
+    {
+        return PlayUntil([] { return TempPlayer.HasPredmet(Spectacles); });
+    }
+};
+
+}
+
+TEST_F(TheDesk, WhoPullsMovesBothForAMomentAndWhoPushesTheOtherOpensIt)
+{
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B2Opener") == ZoneDone; }));
+    Game->Run(2);
+    Hand().Click(L"TT_LooseDrawer");
+    Game->Run(0.5f);
+    EXPECT_TRUE(Shows(L"S_DrawerAjar") && !Shows(L"S_SideOut"));
+    Game->Run(2);
+    EXPECT_TRUE(!Shows(L"S_DrawerAjar") && Shows(L"S_SideOut") && Shows(L"S_Drawer"));
+
+    Hand().Click(L"TT_LooseDrawer");
+    Hand().Click(L"TM_B3SideDrawer"); // before it is back
+    Game->Run(3);
+    EXPECT_FALSE(Shows(L"S_DrawerAjar") || Shows(L"S_SideOut") || Shows(L"S_Drawer"));
+    EXPECT_TRUE(TakeSpectacles());
+}
+
+TEST_F(TheDesk, ItsDrawerStaysOpenUntilSheTurnsAway)
+{
+    ASSERT_TRUE(TakeSpectacles());
+    Game->Run(6);
+    EXPECT_TRUE(IsIn(Desk));
+    constexpr kvtmath::Vec3 wayBack{0, 0, -276};
+    Game->Click(wayBack);
+    Game->Run(3);
+    EXPECT_TRUE(IsIn(Room));
+    EXPECT_EQ(ValueOf(L"region", L"B3R2"), ZoneDone);
+}
+
+TEST_F(TheDesk, AProgramThatEndsBeforeTheOpenDrawerLeavesNoErrandThere)
+{
+    ASSERT_TRUE(TakeSpectacles());
+    Game->Run(3); // it saves
+    Restart();
+    Game->Run(2);
+    EXPECT_TRUE(TempPlayer.HasPredmet(Spectacles));
+    EXPECT_EQ(ValueOf(L"region", L"B3R2"), ZoneDone);
+}
