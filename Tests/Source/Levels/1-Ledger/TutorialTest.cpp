@@ -100,7 +100,10 @@ protected:
     CNames PlayTheChapter()
     {
         CNames seen;
-        const auto stops = [this] { return !AwaitTip().empty() || IsStreetOpen(); };
+        const auto stops = [this] {
+            TurnAwayFromTheDesk();
+            return !AwaitTip().empty() || IsStreetOpen();
+        };
         while (Player.PlayUntil(stops) == CStoryPlayer::EEnd::Arrived && !GetTip().empty() && !HasFailure())
         {
             const std::wstring tip = seen.emplace_back(GetTip());
@@ -115,6 +118,16 @@ protected:
         }
         EXPECT_TRUE(IsStreetOpen());
         return seen;
+    }
+
+    // Its drawer stays open. If she asked the moon there, it would lead her on before the room can give its tip.
+    void TurnAwayFromTheDesk()
+    {
+        if (GetView()->GetName() == L"Back_3_reg_2.xml" && TempPlayer.HasPredmet(L"B3Specs"))
+        {
+            Game.Click(g_pRegionForm.get(), L"B_Close");
+            EXPECT_TRUE(Player.WaitForHerTurn());
+        }
     }
 
     void FollowArrow()
