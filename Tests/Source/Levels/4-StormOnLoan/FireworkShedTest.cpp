@@ -41,6 +41,12 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     ASSERT_TRUE(JumpTo(*Game, Shed));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Shed_01"));
+
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TT_Fizz1"));
+    Game->Run(2);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Fizz1")) << "It was no candle";
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Fizz2"));
     PlayFor(L"B16Candles");
     EXPECT_EQ(ValueOf(L"hog", L"B16Hog"), ZoneDone);
 }
