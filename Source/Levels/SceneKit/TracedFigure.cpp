@@ -31,6 +31,7 @@ void TracedFigure::Start(const CBaseBack& scene)
         line.Object = scene.GetStaticObject(kvt::Format(Own.Line, number++));
     }
     EndMark = {Own.End ? Model(scene, Own.End) : nullptr};
+    EndPlace = EndMark.Object ? EndMark.Object->GetSavePos() : kvtmath::Vec3{};
     Wipe();
 }
 
@@ -147,10 +148,10 @@ void TracedFigure::RenderPoints(float alpha) const
             point.RenderRed();
         }
     }
-    if (EndPoint != None && !Solved)
+    if ((EndPoint != None || Own.EndWaits) && !Solved)
     {
         EndMark.SetAlpha(alpha);
-        EndMark.SetPosition3D(Points[size_t(EndPoint)].GetPositionXZ());
+        EndMark.SetPosition3D(EndPoint != None ? Points[size_t(EndPoint)].GetPositionXZ() : EndPlace);
         EndMark.Render();
     }
 }

@@ -21,6 +21,7 @@ public:
         bool Lights = false;
         bool OneWay = false;
         const wchar_t* End = nullptr; // model that stands on the end of the stroke
+        bool EndWaits = false;        // it is seen at its own place until the stroke begins
     };
 
     TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look);
@@ -49,6 +50,7 @@ private:
     std::vector<SLineSegment> Lines;
     SPiece EndMark;
     int EndPoint = kvt::None; // where that stands
+    kvtmath::Vec3 EndPlace;   // and where it waits
     Timer Stuck;
     bool Solved = false;
 };

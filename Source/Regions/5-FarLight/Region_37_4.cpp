@@ -4,7 +4,7 @@ namespace {
 
 const SceneClass<CRegion_37_4> Joins{L"Back_37_reg_4.xml"};
 
-// The points go counter-clockwise from the top; 4 is the hinge. From 2 and 6 an odd number of lines leave.
+// The rooms go counter-clockwise from the top; 4 is the hinge. Only 2 and 6 have an odd number of doors.
 constexpr int PointCount = 8;
 constexpr std::pair<int, int> Lines[] = {{0, 1}, {1, 2}, {2, 3}, {3, 4}, {2, 4}, {4, 5}, {5, 6},
                                          {4, 6}, {1, 4}, {4, 7}, {1, 7}, {7, 6}, {0, 7}};
@@ -21,8 +21,19 @@ CRegion_37_4::CRegion_37_4()
                .Line = L"S_Liniya%d",
                .ClickSound = L"B37_Vydelyaem_tochku_ili_provodim_liniyu%d",
                .StuckSound = L"B37_Error",
-               .End = L"S_Chalk"})
+               .End = L"S_Chalk",
+               .EndWaits = true})
 {}
+
+void CRegion_37_4::Step(float dt, const Pointer& pointer)
+{
+    const bool wasStuck = Scallop.IsStuck();
+    Scallop.Step(dt, pointer);
+    if (Scallop.IsStuck() && !wasStuck)
+    {
+        RunAction(L"a_wrong_minigame_B37_reg_4");
+    }
+}
 
 void CRegion_37_4::DrawPieces(const Anchor&)
 {

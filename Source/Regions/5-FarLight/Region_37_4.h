@@ -3,8 +3,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Levels/SceneKit/TracedFigure.h"
 
-// The scallop on the post of the scales: eight points and thirteen lines, to be traced in one stroke. The sea has worn
-// three of the lines away, but both halves of the shell are alike.
+// The scallop on the post of the scales: a hermit crab goes through its eight rooms, and each of the thirteen doors
+// shuts behind it. To the class they are points and lines, to be traced in one stroke.
 class CRegion_37_4 : public CRegionPuzzle
 {
 public:
@@ -14,7 +14,7 @@ protected:
     void Start() override { Scallop.Start(*this); }
     void Skip() override { Scallop.ShowSolved(); } // the script goes on from there
     bool IsSolved() const override { return Scallop.IsSolved(); }
-    void Step(float dt, const Pointer& pointer) override { Scallop.Step(dt, pointer); }
+    void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
