@@ -45,7 +45,7 @@ const Solution Scales(L"Back_14_MG2_1.xml", [](CHand& hand) {
 });
 
 const Solution Ropes(L"Back_14_MG2_2.xml", [](CHand& hand) {
-    Touch(hand, L"B14Rope2");
+    Touch(hand, L"B14Anchor");
     Touch(hand, L"B14Rope4");
     GoOn(hand, L"TPO_B14Room3");
 });

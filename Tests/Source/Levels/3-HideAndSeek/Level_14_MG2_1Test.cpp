@@ -184,7 +184,10 @@ TEST_F(AtticGame, TheLadderHangsByTwoRopes)
     Game->Run(0.5f);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_HangsRight"));
     EXPECT_NE(ValueOf(L"portal", L"B14Room3"), ZoneActive);
-    Hand().Click(L"TM_B14Rope2");
+    Hand().Click(L"TM_B14Rope2"); // only a hat
+    Game->Run(1);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_LadderDown"));
+    Hand().Click(L"TM_B14Anchor");
     Game->Run(1);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_LadderDown"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_HangsRight"));
