@@ -72,6 +72,9 @@ constexpr std::pair<int, const wchar_t*> ThinnerSwarms[] = {{7, L"a_sound_butter
                                                             {11, L"a_sound_butterfly_3_B5_MG"}};
 
 constexpr int MothCount = 15, CatchSounds = 3;
+constexpr int FewLeft = 4; // these move in with the torch: nobody has to fetch the last one out of a corner
+constexpr Vec3 Flame{0, 0, 60};
+constexpr float FlameYard = 130; // how far from it they settle, on each side
 constexpr float CatchRadius = 55;
 constexpr Vec3 FarAway{2048, 0, 2048};
 constexpr int Merit = 19;
@@ -239,7 +242,20 @@ void CLevel_5_MG2::CatchAround(const Vec3& point)
                 RunAction(list);
             }
         }
+        if (Caught == MothCount - FewLeft)
+        {
+            GatherAtTheTorch();
+        }
         Play(kvt::Format(L"B5MG2_Slovili_motylka_%d", kvt::PickRandom(CatchSounds) + 1).c_str());
+    }
+}
+
+void CLevel_5_MG2::GatherAtTheTorch()
+{
+    for (SButterfly& moth : Butterflies)
+    {
+        moth.MoveHome(Flame +
+                      Vec3{std::lerp(-FlameYard, FlameYard, kvt::RandomUnit()), 0, FlameYard * kvt::RandomUnit()});
     }
 }
 

@@ -58,6 +58,7 @@ private:
     void StartClock();
     void GrowTame(float dt);
     void CatchAround(const kvtmath::Vec3& point);
+    void GatherAtTheTorch();
     void SetCaught(int count);
     void DrawButterfly(const SButterfly& moth) const;
 

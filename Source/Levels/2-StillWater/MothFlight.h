@@ -19,6 +19,7 @@ public:
     static kvtmath::Vec3 PickHome(); // anywhere in the upper sky
     explicit MothFlight(const kvtmath::Vec3& home) : Position(home), Home(home), From(home), To(home) {}
 
+    void MoveHome(const kvtmath::Vec3& home) { Home = home; } // it goes there in its own time
     void Update(float dt, const kvtmath::Vec3& danger, float fearRadius);
 
     kvtmath::Vec3 GetPosition() const { return Position; }

@@ -56,8 +56,8 @@ FlumeWater::FlumeWater(std::span<const int> logs)
         }
         const bool straight = a == Turn(b, 2);
         const EWay first = b == Turn(a, 1) ? a : b; // of an elbow, which leads from here to the next way
-        Reaches.push_back({Column, Row, straight, straight ? a % 2 : (first + 2) % 4,
-                           kvt::IndexOf(Stumps, cell.Log) != kvt::None});
+        Reaches.push_back(
+            {Column, Row, straight, straight ? a % 2 : (first + 2) % 4, kvt::IndexOf(Stumps, cell.Log) != kvt::None});
         LastWay = from == a ? b : a;
         Column += (LastWay == Right) - (LastWay == Left);
         Row += (LastWay == Down) - (LastWay == Up);

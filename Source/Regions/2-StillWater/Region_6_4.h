@@ -5,8 +5,8 @@
 #include "Regions/RegionTurnPieces.h"
 
 // The flume in the Mill Loft: five by five hollow logs, of which three must first be brought. It is solved when they
-// lead the water from the butt to the wheel. Until then it spills wherever they let it. Three of them look like stumps in
-// the way: only the moss at their mouths, and the water itself, tell how they lead it.
+// lead the water from the butt to the wheel. Until then it spills wherever they let it. Three of them look like stumps
+// in the way: only the moss at their mouths, and the water itself, tell how they lead it.
 class CRegion_6_4 : public CRegionTurnPieces
 {
 public:

@@ -56,8 +56,11 @@ TEST_F(Level_4_MG, WhereverItReachesAPipeThePennyFallsBackToTheFunnel)
 {
     const kvtmath::Vec3 funnel = PlaceOf(Penny);
     int falls = 0;
-    for (const auto& way : std::initializer_list<std::initializer_list<int>>{
-             {20, 17}, {13, 19, 7}, {13, 19, 12, 1, 20, 18, 6, 13, 15, 8}, {13, 19, 12, 1, 20, 18, 6, 13, 5, 11, 16, 2}})
+    for (const auto& way :
+         std::initializer_list<std::initializer_list<int>>{{20, 17},
+                                                           {13, 19, 7},
+                                                           {13, 19, 12, 1, 20, 18, 6, 13, 15, 8},
+                                                           {13, 19, 12, 1, 20, 18, 6, 13, 5, 11, 16, 2}})
     {
         Turn(way, 0.1f);
         Machine.Step(2);

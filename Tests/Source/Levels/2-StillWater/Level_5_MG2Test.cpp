@@ -18,7 +18,7 @@ constexpr auto File = L"Back_5_MG2.xml", Active = L"active_mg_B5_MG2", Won = L"a
 
 TEST(MothFlight, DartsAwayFromDangerAndComesHomeAgain)
 {
-    const Vec3 home{100, 0, 0}, danger{140, 0, 0}, nowhere{2048, 0, 2048};
+    const Vec3 home{100, 0, 0}, danger{140, 0, 0}, nowhere{2048, 0, 2048}, torch{-300, 0, 60};
     MothFlight moth(home);
     for (int frame = 0; frame < 30; frame++)
     {
@@ -30,6 +30,12 @@ TEST(MothFlight, DartsAwayFromDangerAndComesHomeAgain)
         moth.Update(0.02f, nowhere, 250);
     }
     EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), home), 150);
+    moth.MoveHome(torch);
+    for (int frame = 0; frame < 1500; frame++)
+    {
+        moth.Update(0.02f, nowhere, 250);
+    }
+    EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), torch), 150);
 }
 
 struct Level_5_MG2 : testing::Test
