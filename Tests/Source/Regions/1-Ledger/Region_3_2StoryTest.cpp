@@ -43,6 +43,7 @@ TEST_F(TheDesk, WhoPullsMovesBothForAMomentAndWhoPushesTheOtherOpensIt)
 
 TEST_F(TheDesk, ItsDrawerStaysOpenUntilSheTurnsAway)
 {
+    EXPECT_TRUE(Shows(L"S_SideDrawer"));
     ASSERT_TRUE(TakeSpectacles());
     Game->Run(6);
     EXPECT_TRUE(IsIn(Desk));
@@ -50,6 +51,7 @@ TEST_F(TheDesk, ItsDrawerStaysOpenUntilSheTurnsAway)
     Game->Click(wayBack);
     Game->Run(3);
     EXPECT_TRUE(IsIn(Room));
+    EXPECT_TRUE(Shows(L"S_DrawerOpen") && !Shows(L"S_SideDrawer"));
     EXPECT_EQ(ValueOf(L"region", L"B3R2"), ZoneDone);
 }
 
