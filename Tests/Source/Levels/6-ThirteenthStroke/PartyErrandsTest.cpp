@@ -1,4 +1,5 @@
 #include "Benches/PlaceTest.h"
+#include "Benches/Solution.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
@@ -50,6 +51,35 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     Restart();
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
+}
+
+TEST_F(PartyErrandsOnce, TheMoonInTheTubIsOnlySeenWhileTheRealOneHangsAboveIt)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_5.xml"));
+    ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
+    const auto left = [] { return CurrentLogic().GetCountRestKus(L"hog", L"B5Moons"); };
+    Hand().Click(L"TT_TubMoon");
+    EXPECT_EQ(left(), 10);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_TubMoon"));
+    Hand().Click(L"THK_B5Moons_08");
+    EXPECT_TRUE(Game->WaitFor([&] { return left() == 9 && !GetView()->IsObjectVisible(L"S_TubMoon"); }));
+    Restart();
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_TubMoon"));
+}
+
+TEST_F(PartyErrandsOnce, WhoLeavesTheSilentOrganStillFindsItReady)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_28_MG.xml"));
+    CurrentLogic().SetLogicValue(L"hog", L"B4Organ", ZoneActive);
+    ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
+    CHand hand = Hand();
+    Solution::Find(L"Back_28_MG.xml")(hand);
+    ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"free", L"B28Monkey") == ZoneActive; }));
+    Restart();
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"hog", L"B4Organ") == ZoneDone; }));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B28Tune"), 1);
 }
 
 }
