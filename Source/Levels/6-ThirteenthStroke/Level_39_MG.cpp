@@ -13,7 +13,8 @@ constexpr auto Won = L"B39Won";      // its value ends with the win
 constexpr float Reachable = 20; // units from a place within which a wheel slips on
 constexpr float ReturnRate = 4; // in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
-constexpr float DriverRate = 0.4f; // radians in a second
+constexpr float DriverRate = 0.4f;  // radians in a second
+constexpr float SeenThrough = 0.4f; // alpha of what runs above, while she looks for a pin below it
 
 }
 
@@ -99,6 +100,7 @@ void CLevel_39_MG::Take(int axle, const Pointer& pointer)
     Play(L"B39MG_Berem_os");
     Carried = axle;
     Axles[axle].Taken = true;
+    Axles[axle].SetAlpha(1);
     Hand.Take(Axles[axle].Loose.GetPositionXZ(), pointer);
     Axles[axle].Put(Hand.Place());
 }
@@ -197,11 +199,14 @@ void CLevel_39_MG::DrawPieces(const Anchor&)
     {
         knob.Render();
     }
+    const float alpha = Hand.Holds() && !AxlePlate::IsForRaised(Carried) ? SeenThrough : 1;
     for (int place = 0; place < AxlePlate::Count; place++)
     {
         if (AxlePlate::IsRaised(place) && !Plate.IsFree(place))
         {
-            Axles[Plate.GetAxle(place)].RenderShadow(5, -7, 0.5f);
+            const SAxle& axle = Axles[Plate.GetAxle(place)];
+            axle.RenderShadow(5, -7, 0.5f * alpha);
+            axle.SetAlpha(alpha);
         }
     }
     drawAll([this](int i) { return !IsInTheAir(i) && AxlePlate::IsForRaised(i); });

@@ -130,6 +130,21 @@ TEST_F(Level_39_MG, AWheelTurnsWhileOthersDriveIt)
     EXPECT_FALSE(Turns(L"S_2_13"));
 }
 
+TEST_F(Level_39_MG, PinsBelowARaisedWheelAreSeenWhileSheCarriesAnother)
+{
+    const auto alpha = [this] { return Works->GetStaticObject(L"S_2_6")->GetAlpha(); };
+    Works.Drag(HugeSteel, RaisedPin);
+    Works.Click(SmallBrass);
+    EXPECT_LT(alpha(), 1);
+    Works.Hand().RightClick();
+    Works.Step(0.5f);
+    EXPECT_EQ(alpha(), 1);
+    Works.Click(SmallBrass);
+    Works.Run(L"a_reload_minigame");
+    Works.Drag(HugeSteel, RaisedPin);
+    EXPECT_EQ(alpha(), 1);
+}
+
 TEST_F(Level_39_MG, ASkipAfterAResetAndDuringACarryPutsTheWheelWhereItBelongs)
 {
     Works.Drag(LargeSteel, SteelPin);
