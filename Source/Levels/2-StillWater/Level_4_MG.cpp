@@ -15,11 +15,15 @@ const SceneClass<CLevel_4_MG> Joins{L"Back_4_MG.xml"};
 constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
-constexpr float FallRate = 1.4f;                     // in a second
-constexpr float TumbleRate = 2.2f * HalfTurn;        // radians in a second: done before it lands
+constexpr float TumbleRate = 4 * HalfTurn;           // radians in a second: done before it lands
 constexpr float MarkAngle = 0.1076f, NeedleRate = 2; // radians: between two marks of the dial, and in a second
 constexpr float LastMark = 24;
 constexpr GlowRule Glow{4, 4, 0.4f};
+
+// The glass tube, as drawn: from the lower pipes it leads round the left side of the case, from the upper one straight
+// over to the funnel.
+constexpr float TubeLeft = -404, TubeTop = 196, TubeBottom = -200;
+constexpr float TubeSpeed = 1500; // units a second
 
 }
 
@@ -40,6 +44,7 @@ void CLevel_4_MG::Start()
         Knobs[i].GoHome();
     }
     Coin = CFlyingPiece(Model(*this, L"S_B4MonetaSklep"));
+    Tube.clear();
     PennyAngle = 0;
     Needle = {Model(*this, L"S_Needle")};
     NeedleAngle = 0;
@@ -49,17 +54,36 @@ void CLevel_4_MG::Start()
 void CLevel_4_MG::Skip()
 {
     Turning = {};
+    Tube.clear();
     for (const SKnob& knob : Knobs)
     {
         knob.SetAngleAxisY(knob.StartAngle);
     }
-    SendPenny(PlaceOf(GetStaticObject(L"S_B4MonetaSklepFinal")), SkipRate, SkipHop, HalfTurn); // as who plays brings it
+    Coin.FlyTo(PlaceOf(GetStaticObject(L"S_B4MonetaSklepFinal")), SkipRate, SkipHop);
+    PennyLands = HalfTurn; // as who plays brings it
 }
 
-void CLevel_4_MG::SendPenny(const Vec3& to, float rate, float hop, float angle)
+void CLevel_4_MG::SendDownTheTube()
 {
-    Coin.FlyTo(to, rate, hop);
-    PennyLands = angle;
+    const Vec3 from = Coin.GetPlace(), home = Coin.GetHome();
+    const float height = from.z < 0 ? TubeBottom : TubeTop;
+    Tube = {{from.x, 0, height}, {home.x, 0, TubeTop}, home};
+    if (from.z < 0)
+    {
+        Tube.insert(Tube.begin() + 1, {{TubeLeft, 0, TubeBottom}, {TubeLeft, 0, TubeTop}});
+    }
+    PennyLands = 0;
+    GoOnInTheTube();
+}
+
+void CLevel_4_MG::GoOnInTheTube()
+{
+    if (!Tube.empty())
+    {
+        const Vec3 bend = Tube.front();
+        Tube.erase(Tube.begin());
+        Coin.FlyTo(bend, TubeSpeed / std::max(1.f, kvtmath::Distance2D(bend, Coin.GetPlace())));
+    }
 }
 
 bool CLevel_4_MG::Move(float dt)
@@ -72,7 +96,10 @@ bool CLevel_4_MG::Move(float dt)
     {
         Approach(PennyAngle, PennyLands, TumbleRate * dt);
         Coin.SetAngleAxisY(PennyAngle);
-        Coin.Step(dt);
+        if (Coin.Step(dt))
+        {
+            GoOnInTheTube();
+        }
     }
     return Turning.Running() || Coin.IsFlying();
 }
@@ -102,7 +129,7 @@ void CLevel_4_MG::EndTurn()
     Coin.SetAngleAxisY(PennyAngle);
     if (const TollWorks::EFall fall = Works.FallBack(); fall != TollWorks::EFall::None)
     {
-        SendPenny(Coin.GetHome(), FallRate, 0, 0);
+        SendDownTheTube();
         RunAction(fall == TollWorks::EFall::DownAPipe ? L"a_penny_fell_b4_mg" : L"a_penny_slipped_b4_mg");
     }
     else if (Works.GetClicks() == MostClicksForMerit + 1)
@@ -148,7 +175,8 @@ void CLevel_4_MG::DrawPieces(const Anchor&)
     {
         return;
     }
-    if (Turning.Running()) // it travels behind the arms
+    const bool behind = Turning.Running() || !Tube.empty(); // the arms
+    if (behind)
     {
         Coin.Render();
     }
@@ -156,7 +184,7 @@ void CLevel_4_MG::DrawPieces(const Anchor&)
     {
         knob.Render();
     }
-    if (!Turning.Running())
+    if (!behind)
     {
         Coin.Render();
     }

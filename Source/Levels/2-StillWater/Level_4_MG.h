@@ -5,6 +5,7 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
+#include <vector>
 
 // The toll machine of Quay Street: a click on a hub turns its arm, and the arm hands the penny on. It is solved when
 // the penny has come from the funnel to the slot. Two arms end over a pipe, which sends it back to the beginning; a
@@ -32,16 +33,18 @@ private:
 
     void TurnKnob(float dt);
     void EndTurn();
-    void SendPenny(const kvtmath::Vec3& to, float rate, float hop, float angle);
+    void SendDownTheTube();
+    void GoOnInTheTube(); // to its next bend
 
     TollWorks Works;
     std::array<SKnob, TollWorks::KnobCount> Knobs;
     CFlyingPiece Coin;
     SPiece Needle;
-    float PennyAngle = 0;    // radians; upside down is half a turn
-    float PennyLands = 0;    // the angle at which its flight ends
-    float NeedleAngle = 0;   // radians, clockwise
-    Timer Turning;           // half a turn
-    int ActiveKnob = 0;      // while it turns
-    kvtmath::Vec3 TurnStart; // of the coin
+    std::vector<kvtmath::Vec3> Tube; // the bends that the penny has yet to pass, and the funnel
+    float PennyAngle = 0;            // radians; upside down is half a turn
+    float PennyLands = 0;            // the angle at which its flight ends
+    float NeedleAngle = 0;           // radians, clockwise
+    Timer Turning;                   // half a turn
+    int ActiveKnob = 0;              // while it turns
+    kvtmath::Vec3 TurnStart;         // of the coin
 };
