@@ -16,7 +16,7 @@ constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
 constexpr kvtmath::Vec3 Clasp{0, 0, -90};                            // where all tips meet
-constexpr float JoinReach = 20;                                      // a rib is some 200 long, and nobody measures
+constexpr float JoinReach = 30;                                      // a rib is some 200 long, and nobody measures
 constexpr float HalfWidth = 428, HalfHeight = 268;                   // of what the frame leaves of the picture
 constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f;  // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
@@ -161,10 +161,11 @@ void CRegion_42_6::MoveHeld(const Pointer& pointer)
 void CRegion_42_6::LetGo(SRib& rib)
 {
     Play(L"B42Hog_Otpuskaem_kusochek");
-    const auto gap = std::ranges::find_if(Ribs, [&rib](const SRib& other) {
-        return other.State != SRib::Joined && Distance2D(rib.GetPlace(), SwingInto(other, rib)) < JoinReach;
-    });
-    if (gap == Ribs.end())
+    const auto away = [&rib](const SRib& gap) {
+        return gap.State == SRib::Joined ? JoinReach : Distance2D(rib.GetPlace(), SwingInto(gap, rib));
+    };
+    const auto gap = std::ranges::min_element(Ribs, {}, away);
+    if (away(*gap) >= JoinReach)
     {
         return;
     }
