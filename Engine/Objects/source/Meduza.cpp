@@ -45,13 +45,18 @@ void CMeduza::Release()
 
 void CMeduza::LoadTransformForMesh()
 {
-    const kvtmath::Vec3 place = Frames ? Frames->GetPosition3D() : kvtmath::Vec3{};
+    const kvtmath::Vec3 place = GetSwimmer();
     CEffectObject::LoadTransformForMesh();
     if (Frames)
     {
         Frames->SetScaleFactor(Scale);
         Frames->SetPosition3D(place);
     }
+}
+
+kvtmath::Vec3 CMeduza::GetSwimmer() const
+{
+    return Frames ? Frames->GetPosition3D() : kvtmath::Vec3{};
 }
 
 int CMeduza::GetStrokeCount() const

@@ -16,6 +16,7 @@ public:
     int Render() override;
     void LoadTransformForMesh() override;
 
+    kvtmath::Vec3 GetSwimmer() const; // where it is just now
     int GetStrokeCounter() const { return Strokes; }
     int GetStrokeCount() const; // of one crossing; it ends well above the view
 

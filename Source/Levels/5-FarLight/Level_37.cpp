@@ -2,6 +2,7 @@
 
 #include "Levels/SceneKit/Pieces.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Objects/source/Meduza.h"
 
 #include <algorithm>
 #include <cmath>
@@ -65,6 +66,7 @@ void CLevel_37::LoadBalance()
 {
     Beams = {Model(*this, L"S_Peremishka"), Model(*this, L"S_Peremishka2")};
     std::ranges::transform(HangingNames, Hanging.begin(), [this](const wchar_t* name) { return Model(*this, name); });
+    JellyfishMesh = Mesh(*this, L"TT_Jellyfish");
     PanHitMeshes = {Mesh(*this, L"TR_B37R2"), Mesh(*this, L"TR_B37R3")};
 }
 
@@ -115,6 +117,10 @@ void CLevel_37::SetGullUp(bool up)
 
 void CLevel_37::UpdateLogic(float dt, Cursor cursor)
 {
+    if (const auto* jellyfish = GetPointObject<CMeduza>(L"A_Jelly01"))
+    {
+        PlaceAll(jellyfish->GetSwimmer(), JellyfishMesh);
+    }
     if (Angle.IsMoving())
     {
         UpdateTilt(dt);

@@ -35,4 +35,5 @@ private:
     std::array<kvtgame::CStaticObject3D*, 13>
         Hanging{}; // the two pans first; each but the gull has its pivot at a hook
     std::array<kvtgame::CTriangleObject3D*, 2> PanHitMeshes{};
+    kvtgame::CTriangleObject3D* JellyfishMesh = nullptr; // swims with it
 };

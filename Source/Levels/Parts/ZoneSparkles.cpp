@@ -15,7 +15,8 @@ constexpr const wchar_t* SparkleEffect = L"part_find_sel";
 
 // Seconds. A sparkle pauses for the least time and a part of the longest by chance; that grows with their number.
 constexpr float LeastPause = 2, LongestPauseAlone = 3, LongestPauseEach = 2, LongestPause = 14;
-constexpr float SparkleTime = 3; // or up to twice as long
+constexpr float SparkleTime = 3;      // or up to twice as long
+constexpr float TimeToLookRound = 20; // after she has come in
 
 }
 
@@ -23,6 +24,7 @@ void CZoneSparkles::TakeSparkles(kvtgame::CParticleSystem* a, kvtgame::CParticle
 {
     SparklesA = a;
     SparklesB = b;
+    Quiet = TimeToLookRound;
     for (kvtgame::CParticleSystem* system : {a, b})
     {
         if (system)
@@ -66,8 +68,14 @@ void CZoneSparkles::RemoveZoneSparkle(int index)
 }
 
 // Each sparkles now and then, and the more there are, the longer are the pauses: the scene glints, it does not blink.
+// She finds more than she is shown: at first nothing glints.
 void CZoneSparkles::UpdateZoneSparkles(float dt)
 {
+    Quiet -= dt;
+    if (Quiet > 0)
+    {
+        return;
+    }
     const float count = float(ZoneSparkles.size());
     const float longestPause = count == 1 ? LongestPauseAlone : std::min(count * LongestPauseEach, LongestPause);
     for (SZoneSparkle& sparkle : ZoneSparkles)

@@ -53,6 +53,7 @@ public:
 private:
     const CBaseBack& Scene;
     std::vector<SZoneSparkle> ZoneSparkles;
+    float Quiet = 0; // seconds until the first may glint
     kvtgame::CParticleSystem* SparklesA = nullptr;
     kvtgame::CParticleSystem* SparklesB = nullptr;
 };

@@ -133,9 +133,9 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
     zones.AddZoneSparkle(bell); // once is enough
     const auto isGlinting = [&] { return !Draw([&] { sparkles.Render(); }).empty(); };
 
-    Scene.Step(1.9f);
+    Scene.Step(21.9f);
     EXPECT_FALSE(isGlinting());
-    Scene.Step(3.3f); // 2 to 5 s after the start, for 3 to 6 s
+    Scene.Step(3.3f); // 2 to 5 s after she has had 20 to look round, for 3 to 6 s
     EXPECT_TRUE(isGlinting());
     zones.RemoveZoneSparkle(bell);
     Scene.Step(0.7f);

@@ -1,6 +1,7 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
 #include "Levels/5-FarLight/Level_37.h"
+#include "Objects/source/Meduza.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/5-FarLight/Region_37_2.h"
 #include "Regions/5-FarLight/Region_37_3.h"
@@ -67,6 +68,15 @@ TEST_F(Level_37, EqualLoadsAreLevelOnlyWithoutTheGull)
     Beach.Leave();
     Beach.Start();
     EXPECT_NEAR(WhitePan(), 0, 0.1f);
+}
+
+TEST_F(Level_37, TheJellyfishCanBeClickedWhereverItSwims)
+{
+    const auto* mesh = Beach->GetTriangleObject(L"TT_Jellyfish");
+    const kvtmath::Vec3 before = mesh->GetPosition3D();
+    Beach.Step(2);
+    EXPECT_GT(mesh->GetPosition3D().z, before.z + 20);
+    EXPECT_EQ(mesh->GetPosition3D(), Beach->GetPointObject<CMeduza>(L"A_Jelly01")->GetSwimmer());
 }
 
 TEST_F(Level_37, ASecondChangeGoesOnFromWhereTheBeamStands)

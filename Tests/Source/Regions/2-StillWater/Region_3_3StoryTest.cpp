@@ -37,15 +37,17 @@ struct TheKeepers : testing::Test
         ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
     }
     static bool ShowsRules() { return g_pGamePanel->Shows().Play == SPanelMode::Solve; }
-    bool RoomSparkles() // now and then
+    bool RoomSparkles() // now and then, after a while
     {
-        return Game->WaitFor([] {
-            std::vector<kvtcore::SDraw> draws;
-            CGlobalRenderSystemGetInstance2()->Record(&draws);
-            g_pGamePanel->GetLevelParticleSystemB()->Render();
-            CGlobalRenderSystemGetInstance2()->Record(nullptr);
-            return !draws.empty();
-        });
+        return Game->WaitFor(
+            [] {
+                std::vector<kvtcore::SDraw> draws;
+                CGlobalRenderSystemGetInstance2()->Record(&draws);
+                g_pGamePanel->GetLevelParticleSystemB()->Render();
+                CGlobalRenderSystemGetInstance2()->Record(nullptr);
+                return !draws.empty();
+            },
+            40);
     }
     CHand Hand()
     {
