@@ -1,6 +1,7 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/Solution.h"
 #include "Levels/BaseBack.h"
+#include "Levels/SceneKit/Pieces.h"
 #include "Players/InfoPlayer.h"
 
 #include <gtest/gtest.h>
@@ -44,6 +45,12 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     Episode = L"1";
     ASSERT_TRUE(BeginIn(L"Back_5.xml"));
     const auto left = [] { return CurrentLogic().GetCountRestKus(L"hog", L"B5Moons"); };
+    for (const wchar_t* mesh : {L"TM_B5Crate", L"TM_B5Barrel"})
+    {
+        constexpr float halfOfASmallScreen = 512;
+        EXPECT_LT(std::abs(PlaceOf(GetView()->GetTriangleObject(mesh)).x), halfOfASmallScreen)
+            << "Two moons are inside";
+    }
     ASSERT_TRUE(PlayUntil([&] { return left() == 7; }));
     Restart();
     EXPECT_EQ(left(), 7);
