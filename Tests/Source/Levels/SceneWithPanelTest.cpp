@@ -99,6 +99,7 @@ TEST_F(SceneWithPanel, TheDifficultyMayKeepFidgetsAndHiddenObjectPlacesSecret)
     Open(L"morph", L"Fidget");
     Open(L"hog", L"Heap");
     Inside(Room).StartBack(CBaseBack::StartFull);
+    Game.Run(20); // nothing sparkles before
     for (const int told : {0, 1})
     {
         TempPlayer.Hog = TempPlayer.MorfCursor = told;
