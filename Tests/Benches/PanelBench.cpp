@@ -138,7 +138,11 @@ void WriteRoom(CTestEngine& engine)
     engine.Write(L"Data\\Level\\Room.KVTT", "<Meshes>" + meshes + "</Meshes>");
     engine.Write(L"Data\\Regions\\Regions.xml", "<Regions><Region Xml='Box.xml'/><Region Xml='Drawer.xml'/></Regions>");
     engine.Write(L"Data\\Regions\\Box.xml", "<Back/>");
-    engine.Write(L"Data\\Regions\\Drawer.xml", "<Back/>");
+    engine.Write(L"Data\\Regions\\Drawer.xml",
+                 "<Back><Objects><Object NameModel='S_Slot' TriangleModel='TS_Slot'/></Objects>"
+                 "<Logic><Simple Kind='push' Name='Item1' Triangle='TS_Slot'/></Logic></Back>");
+    engine.Write(L"Data\\Regions\\Drawer.KVTM", "<Models><Model Name='S_Slot' Width='40' Height='40'/></Models>");
+    engine.Write(L"Data\\Regions\\Drawer.KVTT", "<Meshes><Mesh Name='TS_Slot' Width='40' Height='40'/></Meshes>");
     engine.Write(L"Data\\Regions\\FormRegion.xml", "<Form/>");
 }
 

@@ -16,6 +16,8 @@ public:
     void ClearTips(bool stopDialogs);
     void UpdateHintAppearance(const CBaseBack& scene); // the end of the frame
 
+    bool IsAsked() const { return !Tip.Window.empty(); } // in this frame, for a text
+
     // A zone has refused the carried item. The player is told why, unless a script has told her something since.
     void NoteRefusal(Str item, bool tooFewPieces) { Refusal = {item, tooFewPieces}; }
     void ForgetRefusal() { Refusal.reset(); }

@@ -15,6 +15,7 @@
 #include "Logic/Challenge.h"
 #include "Regions/BaseRegion.h"
 
+#include <algorithm>
 #include <limits>
 #include <utility>
 
@@ -158,7 +159,9 @@ void CZoneClicks::RunMouseMoveAction(int entry, const SClickedZone& zone)
 void CZoneClicks::OnEmptyClick(int entry)
 {
     const SClickedZone zone = Scene.Zones->FindClickedZone(entry);
-    if (!Scene.RunZoneClick(entry, zone.Class, zone.Kind, zone.Name) || zone.Name.empty())
+    const bool goesOn = Scene.RunZoneClick(entry, zone.Class, zone.Kind, zone.Name) != 0;
+    TellThatItemIsNothingHere(entry, zone);
+    if (!goesOn || zone.Name.empty())
     {
         return;
     }
@@ -191,6 +194,31 @@ void CZoneClicks::OnEmptyClick(int entry)
         Scene.RunAction(GetDoneName(zone));
         break;
     }
+}
+
+// What is only looked at says what it says to an empty hand. Whoever offers it something wants to hear of that.
+void CZoneClicks::TellThatItemIsNothingHere(int entry, const SClickedZone& zone)
+{
+    if (zone.Kind != EZoneKind::Free || !g_pGamePanel || g_pGamePanel->IsCarryingNothing() || !Scene.Tips->IsAsked())
+    {
+        return;
+    }
+    const std::wstring item = g_pGamePanel->GetCarriedItem();
+    if (!HasWordsFor(item, L"mc_" + Scene.Entries[entry].TriangleModel) && !HasWordsFor(item, L"mc_free_" + zone.Name))
+    {
+        Scene.Tips->NoteRefusal(item, false);
+    }
+}
+
+bool CZoneClicks::HasWordsFor(Str item, Str list) const
+{
+    const SBackActionList* found = Scene.FindAction(list);
+    return found && std::ranges::any_of(found->Branches, [&](const SBackActionIf& branch) {
+               return std::ranges::any_of(branch.Conditions, [&](const SBackCondition& asked) {
+                   return asked.Condition == Condition::Cursor &&
+                          (kvt::EqualNoCase(asked.par1, item) || kvt::EqualNoCase(asked.par1, L"NotEmpty"));
+               });
+           });
 }
 
 // The level and all its close-ups hear it exactly once, through the episode.
@@ -227,6 +255,31 @@ void CZoneClicks::FlyToPanel(Str name, const kvtmath::Vec3& from)
         Scene.Zones->FindZoneEx(EZoneKind::Push, name))
     {
         g_pGamePanel->AddHog2PushItem(name, from);
+    }
+}
+
+// Who comes with a thing in the hand has chosen its place by opening the close-up, unless several places would take it.
+void CZoneClicks::UseBroughtItem()
+{
+    if (!g_pGamePanel || g_pGamePanel->IsCarryingNothing() || !Scene.CanPick())
+    {
+        return;
+    }
+    const std::wstring item = g_pGamePanel->GetCarriedItem();
+    std::vector<int> places;
+    for (int i = 0; i < int(Scene.Entries.size()); ++i)
+    {
+        const SBackObject& entry = Scene.Entries[i];
+        const SClickedZone zone = Scene.Zones->FindClickedZone(i);
+        if (entry.CanBePicked() && entry.Update && entry.Triangle && zone.Kind == EZoneKind::Push &&
+            Scene.Hints->CanUseItemOnZone(item, i, zone.Class, zone.Kind, zone.Name, true))
+        {
+            places.push_back(i);
+        }
+    }
+    if (places.size() == 1)
+    {
+        OnEmptyClick(places.front());
     }
 }
 

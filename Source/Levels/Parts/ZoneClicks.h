@@ -13,6 +13,7 @@ public:
 
     void UpdateMouse(Cursor cursor);                              // in frames in which the scene has the mouse
     void OnEmptyClick(int entry);                                 // what a click on it does
+    void UseBroughtItem();                                        // a close-up has opened
     void SetAutoPlayTarget(int entry) { AutoPlayTarget = entry; } // where a hint sends automatic play; -1: nowhere
 
 private:
@@ -26,6 +27,8 @@ private:
     SPicked Pick(const Pointer& pointer) const;
     void OnMouseClick(int entry, Cursor cursor); // the pointer is on it
     void RunMouseMoveAction(int entry, const SClickedZone& zone);
+    void TellThatItemIsNothingHere(int entry, const SClickedZone& zone);
+    bool HasWordsFor(Str item, Str list) const;
     bool TakeZone(int entry, const SClickedZone& zone); // false: the story refuses
     void TakePiece(int entry, const SClickedZone& zone);
     void CarryObject(int entry, const SClickedZone& zone);

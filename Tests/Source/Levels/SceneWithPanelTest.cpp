@@ -12,7 +12,16 @@ namespace {
 
 struct SceneWithPanel : testing::Test
 {
-    CPanelBench Game{{.Scripts = CPanelBench::Counting("del_hog_Shelf")}};
+    CPanelBench Game{{.Scripts = CPanelBench::Counting("del_hog_Shelf") + R"(
+        <Action Name="mc_region_Drawer"><Run Type="Region" par1="Drawer.xml"/></Action>
+        <Action Name="mc_free_Poster" Ret="0"/>
+        <Action Name="mc_TT_Poster">
+          <if Ret="1">
+            <Cursor Type="Predmet" par1="Mop"/>
+            <Actions><Run Type="Tips" par1="t_rings" par2="k_minigame"/></Actions>
+          </if>
+          <Run Type="Tips" par1="t_owls" par2="k_game_text"/>
+        </Action>)"}};
     CBaseLevel& Room = *Game.Episode().GetLevel();
 
     void Open(const wchar_t* kind, const wchar_t* zone)
@@ -64,6 +73,36 @@ TEST_F(SceneWithPanel, AnItemWorksOnlyInItsOwnPlace)
     Game.Click(CPanelBench::ScoopPlace);
     EXPECT_EQ(State(L"push", L"Scoop"), ZoneDone);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"Scoop"));
+}
+
+TEST_F(SceneWithPanel, WhatIsOnlyLookedAtAnswersAnItemAndNotTheEmptyHand)
+{
+    Open(L"free", L"Poster");
+    Game.Click(CPanelBench::Poster);
+    EXPECT_EQ(Game.CountPlayed(L"I_Remark"), 1);
+    Game.Run(8);
+    for (const wchar_t* item : {L"Scoop", L"Mop"}) // for the mop it has words of its own
+    {
+        Game.Give(item);
+        Game.Take(item);
+        Game.Click(CPanelBench::Poster);
+        EXPECT_EQ(Game.CountPlayed(L"I_Poyavlenie_podskazki_2"), 1) << item;
+        Game.RightClick();
+        Game.Run(8);
+    }
+    EXPECT_EQ(Game.CountPlayed(L"I_Remark"), 2);
+}
+
+TEST_F(SceneWithPanel, WhatIsBroughtIntoACloseUpGoesToItsOnlyPlace)
+{
+    Open(L"region", L"Drawer");
+    Open(L"push", L"Item1");
+    Game.Give(L"Item1");
+    Game.Take(L"Item1");
+    Game.Click(CPanelBench::Drawer);
+    Game.Run(1);
+    EXPECT_TRUE(Room.IsRegionOpen());
+    EXPECT_EQ(State(L"push", L"Item1"), ZoneDone);
 }
 
 TEST_F(SceneWithPanel, WhereThingsAreSoughtAClickInVainIsHeard)
