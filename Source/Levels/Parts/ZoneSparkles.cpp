@@ -15,8 +15,14 @@ constexpr const wchar_t* SparkleEffect = L"part_find_sel";
 
 // Seconds. A sparkle pauses for the least time and a part of the longest by chance; that grows with their number.
 constexpr float LeastPause = 2, LongestPauseAlone = 3, LongestPauseEach = 2, LongestPause = 14;
-constexpr float SparkleTime = 3;      // or up to twice as long
-constexpr float TimeToLookRound = 20; // after she has come in
+constexpr float SparkleTime = 3; // or up to twice as long
+
+// She finds more than she is shown: nothing begins to glint until she has been at a loss for a while.
+float GetQuietTime()
+{
+    constexpr float forLearners = 20, forOthers = 60;
+    return TempPlayer.Tutorial ? forLearners : forOthers;
+}
 
 }
 
@@ -24,7 +30,7 @@ void CZoneSparkles::TakeSparkles(kvtgame::CParticleSystem* a, kvtgame::CParticle
 {
     SparklesA = a;
     SparklesB = b;
-    Quiet = TimeToLookRound;
+    Quiet = GetQuietTime();
     for (kvtgame::CParticleSystem* system : {a, b})
     {
         if (system)
@@ -49,6 +55,7 @@ void CZoneSparkles::AddZoneSparkle(int index, SZoneSparkle::EKind kind)
     {
         return;
     }
+    Quiet = GetQuietTime();
     const int emiter = SparklesB->AddEmiter(SparkleEffect, *entry->Triangle);
     if (emiter >= 0)
     {
@@ -58,24 +65,20 @@ void CZoneSparkles::AddZoneSparkle(int index, SZoneSparkle::EKind kind)
 
 void CZoneSparkles::RemoveZoneSparkle(int index)
 {
-    std::erase_if(ZoneSparkles, [&](const SZoneSparkle& sparkle) {
+    const size_t found = std::erase_if(ZoneSparkles, [&](const SZoneSparkle& sparkle) {
         if (sparkle.Entry == index && SparklesB)
         {
             SparklesB->DelEmiter(sparkle.EmiterId);
         }
         return sparkle.Entry == index;
     });
+    Quiet = found != 0 ? GetQuietTime() : Quiet;
 }
 
 // Each sparkles now and then, and the more there are, the longer are the pauses: the scene glints, it does not blink.
-// She finds more than she is shown: at first nothing glints.
 void CZoneSparkles::UpdateZoneSparkles(float dt)
 {
     Quiet -= dt;
-    if (Quiet > 0)
-    {
-        return;
-    }
     const float count = float(ZoneSparkles.size());
     const float longestPause = count == 1 ? LongestPauseAlone : std::min(count * LongestPauseEach, LongestPause);
     for (SZoneSparkle& sparkle : ZoneSparkles)
@@ -92,6 +95,11 @@ void CZoneSparkles::UpdateZoneSparkles(float dt)
             sparkle.Timer = LeastPause + kvt::RandomUnit() * longestPause;
             break;
         case SZoneSparkle::Waiting:
+            if (Quiet > 0)
+            {
+                sparkle.State = SZoneSparkle::Idle;
+                break;
+            }
             sparkle.State = SZoneSparkle::Shown;
             sparkle.Timer = SparkleTime * (sparkle.Kind == SZoneSparkle::VaryingTime ? 1 + kvt::RandomUnit() : 1);
             SparklesB->SetEmiterState(sparkle.EmiterId,

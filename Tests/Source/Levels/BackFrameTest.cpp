@@ -132,14 +132,21 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
     zones.AddZoneSparkle(bell);
     zones.AddZoneSparkle(bell); // once is enough
     const auto isGlinting = [&] { return !Draw([&] { sparkles.Render(); }).empty(); };
+    const auto glintsWithin = [&](float seconds) {
+        for (; seconds > 0 && !isGlinting(); seconds -= 0.1f)
+        {
+            Scene.Step(0.1f);
+        }
+        return isGlinting();
+    };
 
-    Scene.Step(21.9f);
-    EXPECT_FALSE(isGlinting());
-    Scene.Step(3.3f); // 2 to 5 s after she has had 20 to look round, for 3 to 6 s
-    EXPECT_TRUE(isGlinting());
+    EXPECT_FALSE(glintsWithin(16)) << "She may look round first";
+    EXPECT_TRUE(glintsWithin(10));
     zones.RemoveZoneSparkle(bell);
     Scene.Step(0.7f);
-    EXPECT_FALSE(isGlinting());
+    zones.AddZoneSparkle(bell);
+    EXPECT_FALSE(glintsWithin(16)) << "The story has just gone on";
+    EXPECT_TRUE(glintsWithin(10));
     zones.GiveBack();
 }
 

@@ -47,7 +47,7 @@ struct TheKeepers : testing::Test
                 CGlobalRenderSystemGetInstance2()->Record(nullptr);
                 return !draws.empty();
             },
-            40);
+            80);
     }
     CHand Hand()
     {
