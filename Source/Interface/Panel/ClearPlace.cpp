@@ -19,7 +19,7 @@ namespace ClearPlace {
 namespace {
 
 // How bad it is to hide...
-constexpr float Pointed = 20, OtherWords = 10;
+constexpr float Pointed = 20, OtherWords = 10, KeptClear = 10;
 constexpr float SearchedFor = 3; // a thing of the word list
 constexpr float Usable = 1;      // whatever the story needs, and the ways out
 constexpr float Piece = 1;       // of a puzzle
@@ -45,6 +45,10 @@ float GetHiddenShare(const AABBox3& thing, const AABBox3& box)
 float WeighEntry(const CBaseBack& scene, int index)
 {
     const SBackObject& entry = *scene.GetEntry(index);
+    if (entry.Triangle && entry.TriangleModel.starts_with(L"TKC_"))
+    {
+        return KeptClear;
+    }
     if (!entry.CanBePicked() || !entry.Triangle)
     {
         return 0;

@@ -175,7 +175,11 @@ void CRegion_23_6::JudgePendingClick(float dt)
         RunAction(Completes);
         RunAction(L"a_final_minigame_Back_23_reg_6");
     }
-    else if (++TurnsInVain % TurnsUntilAWord == 0)
+    else if (++TurnsInVain == 1)
+    {
+        RunAction(L"a_first_turn_minigame_Back_23_reg_6");
+    }
+    else if (TurnsInVain % TurnsUntilAWord == 0)
     {
         RunAction(L"a_wrong_minigame_Back_23_reg_6");
     }

@@ -50,7 +50,7 @@ struct Level_14_MG2_1 : testing::Test
 
 TEST_F(Level_14_MG2_1, ANewCountGoesByTheDifficultyAndNotByTheOldTime)
 {
-    for (const auto& [skipTime, count] : {std::pair{59, 120}, {60, 80}})
+    for (const auto& [skipTime, count] : {std::pair{59, 180}, {60, 120}})
     {
         TempPlayer.SkipTime = skipTime;
         StoreTime(0, 30);
@@ -87,7 +87,19 @@ TEST_F(Level_14_MG2_1, AtZeroItIsWoundUpAndStands)
     StoreTime(0, 2);
     Enter();
     Room.Step(5);
-    EXPECT_EQ(StoredTime(), 120);
+    EXPECT_EQ(StoredTime(), 180);
+}
+
+TEST_F(Level_14_MG2_1, WhileAPorterTalksNobodyCounts)
+{
+    StoreTime(1, 0);
+    Enter();
+    Room.Step(8.1f);
+    EXPECT_EQ(StoredTime(), 52);
+    Room.Step(4.5f);
+    EXPECT_EQ(StoredTime(), 52);
+    Room.Step(2);
+    EXPECT_EQ(StoredTime(), 50);
 }
 
 TEST(Level_14_MG2_1Damaged, AClockWithoutAFaceCountsAllTheSame)
@@ -95,7 +107,7 @@ TEST(Level_14_MG2_1Damaged, AClockWithoutAFaceCountsAllTheSame)
     DamagedBench<CLevel_14_MG2_1> room(Ropes, R"(<Object NameModel="A_PuhLetaet_01"/>)");
     room.StartWith(L"active_minigame_B14_MG2");
     room.Step(1.2f);
-    EXPECT_EQ(StoredTime(), 119);
+    EXPECT_EQ(StoredTime(), 179);
 }
 
 // ---- The four rooms in the whole program
@@ -138,7 +150,7 @@ TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
     Game->Run(50); // the count begins after 27
     ASSERT_TRUE(PlayTo(Office));
     Game->Run(1.2f);
-    EXPECT_LT(StoredTime(), 98);
+    EXPECT_LT(StoredTime(), 170);
     ASSERT_TRUE(PlayTo(Hall));
     ExpectWon();
 }
@@ -212,6 +224,20 @@ TEST_F(AtticGame, TheCatLeavesTheRingOnlyForTheWool)
     EXPECT_TRUE(PlayTo(Office));
 }
 
+TEST_F(AtticGame, WhoSpeaksUpLeavesTheClockFree)
+{
+    ASSERT_TRUE(PlayTo(Sails));
+    for (const wchar_t* sail : {L"TM_B14Sail1", L"TM_B14Sail2", L"TM_B14Sail3"}) // much to see at the left
+    {
+        Hand().Click(sail);
+        Game->Run(1);
+    }
+    g_pHelpMessageWindow->Show(nullptr, 5, L"t_any", L"k_any", {}, false);
+    const kvtmath::AABBox3 words = g_pHelpMessageWindow->GetAABBox(1),
+                           clock = GetView()->GetEntry(GetView()->FindEntry(L"TKC_Clock"))->Triangle->GetAABBox(1);
+    EXPECT_TRUE(words.max.x < clock.min.x || words.min.x > clock.max.x || words.max.z < clock.min.z);
+}
+
 TEST_F(AtticGame, ASkipInALaterRoomWinsToo)
 {
     ASSERT_TRUE(PlayTo(Ropes));
@@ -230,7 +256,7 @@ TEST_F(AtticGame, FoundWithAThingInHerHandSheBeginsAgainAndKeepsWhatIsDone)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Lifted"));
     Game->Run(2);
     EXPECT_TRUE(g_pHelpMessageWindow->IsSameMessage(6, L"t_found", L"k_help_message_window", {}));
-    EXPECT_NEAR(StoredTime(), 118, 1);
+    EXPECT_NEAR(StoredTime(), 178, 1);
     ASSERT_TRUE(PlayTo(Hall));
     ExpectWon();
 }

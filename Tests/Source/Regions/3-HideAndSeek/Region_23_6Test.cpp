@@ -75,6 +75,7 @@ TEST_F(Region_23_6, WhoTurnsThemInVainIsAnsweredNowAndThen)
     for (int turn = 1; turn <= 12; turn++)
     {
         Turn(L"TM_B23" + Feathers().front().substr(2));
+        EXPECT_EQ(Scarecrow.Ran(L"a_first_turn_minigame_Back_23_reg_6"), 1);
         EXPECT_EQ(Scarecrow.Ran(L"a_wrong_minigame_Back_23_reg_6"), turn / 6);
     }
 }
