@@ -21,6 +21,7 @@ constexpr Vec3 RaisedShadow{-12, 0, -16};
 constexpr float PatTime = 1; // seconds
 constexpr float SecondsPerLog = .3f;
 constexpr GlowRule Glow{4, 4, 0.4f};
+constexpr float JoinGlow = 0.6f, JoinGlowFade = 0.7f; // the latter in a second
 
 }
 
@@ -183,7 +184,19 @@ void CLevel_1_MG::Fix(int step)
     LeanBoards();
     if (Treads.IsJoined(step / 2))
     {
-        Play(L"B1MG_Dve_doski_soedinyayutsya");
+        GreetOtherHalf(step / 2);
+    }
+}
+
+// The two halves of a log settle together, and glow for a moment.
+void CLevel_1_MG::GreetOtherHalf(int pair)
+{
+    Play(L"B1MG_Dve_doski_soedinyayutsya");
+    for (const int step : {2 * pair, 2 * pair + 1})
+    {
+        SBoard& board = Boards[Treads.GetOccupant(step)];
+        board.Raised = 1;
+        board.OnStep[step].OverlayAmount = JoinGlow;
     }
 }
 
@@ -232,6 +245,10 @@ void CLevel_1_MG::StepAlways(float dt)
     for (int board = 0; board < std::ssize(Boards); board++)
     {
         Approach(Boards[board].Raised, board == HeldBoard ? 1 : 0, SettleRate * dt);
+        for (SOverlayPiece& wood : Boards[board].OnStep)
+        {
+            Approach(wood.OverlayAmount, 0, JoinGlowFade * dt);
+        }
     }
 }
 
@@ -283,7 +300,7 @@ void CLevel_1_MG::SBoard::RenderLoose() const
 
 void CLevel_1_MG::SBoard::RenderWood(int step) const
 {
-    const SPiece& wood = OnStep[step];
+    const SOverlayPiece& wood = OnStep[step];
     ScaleAll(1 + RaisedGrowth * Raised, wood.Object); // only for the drawing: logs are joined by these boxes
     if (Raised > 0)
     {

@@ -22,7 +22,7 @@ private:
         SOverlayPiece Loose; // as it lies on the sand
         SPiece Shadow;
         std::array<SOverlayPiece, StairTreads::StepCount> OnStep; // the first of these is also the one that is carried
-        float Raised = 0;                                         // 1: in the hand; it takes a moment to settle
+        float Raised = 0; // 1: in the hand, or it has just met its other half; it takes a moment to settle
 
         void RenderLoose() const;
         void RenderWood(int step) const; // as it is carried, and as it lies on the stair
@@ -46,6 +46,7 @@ private:
     int FindFreeStep(const kvtmath::Vec3& place) const;
     void Lift(int board, const Pointer& pointer);
     void Fix(int step);
+    void GreetOtherHalf(int pair);
     void SendBack();
     void LeanBoards() const;
 

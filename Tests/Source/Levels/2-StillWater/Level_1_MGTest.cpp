@@ -10,6 +10,8 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::IsSupersetOf;
 
 namespace {
 
@@ -90,6 +92,25 @@ TEST_F(Level_1_MG, TheRightBoardLeansBesideAStranger)
     Lay(10, 7);
     EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
     EXPECT_EQ(Stair.Played(Joined), 1);
+}
+
+TEST_F(Level_1_MG, TheTwoHalvesOfALogGlowWhenTheyMeet)
+{
+    const auto glowing = [this] { return Stair.Drawn(kvtcore::EDraw::Overlay); };
+    Lay(1, 1);
+    Lay(2, 2);
+    Stair.Hover({400, -300});
+    Stair.Step(0.5f);
+    EXPECT_THAT(glowing(), IsEmpty());
+
+    Lay(7, 3);
+    Lay(8, 5);
+    Stair.Click(Step(2));
+    Stair.Click(Step(6));
+    EXPECT_THAT(glowing(), IsSupersetOf({L"S_Doska8_05", L"S_Doska2_06"}));
+    Stair.Hover({400, -300});
+    Stair.Step(1);
+    EXPECT_THAT(glowing(), IsEmpty());
 }
 
 TEST_F(Level_1_MG, AClickOnABoardThatWasJustLaidOnlyPatsIt)
