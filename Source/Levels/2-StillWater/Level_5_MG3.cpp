@@ -17,6 +17,7 @@ constexpr float MarkAngle = 30; // from one picture of a wheel to the next
 constexpr int MostClicks = 21;  // of a wheel, within a second
 constexpr float HomeRate = 2, SkipHop = 1.5f;
 constexpr float GlideRate = 20, JoinGlow = 0.5f, GlowFade = 0.7f; // rates: a second
+constexpr float Recoil = 14;                                      // of a row that runs against the frame
 
 // From the whole picture to the start. They leave the blue row so high that the others do not fit above it, and the
 // yellow one half over the red: she has to let these two wait at the lower edge until blue has come down.
@@ -89,6 +90,7 @@ void CLevel_5_MG3::Start()
     Wheels[Z] = BuildWheel(L"S_B5MGDisk_%.2d", 22, L"T_MGDisk_vert", L"B5MG3_Shag_vertikalnogo_kolesika_1");
     Held.reset();
     VainTurns = 0;
+    HasKnocked = false;
     IsWhole = IsDone();
     if (!IsWhole)
     {
@@ -191,15 +193,42 @@ void CLevel_5_MG3::DragWheel(float dt, const Pointer& pointer)
         Owed += Grip.Follow(pointer.At);
         const float whole = std::trunc(Owed); // the panels slide in whole steps
         Owed -= whole;
+        const ShutterPanels before = Panels;
         if (TurnWheel(*Held, whole))
         {
             Click(Wheels[*Held]);
         }
+        KnockOnFrame(before, *Held, whole);
     }
     if (pointer.DragEnds)
     {
         Held.reset();
         JoinPanels();
+    }
+}
+
+// A row that can go no further says so once, and bounces a little; then it waits there while the others go on.
+void CLevel_5_MG3::KnockOnFrame(const ShutterPanels& before, EAxis axis, float amount)
+{
+    if (amount == 0)
+    {
+        return;
+    }
+    const float back = amount > 0 ? -Recoil : Recoil;
+    for (const ShutterPanels::Group& row : Panels.GetGroups())
+    {
+        const bool stands = std::ranges::all_of(row, [&](int i) { return Panels.GetShift(i) == before.GetShift(i); });
+        const bool knocks = stands && std::ranges::any_of(row, [&](int i) { return !Blocks[i].Waits; });
+        for (const int i : row)
+        {
+            Blocks[i].Waits = stands;
+            Blocks[i].Shift += !knocks ? Vec3{} : axis == X ? Vec3{back, 0, 0} : Vec3{0, 0, back};
+        }
+        if (knocks)
+        {
+            Play(L"MG_Stuk");
+            HasKnocked = true;
+        }
     }
 }
 
@@ -239,6 +268,10 @@ void CLevel_5_MG3::JoinPanels()
             Blocks[i].Glow = JoinGlow;
             VainTurns = 0;
         }
+    }
+    if (std::exchange(HasKnocked, false))
+    {
+        RunAction(L"a_row_waits_b5_mg3");
     }
     for (const auto& [turns, list] : Remarks)
     {

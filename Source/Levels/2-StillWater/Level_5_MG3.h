@@ -24,6 +24,7 @@ private:
         SPiece Playing, Final, Ornament; // the last two show it in the solved picture
         kvtmath::Vec3 Shift;             // from its place in that picture, as it is seen
         float Glow = 0;                  // it has just joined its neighbour
+        bool Waits = false;              // at the frame, with its row
         Flight WayHome;
     };
     struct SWheel
@@ -54,6 +55,7 @@ private:
     void Settle(float dt);
     void PickWheel(const Pointer& pointer);
     void DragWheel(float dt, const Pointer& pointer);
+    void KnockOnFrame(const ShutterPanels& before, EAxis axis, float amount);
     bool TurnWheel(EAxis axis, float amount);
     void Click(SWheel& wheel);
     void JoinPanels();
@@ -71,4 +73,5 @@ private:
     float Owed = 0;       // of the drag, less than a step
     float ClickTimer = 0; // seconds
     int VainTurns = 0;    // of a wheel, since panels last joined
+    bool HasKnocked = false;
 };

@@ -174,6 +174,27 @@ TEST_F(Level_5_MG3, WhoTurnsInVainHearsAboutIt)
     }
 }
 
+TEST_F(Level_5_MG3, ARowKnocksOnceWhenItComesToTheFrameAndThenWaits)
+{
+    constexpr auto knock = L"MG_Stuk", remark = L"a_row_waits_b5_mg3";
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -20});
+    EXPECT_EQ(Shutter.Played(knock), 0);
+    EXPECT_EQ(Shutter.Ran(remark), 0);
+
+    const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -200}, 40);
+    EXPECT_EQ(Shutter.Played(knock), 2) << "Yellow and red; blue still sinks";
+    EXPECT_EQ(Shutter.Ran(remark), 1);
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -40}, 10);
+    EXPECT_EQ(Shutter.Played(knock), 2);
+    EXPECT_EQ(Shutter.Ran(remark), 1);
+
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, 60}, 10);
+    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -100}, 20);
+    EXPECT_EQ(Shutter.Played(knock), 4) << "They have been away from it";
+    EXPECT_LT(PlacesOf(L"S_Block%d")[7].z, start[7].z);
+}
+
 TEST_F(Level_5_MG3, ItsWheelsCanBeTurned)
 {
     const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
