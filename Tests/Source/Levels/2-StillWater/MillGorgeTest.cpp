@@ -6,7 +6,7 @@
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -47,6 +47,46 @@ TEST_F(TheGorge, WhoStopsWhileTuppenceIsInTheAirHasHisErrands)
     Restart();
     Hand().Wait(1);
     EXPECT_EQ(ValueOf(L"hint", L"B3R3"), ZoneActive);
+    EXPECT_EQ(ValueOf(L"free", L"B6Tuppence") == ZoneActive, GetView()->IsObjectVisible(L"S_Tuppence"));
+}
+
+TEST_F(TheGorge, TuppenceAnswersOnlyWhileHeIsThere)
+{
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    Hand().Click(L"TF_B6Jar");
+    ASSERT_TRUE(Hand().WaitFor([] { return ValueOf(L"free", L"B6Tuppence") == ZoneActive; }));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Tuppence"));
+    Restart();
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Tuppence"));
+    EXPECT_EQ(ValueOf(L"free", L"B6Tuppence"), ZoneDone);
+}
+
+TEST_F(TheGorge, TheMothsShowOneBoardOfTheSignpostAlsoToAnEmptyHand)
+{
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    const auto lights = [this] {
+        Hand().Click(L"TT_Signpost");
+        return Hand().WaitFor([] { return GetView()->IsObjectVisible(L"S_OverLit"); });
+    };
+    EXPECT_FALSE(lights());
+    GiveItem(L"B5Moths");
+    EXPECT_TRUE(lights());
+    EXPECT_TRUE(Hand().WaitFor([] { return !GetView()->IsObjectVisible(L"S_OverLit"); }));
+}
+
+// A list that counts its calls runs what stands outside its conditions at the last one only.
+TEST_F(TheGorge, OnTheWayThereTheDoorsOfQuayStreetAnswerEveryClick)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    CurrentLogic().SetLogicValue(L"find", L"plate_1", ZoneDone);
+    ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
+    for (const wchar_t* answer : {L"Everybody is asleep", L"slide a note", L"not knocked", L"not knocked"})
+    {
+        Hand().Click(kvtmath::Vec3{-30, 0, -60});
+        Hand().Wait(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(answer)));
+        Hand().Wait(7);
+    }
 }
 
 }
