@@ -28,7 +28,7 @@ bool PowderBalance::AreAllFilled() const
 
 int PowderBalance::GetLean() const
 {
-    return std::clamp(GetWeight(Left) - GetWeight(Right), -1, 1);
+    return GetWeight(Left) - GetWeight(Right);
 }
 
 std::optional<PowderBalance::SPour> PowderBalance::FindPour() const

@@ -25,7 +25,7 @@ public:
     const std::vector<int>& GetLoads(int pan) const { return Sides[size_t(pan)]; } // the last lies on top
     bool IsEmptyCup(int load) const { return load < Cups && !Filled[size_t(load)]; }
     bool AreAllFilled() const;
-    int GetLean() const;                   // 1: the left pan is the heavier, -1: the right one, 0: neither
+    int GetLean() const;                   // by how much the left pan is the heavier; below 0: the right one
     std::optional<SPour> FindPour() const; // the cup that can be filled now
 
 private:
