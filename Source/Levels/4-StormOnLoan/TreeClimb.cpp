@@ -14,6 +14,8 @@ namespace {
 constexpr int FalseHolds[] = {10, 18, 25};
 constexpr int TopForFeet = 33, TopForHands = 35;
 
+constexpr float AboveTheArrow = 30;
+
 struct SScrollStep
 {
     int Zone; // when both boots have reached it
@@ -201,11 +203,12 @@ TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
     return move;
 }
 
-// The lower boot hangs no higher in the view than at the beginning: so the mittens find all that they reach in it.
+// The lower boot hangs hardly higher in the view than at the beginning, just clear of the arrow that leads out: so the
+// mittens find all that they reach in it.
 float TreeClimb::GetHeight() const
 {
     const auto lowerBoot = [](const Pose& pose) { return std::min(pose[LeftFoot].z, pose[RightFoot].z); };
-    return std::clamp(lowerBoot(Now) - lowerBoot(Start), Height, FullHeight);
+    return std::clamp(lowerBoot(Now) - lowerBoot(Start) - AboveTheArrow, Height, FullHeight);
 }
 
 // Both hands, or both feet.

@@ -47,6 +47,9 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     Game->Run(2);
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Fizz1")) << "It was no candle";
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Fizz2"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Smoke")) << "That costs her a moment";
+    Game->Run(5);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Smoke"));
     PlayFor(L"B16Candles");
     EXPECT_EQ(ValueOf(L"hog", L"B16Hog"), ZoneDone);
 }

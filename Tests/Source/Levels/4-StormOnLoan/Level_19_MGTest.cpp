@@ -145,6 +145,27 @@ TEST_F(Level_19_MG, TheHeavierPanSinksButNotPastTheStop)
     EXPECT_LT(Balance.PlaceOf(Left).z, level - 15);
 }
 
+// What the needle shows is the number of the cup that can be filled.
+TEST_F(Level_19_MG, TheNeedleComesToRestAtTheMarkOfTheDifference)
+{
+    constexpr float mark = 0.07f; // radians, to the side of the lighter pan
+    const auto expectMark = [&](float number) {
+        for (int i = 0; i < 60; i++)
+        {
+            Balance.Step(0.05f);
+        }
+        EXPECT_NEAR(Balance->GetStaticObject(L"S_Needle")->GetAngleAxisY(), number * mark, mark / 8) << number;
+    };
+    Move(Three, Left);
+    expectMark(3);
+    Move(Eight, Right);
+    expectMark(-5);
+    Move(Five, Left); // empty
+    expectMark(-5);
+    Move(SmallWeight, Right);
+    expectMark(-8); // its last one
+}
+
 TEST_F(Level_19_MG, AResetEmptiesTheCupsAndCallsBackWhatIsInTheAir)
 {
     WeighFive();

@@ -57,7 +57,7 @@ TEST(TreeClimb, TwoShareASoundBranchAndNobodyARottenOne)
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, 22);
     EXPECT_EQ(climb.GetHeight(), 0);
     EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {-10, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Holds);
-    EXPECT_EQ(climb.GetHeight(), 100) << "The view follows the lower boot";
+    EXPECT_EQ(climb.GetHeight(), 70) << "The view follows the lower boot, and keeps it above the way out";
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, -22) << "It has made room";
     EXPECT_EQ(climb.Try(TreeClimb::LeftHand, zones[0], 0).Fault, TreeClimb::EFault::NoRoom);
 }
