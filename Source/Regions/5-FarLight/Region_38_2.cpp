@@ -122,6 +122,11 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
             others.push_back(token.Slot.GetPlace());
         }
     }
+    if (!pointer.Gone)
+    {
+        Held->Slot.Pull(pointer.At + GrabOffset, others); // a quick hand moves and lets go in one frame
+        Held->Put(Held->Slot.GetPlace());
+    }
     if (pointer.DragEnds)
     {
         Held->Slot.Settle(others);
@@ -131,10 +136,7 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
             Answer();
         }
         Held = nullptr;
-        return;
     }
-    Held->Slot.Pull(pointer.At + GrabOffset, others);
-    Held->Put(Held->Slot.GetPlace());
 }
 
 // Whoever makes room may lie anywhere. Only when all others are at home is the keeper's stop an answer.

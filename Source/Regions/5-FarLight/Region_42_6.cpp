@@ -16,7 +16,7 @@ constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
 constexpr kvtmath::Vec3 Clasp{0, 0, -90};                            // where all tips meet
-constexpr float JoinReach = 30;                                      // a rib is some 200 long, and nobody measures
+constexpr float JoinReach = 60;                                      // a rib is some 200 long, and nobody measures
 constexpr float HalfWidth = 428, HalfHeight = 268;                   // of what the frame leaves of the picture
 constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f;  // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
@@ -46,6 +46,7 @@ void CRegion_42_6::Start()
     Hand.Reset();
     Held = nullptr;
     FadeIn = {};
+    Feather = Mesh(*this, L"T_Feather");
     Layers.clear();
     for (int i = 0; i < RibCount; i++)
     {
@@ -129,6 +130,10 @@ void CRegion_42_6::Step(float dt, const Pointer& pointer)
     if (hovered && pointer.OfferPress(L"cur_vzat"))
     {
         Take(*hovered, pointer);
+    }
+    else if (!hovered && pointer.Over(Feather) && pointer.OfferPress(L"cur_click"))
+    {
+        RunAction(L"a_feather_B42R6");
     }
 }
 

@@ -50,6 +50,7 @@ private:
 
     std::array<SRib, RibCount> Ribs;
     std::vector<SRib*> Layers; // the last lies on top
+    kvtgame::CTriangleObject3D* Feather = nullptr; // in the gap of the missing rib
     kvtgame::CStaticObject3D* Mask = nullptr;
     Carry Hand;
     SRib* Held = nullptr;

@@ -12,6 +12,13 @@ float Along(const Vec3& vector, const Vec3& way)
     return vector.x * way.x + vector.z * way.z;
 }
 
+Vec3 FindNearest(const Vec3& point, const Vec3& from, const Vec3& to)
+{
+    const Vec3 way = to - from;
+    const float length = Along(way, way);
+    return length > 0 ? from + way * std::clamp(Along(point - from, way) / length, 0.f, 1.f) : from;
+}
+
 }
 
 TokenSlot::TokenSlot(std::vector<Vec3> nodes, std::string_view ways, int start)
@@ -58,14 +65,52 @@ float TokenSlot::Reach(const SPiece& piece, float to, std::span<const Vec3> othe
     return to;
 }
 
-// A quick hand is several pieces ahead of it. Each brings it nearer, so this ends.
+// A quick hand cuts corners. Whoever points at the slot means that place, however the pull there is turned.
 void TokenSlot::Pull(const Vec3& wanted, std::span<const Vec3> others)
 {
-    while (PullAlong(wanted, others))
+    for (const Vec3& place : FindWay(wanted))
     {
+        while (PullAlong(place, others))
+        {
+        }
+        if (Place != place)
+        {
+            return;
+        }
     }
 }
 
+// By all nodes on the way to the place in the slot at which the hand points; else just the hand's.
+std::vector<Vec3> TokenSlot::FindWay(const Vec3& wanted) const
+{
+    float nearest = Width / 2;
+    std::optional<int> piece; // from that node to the next
+    Vec3 end = wanted;
+    for (int i = 0; i < std::ssize(Ways); i++)
+    {
+        const Vec3 place = FindNearest(wanted, Nodes[i], Nodes[i + 1]);
+        if (const float away = kvtmath::Distance2D(place, wanted); away < nearest)
+        {
+            nearest = away;
+            piece = i;
+            end = place;
+        }
+    }
+    std::vector<Vec3> way;
+    const auto [before, after] = std::minmax({Node, Target.value_or(Node)});
+    for (int i = after; piece && i <= *piece; i++)
+    {
+        way.push_back(Nodes[i]);
+    }
+    for (int i = before; piece && i > *piece; i--)
+    {
+        way.push_back(Nodes[i]);
+    }
+    way.push_back(end);
+    return way;
+}
+
+// Each piece brings it nearer, so this ends.
 bool TokenSlot::PullAlong(const Vec3& wanted, std::span<const Vec3> others)
 {
     if (!Target)

@@ -8,8 +8,9 @@
 #include <vector>
 
 // A token in a slot that runs from node to node, level or upright. It follows a pull along the piece of slot that it is
-// in, and round its corners; on a node it takes the way on which it is pulled harder. Slots cross and join: it stops where it touches another
-// token, and never rests where one lies.
+// in, and round its corners to where the hand points in the slot. If that points elsewhere, it takes on a node the way
+// on which it is pulled harder. Slots cross and join: it stops where it touches another token, and never rests where one
+// lies.
 class TokenSlot
 {
 public:
@@ -27,6 +28,7 @@ public:
 
 private:
     kvtmath::Vec3 GetWayTo(int neighbour) const; // one unit long
+    std::vector<kvtmath::Vec3> FindWay(const kvtmath::Vec3& wanted) const;
     void ChooseWay(const kvtmath::Vec3& pull);
 
     struct SPiece // of slot, from Node to Target

@@ -151,9 +151,9 @@ TEST_F(Region_42_6, ARibFliesBackFromOutsideAndJoinsOnlyFromNearBy)
     Shade.Hand().Put(Rib, {-460, 100});
     Shade.Step(0.5f);
     EXPECT_LT(RibFrom(-231, 160), 0.1f);
-    Shade.Hand().Put(Rib, {-45, 60});
+    Shade.Hand().Put(Rib, {-50, 110});
     EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
-    Shade.Hand().Put(Rib, {-15, 40});
+    Shade.Hand().Put(Rib, {-30, 80}); // over its neighbours, as a quick hand leaves it
     EXPECT_LT(RibFrom(-20, 36), 1);
     EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 1);
 }
@@ -165,6 +165,15 @@ TEST_F(Region_42_6, InTheGapOfItsTwinARibLiesButDoesNotHold)
     EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
     Shade.Solve();
     EXPECT_EQ(Shade.Ran(Won), 1);
+}
+
+TEST_F(Region_42_6, OnlyAFreeFeatherAnswers)
+{
+    Shade.Click(L"T_Feather");
+    EXPECT_EQ(Shade.Ran(L"a_feather_B42R6"), 1);
+    Shade.Hand().Put(L"T_H42Shell04", Shade.Hand().PlaceOf(L"T_Feather")); // in the gap of its twin it covers a part
+    Shade.Click(L"T_H42Shell04");
+    EXPECT_EQ(Shade.Ran(L"a_feather_B42R6"), 1);
 }
 
 TEST_F(Region_42_6, ASkipEmptiesHerHand)

@@ -36,7 +36,7 @@ TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
     }
     const auto mended = [] {
         return ValueOf(L"find", L"B42Burner") == 3 && ValueOf(L"find", L"B42Works") == 3 &&
-               ValueOf(L"find", L"B42Shade") == 3 && ValueOf(L"push", L"B29Cloth") == 3 && IsIn(Room);
+               ValueOf(L"find", L"B42Shade") == 3 && ValueOf(L"hint", L"B42Soot") == 3 && IsIn(Room);
     };
     ASSERT_TRUE(PlayUntil(mended, GetParam()));
     Game->Run(3);

@@ -1,6 +1,7 @@
 #include "Regions/5-FarLight/Region_38_2.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Input/InputMouseWinPC.h"
 
 #include <gtest/gtest.h>
 
@@ -49,6 +50,22 @@ TEST(TokenSlot, AQuickHandTakesItRoundAllCorners)
     EXPECT_EQ(slot.GetNode(), 3);
 }
 
+// Straight from one end to the other: the harder pull would lead away from it.
+TEST(TokenSlot, AHandThatCutsTheCornersIsUnderstood)
+{
+    const std::vector<Vec3> nodes{{170, 0, 178}, {310, 0, 178}, {310, 0, -50}, {-190, 0, -50}};
+    TokenSlot slot(nodes, "RDL", 1);
+    for (const int node : {3, 0, 2, 1})
+    {
+        slot.Pull(nodes[node] + Vec3{8, 0, -8});
+        slot.Settle();
+        EXPECT_EQ(slot.GetNode(), node);
+    }
+    const Vec3 other{60, 0, -50};
+    slot.Pull(nodes[3], {&other, 1});
+    EXPECT_EQ(slot.GetPlace(), (Vec3{60 + TokenSlot::Width, 0, -50}));
+}
+
 TEST(TokenSlot, TwoNodesInOnePlaceLeaveItWhereItIs)
 {
     TokenSlot slot({{5, 0, 5}, {5, 0, 5}}, "D", 0);
@@ -86,6 +103,21 @@ TEST(Region_38_2, ItWinsOnceAndAfterAResetToo)
     board.Solve();
     EXPECT_EQ(board.Ran(Win), 1);
     EXPECT_EQ(board.CountProblems(), 0);
+}
+
+TEST(Region_38_2, AHandThatMovesAndLetsGoInOneFrameTakesTheTokenAlong)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    CHand hand = board.Hand();
+    const Vec3 before = hand.PivotOf(L"S_Fishka3");
+    hand.MoveTo(L"T_Fishka3");
+    hand.Press();
+    kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    mouse->FeedMove(mouse->GetPoint().x, mouse->GetPoint().z - 114, true);
+    hand.Release();
+    board.Step(0.5f);
+    EXPECT_NEAR(before.z - hand.PivotOf(L"S_Fishka3").z, 114, 0.1);
 }
 
 TEST(Region_38_2, TheKeeperStandsInTheMoonsWayUntilHeStepsAside)

@@ -1,4 +1,4 @@
-#include "Levels/1-Ledger/DustCoat.h"
+#include "Levels/SceneKit/DustCoat.h"
 
 #include "Helpers/source/Motion.h"
 #include "Tavo/Objects/StaticObject3D.h"
@@ -9,8 +9,7 @@ using kvtmath::Vec3;
 
 namespace {
 
-constexpr kvtmath::AABBox3 Seen{{-490, 0, -240}, {490, 0, 370}}; // above the panel
-constexpr float FadeRate = 4;                                    // in a second
+constexpr float FadeRate = 4; // in a second
 
 float DistanceToWay(const Vec3& point, const Vec3& from, const Vec3& to)
 {
@@ -22,7 +21,7 @@ float DistanceToWay(const Vec3& point, const Vec3& from, const Vec3& to)
 
 }
 
-DustCoat::DustCoat(kvtgame::CStaticObject3D* model) : Model(model)
+DustCoat::DustCoat(kvtgame::CStaticObject3D* model, const FCounts& counts) : Model(model)
 {
     if (!Model)
     {
@@ -31,8 +30,7 @@ DustCoat::DustCoat(kvtgame::CStaticObject3D* model) : Model(model)
     for (const kvtcore::SVertex& vertex : Model->GetMesh().GetVertices())
     {
         const Vec3 at = Model->GetPosition3D() + vertex.Place;
-        const bool counts = Seen.min.x < at.x && at.x < Seen.max.x && Seen.min.z < at.z && at.z < Seen.max.z;
-        Points.push_back({{at.x, 0, at.z}, counts});
+        Points.push_back({{at.x, 0, at.z}, counts(at)});
     }
     Step(0);
 }
