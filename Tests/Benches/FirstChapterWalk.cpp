@@ -105,6 +105,7 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {Landing, L"B1R3", L"morph", L"B1_reg_3"},
     {Landing, L"B1R3", L"find", L"B1Dnevnik"},
     {Landing, nullptr, L"hint", L"B1Boat", 0, L"TT_Boat"},
+    {Landing, nullptr, L"hint", L"B1Heron", 0, L"TT_Heron"},
     {Landing, nullptr, L"find", L"B1Sovok"},
     {Landing, L"B1R1", L"push", L"B1Sovok"},
     {Landing, L"B1R1", L"find", L"B1Key"},

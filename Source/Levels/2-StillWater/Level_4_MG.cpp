@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <utility>
 
 using kvtmath::HalfTurn;
 using kvtmath::Vec3;
@@ -14,6 +15,7 @@ const SceneClass<CLevel_4_MG> Joins{L"Back_4_MG.xml"};
 
 constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
+constexpr float SlipRate = 1.5f;
 constexpr float SkipHop = 1.5f;
 constexpr float TumbleRate = 4 * HalfTurn;           // radians in a second: done before it lands
 constexpr float MarkAngle = 0.1076f, NeedleRate = 2; // radians: between two marks of the dial, and in a second
@@ -48,6 +50,7 @@ void CLevel_4_MG::Start()
     PennyAngle = 0;
     Needle = {Model(*this, L"S_Needle")};
     NeedleAngle = 0;
+    SaidManyTurns = false;
 }
 
 // The script runs the win lists when the coin has landed.
@@ -127,14 +130,22 @@ void CLevel_4_MG::EndTurn()
     Works.Turn(ActiveKnob);
     PennyAngle = Works.IsUpsideDown() ? HalfTurn : 0;
     Coin.SetAngleAxisY(PennyAngle);
-    if (const TollWorks::EFall fall = Works.FallBack(); fall != TollWorks::EFall::None)
+    switch (Works.FallBack())
     {
+    case TollWorks::EFall::DownAPipe:
         SendDownTheTube();
-        RunAction(fall == TollWorks::EFall::DownAPipe ? L"a_penny_fell_b4_mg" : L"a_penny_slipped_b4_mg");
-    }
-    else if (Works.GetClicks() == MostClicksForMerit + 1)
-    {
-        RunAction(L"a_many_turns_b4_mg");
+        RunAction(L"a_penny_fell_b4_mg");
+        break;
+    case TollWorks::EFall::OffTheMoon:
+        PennyLands = 0;
+        Coin.FlyTo(TurnStart, SlipRate, SkipHop);
+        RunAction(L"a_penny_slipped_b4_mg");
+        break;
+    case TollWorks::EFall::None:
+        if (Works.GetClicks() > MostClicksForMerit && !std::exchange(SaidManyTurns, true))
+        {
+            RunAction(L"a_many_turns_b4_mg");
+        }
     }
 }
 

@@ -9,7 +9,7 @@
 
 // The toll machine of Quay Street: a click on a hub turns its arm, and the arm hands the penny on. It is solved when
 // the penny has come from the funnel to the slot. Two arms end over a pipe, which sends it back to the beginning; a
-// third pipe lets it pass only the right way up, and every arm stands it on its head. The needle above the board sinks
+// third place takes it only the right way up, and every arm stands it on its head. The needle above the board sinks
 // with every turn: at rest it has lost its patience, and there is no merit any more.
 class CLevel_4_MG : public CLevelPuzzle
 {
@@ -44,6 +44,7 @@ private:
     float PennyAngle = 0;            // radians; upside down is half a turn
     float PennyLands = 0;            // the angle at which its flight ends
     float NeedleAngle = 0;           // radians, clockwise
+    bool SaidManyTurns = false;      // the needle is in the red
     Timer Turning;                   // half a turn
     int ActiveKnob = 0;              // while it turns
     kvtmath::Vec3 TurnStart;         // of the coin

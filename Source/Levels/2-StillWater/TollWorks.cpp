@@ -3,6 +3,7 @@
 #include "Tavo/Core/Find.h"
 
 #include <optional>
+#include <utility>
 
 namespace {
 
@@ -46,7 +47,7 @@ void TollWorks::Turn(int knob)
 {
     if (const std::optional<int> across = FindPlaceAcross(knob, CoinPlace))
     {
-        CoinPlace = *across;
+        LastPlace = std::exchange(CoinPlace, *across);
         UpsideDown = !UpsideDown;
         Clicks++;
     }
@@ -59,7 +60,7 @@ TollWorks::EFall TollWorks::FallBack()
     {
         return EFall::None;
     }
-    CoinPlace = Funnel;
+    CoinPlace = slips ? LastPlace : Funnel;
     UpsideDown = false;
     return slips ? EFall::OffTheMoon : EFall::DownAPipe;
 }

@@ -141,7 +141,7 @@ struct FirstScene : testing::Test
     {
         constexpr float show = 3; // seconds in which Tuppence finds the scoop, or the scoop bails
         return {[this] { Click(PlaceOf(L"TR_B1R3")), Take(L"TF_B1Dnevnik"), Click(CloseButton), Run(show); },
-                [this] { Click(PlaceOf(L"TT_Boat")), Run(2 * show); },
+                [this] { Click(PlaceOf(L"TT_Boat")), Run(1), Click(PlaceOf(L"TT_Heron")), Run(2 * show); },
                 [this] { Take(L"TF_B1Sovok"); },
                 [this] { Click(PlaceOf(L"TR_B1R1")), Use(L"B1Sovok", L"TFP_B1Sovok"), Run(show), Click(CloseButton); },
                 [this] { Click(PlaceOf(L"TR_B1R1")), Take(L"TF_B1Key"); }, // it closes by itself

@@ -74,18 +74,31 @@ TEST_F(Level_4_MG, WhereverItReachesAPipeThePennyFallsBackToTheFunnel)
 
 TEST_F(Level_4_MG, OnlyAPennyThatComesUprightStaysOnTheLittleMoon)
 {
-    const kvtmath::Vec3 funnel = PlaceOf(Penny);
     Turn({13, 19, 12, 1, 20, 18, 14, 17}); // the short way
+    const kvtmath::Vec3 before = PlaceOf(Penny);
     EXPECT_NEAR(AngleOf(Penny), 0, 0.001f);
-    Turn({11});
-    EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), 1);
-    Machine.Step(1);
-    EXPECT_TRUE(PennyIsAt(funnel));
-    EXPECT_NEAR(AngleOf(Penny), 0, 0.001f);
+    for (int tries = 1; tries <= 2; tries++)
+    {
+        Turn({11});
+        Machine.Step(1);
+        EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), tries);
+        EXPECT_TRUE(PennyIsAt(before));
+        EXPECT_NEAR(AngleOf(Penny), 0, 0.001f);
+    }
+    Turn({17, 14, 6, 13, 5, 11}); // back to the fork, and round
+    EXPECT_FALSE(PennyIsAt(before));
+    Turn({3, 9, 2, 10, 4});
+    EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), 2);
+    EXPECT_EQ(Machine.Ran(Won), 1);
+}
 
-    Turn({13, 19, 12, 1, 20, 18, 6, 13, 5, 11});
-    EXPECT_FALSE(PennyIsAt(funnel));
-    EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), 1);
+TEST_F(Level_4_MG, TheRedOfTheDialIsNoticedAlsoWhenTheTurnIntoItEndsInAFall)
+{
+    Turn({20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 13, 19});
+    Turn({7}, 2); // the 21st
+    EXPECT_EQ(Machine.Ran(L"a_many_turns_b4_mg"), 0);
+    Turn({20, 20});
+    EXPECT_EQ(Machine.Ran(L"a_many_turns_b4_mg"), 1);
 }
 
 // How many ways of at most so many turns lead to the slot without a fall.
@@ -119,6 +132,13 @@ TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
     Turn({13, 19, 12, 1, 20, 18, 6, 13, 5, 11, 11, 11, 11, 11, 11, 11, 3, 9, 2, 10, 4}); // 21
     ASSERT_EQ(Machine.Ran(Won), 1);
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
+
+    Machine.Leave();
+    Machine.Start();
+    Turn({13, 19, 12, 1, 20, 18, 14, 17, 11}); // off the moon once
+    Turn({17, 14, 6, 13, 5, 11, 3, 9, 2, 10, 4}, 1.8f);
+    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(12));
+    TempPlayer.Achievements.clear();
 
     Machine.Leave();
     Machine.Start();

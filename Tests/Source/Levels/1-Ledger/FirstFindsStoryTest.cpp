@@ -1,0 +1,77 @@
+// What she looks for in the first two places, in the whole program: a scoop among sticks, and a badge at a ribbon.
+
+#include "Benches/PlaceTest.h"
+#include "Levels/BaseBack.h"
+#include "Tavo/Sound/GameSoundSystem.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+using testing::Contains;
+
+constexpr const wchar_t *Landing = L"Back_1.xml", *Hall = L"Back_2.xml", *Street = L"Back_4.xml";
+
+struct FirstFinds : CPlaceTest
+{
+    static bool Shows(const wchar_t* model) { return GetView()->IsObjectVisible(model); }
+
+    bool Arrive(const wchar_t* place)
+    {
+        return BeginIn(place) && CStoryPlayer(*Game, EPace::Hurried).WaitForHerTurn();
+    }
+    void Click(const wchar_t* mesh)
+    {
+        Hand().Click(mesh);
+        Game->Run(1);
+    }
+};
+
+}
+
+TEST_F(FirstFinds, TuppencePartsWithTheScoopOnceSheKnowsWhatItIsFor)
+{
+    ASSERT_TRUE(Arrive(Landing));
+    OpenZone(L"hint", L"B1Boat"); // the letter has been read
+    Click(L"TT_Heron");
+    EXPECT_TRUE(Shows(L"S_ScoopStick"));
+
+    Click(L"TT_Boat");
+    Game->Run(5);
+    EXPECT_TRUE(Shows(L"S_ScoopStick")) << "He brings nothing by himself";
+    EXPECT_FALSE(Shows(L"F_B1Sovok"));
+
+    Click(L"TT_Heron");
+    EXPECT_FALSE(Shows(L"S_ScoopStick"));
+    Restart(); // while it is in the air
+    Game->Run(5);
+    EXPECT_TRUE(Shows(L"F_B1Sovok"));
+    EXPECT_FALSE(Shows(L"S_ScoopStick"));
+    EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B1Sovok"); }));
+}
+
+TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
+{
+    ASSERT_TRUE(Arrive(Hall));
+    ASSERT_EQ(ValueOf(L"find", L"lantry_1"), ZoneDone);
+    Click(L"TF_B2Badge");
+    EXPECT_TRUE(Shows(L"F_B2Badge"));
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B2Badge"));
+
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B2Badge"); }));
+    EXPECT_EQ(ValueOf(L"find", L"ledger"), ZoneDone);
+    EXPECT_FALSE(Shows(L"F_B2Badge"));
+}
+
+TEST_F(FirstFinds, EveryClickOnASleepingDoorHasAnAnswer)
+{
+    ASSERT_TRUE(Arrive(Street));
+    for (int click = 1; click <= 4; click++)
+    {
+        std::vector<std::wstring> sounds;
+        CGlobalGameSoundSystemGetInstance()->Record(&sounds);
+        Click(L"TT_Doors");
+        CGlobalGameSoundSystemGetInstance()->Record(nullptr);
+        EXPECT_THAT(sounds, Contains(L"I_Remark")) << click;
+    }
+}
