@@ -1,6 +1,7 @@
 #include "Levels/3-HideAndSeek/Level_14_MG2_1.h"
 
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Core/Random.h"
@@ -263,8 +264,14 @@ void CLevel_14_MG2_1::RenderEntry(SBackObject& entry)
     CBaseLevel::RenderEntry(entry); // the anchor's dust drifts over the clock
 }
 
+// Chatter gives way to what she has to say herself.
 void CLevel_14_MG2_1::ShowRandomGuardHelp() const
 {
     const auto [porter, line] = std::div(PorterLines.Draw(), LinesOfEachPorter);
-    Say(*this, BoltFace + porter, kvt::Format(L"stragnik%i_help_00%i", porter + 1, line + 1));
+    const std::wstring words = kvt::Format(L"stragnik%i_help_00%i", porter + 1, line + 1);
+    if (g_pHelpMessageWindow)
+    {
+        g_pHelpMessageWindow->Show(GetEpisod(), BoltFace + porter, L"tt_" + words, L"k_help_message_window",
+                                   L"sound_" + words, false);
+    }
 }

@@ -3,6 +3,7 @@
 
 #include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
+#include "Levels/SceneKit/Scene.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
@@ -35,8 +36,6 @@ TEST_P(TheCustomsHouse, TheHintsLeadThroughItsThreePuzzles)
 
     OpenZone(L"hog", L"B14Tally");
     ASSERT_TRUE(PlayInTheHall([] { return TempPlayer.HasPredmet(L"B18Slip"); }));
-    OpenZone(L"region", L"B14Chart");
-    OpenZone(L"hint", L"B14Chart");
     ASSERT_TRUE(PlayInTheHall([] { return TempPlayer.HasPredmet(L"B10Chart"); }));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ChestOpen"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B18Slip"), 1);
@@ -54,7 +53,7 @@ TEST_P(TheCustomsHouse, CordialSlippersAndGameBringOnePassThoughTheProgramEndsIn
     Game->Run(2);
     ASSERT_EQ(ValueOf(L"find", L"porters_2"), 1);
     Restart(); // in the middle of their talk
-    ASSERT_TRUE(PlayUntilOpen(L"push", L"B21Slippers"));
+    ASSERT_TRUE(PlayInTheHall([] { return FindValue(L"porters_2") == ZoneDone; }));
     GiveItem(L"B21Slippers");
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam())); // the slippers take her upstairs
     ASSERT_TRUE(player.ClickMesh(L"TPO_B14Room1Back") && Game->WaitFor([] { return IsIn(Hall); }));
@@ -66,6 +65,23 @@ TEST_P(TheCustomsHouse, CordialSlippersAndGameBringOnePassThoughTheProgramEndsIn
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B14Pass"), 1);
     ASSERT_TRUE(PlayUntilOpen(L"portal", L"B14B11"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Warm"));
+}
+
+TEST_P(TheCustomsHouse, SlippersMayBePutOnBeforeTheGameIsNamed)
+{
+    ASSERT_TRUE(PlayUntilOpen(L"push", L"B21Slippers"));
+    CStoryPlayer player(*Game, GetParam());
+    const auto bring = [&](const wchar_t* item, const wchar_t* place) {
+        GiveItem(item);
+        return player.WaitForHerTurn() && player.TakeFromPanel(item) && player.ClickMesh(place);
+    };
+    ASSERT_TRUE(bring(L"B21Slippers", L"TFP_B21Slippers"));
+    Game->Run(6);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Boots"));
+    EXPECT_TRUE(IsIn(Hall) && ValueOf(L"hog", L"B14Game") != ZoneActive);
+    ASSERT_TRUE(bring(L"B26Cordial", L"TFP_B26Cordial"));
+    ASSERT_TRUE(PlayUntilOpen(L"hog", L"B14Game"));
+    EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam()));
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, TheCustomsHouse, testing::Values(EPace::Patient, EPace::Hurried));

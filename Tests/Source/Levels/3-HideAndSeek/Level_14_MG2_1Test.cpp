@@ -7,7 +7,9 @@
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "Support/TestFolder.h"
+#include "Tavo/Gui/DialogManager.h"
 
 #include <gtest/gtest.h>
 
@@ -236,6 +238,16 @@ TEST_F(AtticGame, WhoSpeaksUpLeavesTheClockFree)
     const kvtmath::AABBox3 words = g_pHelpMessageWindow->GetAABBox(1),
                            clock = GetView()->GetEntry(GetView()->FindEntry(L"TKC_Clock"))->Triangle->GetAABBox(1);
     EXPECT_TRUE(words.max.x < clock.min.x || words.min.x > clock.max.x || words.max.z < clock.min.z);
+}
+
+TEST_F(AtticGame, SheIsHeardThoughAPorterTalks)
+{
+    Game->Run(32); // the count has begun after 27, and its first message has gone
+    ASSERT_TRUE(Game->WaitFor([] { return g_pHelpMessageWindow->GetVisible(); }));
+    Hand().Click(L"TT_Door");
+    Game->Run(0.2f);
+    EXPECT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3{});
+    EXPECT_FALSE(g_pHelpMessageWindow->GetVisible());
 }
 
 TEST_F(AtticGame, ASkipInALaterRoomWinsToo)
