@@ -210,6 +210,7 @@ void CLevel_5_MG2::Step(float dt, const Pointer& pointer)
         if (Net.InHand)
         {
             CatchAround(Danger);
+            LureTheLast();
         }
     }
 }
@@ -256,6 +257,18 @@ void CLevel_5_MG2::GatherAtTheTorch()
     {
         moth.MoveHome(Flame +
                       Vec3{std::lerp(-FlameYard, FlameYard, kvt::RandomUnit()), 0, FlameYard * kvt::RandomUnit()});
+    }
+}
+
+// A net that waits, or only creeps, makes them curious: whoever has patience need not go after them.
+void CLevel_5_MG2::LureTheLast()
+{
+    if (Caught >= MothCount - FewLeft && Alarm == 0)
+    {
+        for (SButterfly& moth : Butterflies)
+        {
+            moth.MoveHome(Net.CatchPoint);
+        }
     }
 }
 

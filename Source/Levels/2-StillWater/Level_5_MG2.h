@@ -59,6 +59,7 @@ private:
     void GrowTame(float dt);
     void CatchAround(const kvtmath::Vec3& point);
     void GatherAtTheTorch();
+    void LureTheLast();
     void SetCaught(int count);
     void DrawButterfly(const SButterfly& moth) const;
 

@@ -94,6 +94,25 @@ TEST_F(Level_5_MG2, AHastyHandFillsTheJarTooOnceTheyAreUsedToIt)
     EXPECT_GT(time, 15) << "It is no match for a slow one";
 }
 
+// It stands in a corner far from the torch, where the others have their home.
+TEST_F(Level_5_MG2, TheLastFourComeToANetThatWaits)
+{
+    CHand hand = Wall.Hand();
+    Vec3 net{0, 0, 100};
+    hand.MoveTo({net.x, net.z});
+    hand.Press();
+    for (float time = 0; time < 300 && CountMoths() > 4; time += hand.GetFrameTime())
+    {
+        const auto moth = std::ranges::find_if(Wall->GetButterflies(), &CLevel_5_MG2::SButterfly::Alive);
+        const Vec3 way = moth->GetPosition() - net;
+        net += way * std::min(190 * hand.GetFrameTime() / std::max(kvtmath::Distance2D(way, {}), 1.f), 1.f);
+        hand.MoveTo({net.x, std::max(net.z, -120.f)});
+    }
+    ASSERT_LE(CountMoths(), 4);
+    hand.MoveTo({-430, 330}, 240);
+    EXPECT_TRUE(hand.WaitFor([this] { return CountMoths() == 0; }));
+}
+
 TEST_F(Level_5_MG2, ANetThatNobodyHoldsCatchesNothing)
 {
     Wall.Step(10);
