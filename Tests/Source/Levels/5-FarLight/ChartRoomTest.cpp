@@ -45,6 +45,25 @@ TEST_F(StarAtlas, LeftOpenAtTheEndOfTheProgramItIsShutAndOpensAgain)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Dim"));
 }
 
+TEST_F(StarAtlas, TheArrowBelowItsPageShutsItAndOnlyThenLeadsDown)
+{
+    ASSERT_TRUE(BeginIn(Room));
+    Hand().Click(L"TM_B38Atlas");
+    Game->Run(1);
+    GetView()->RunAction(L"a_skip");
+    Game->Run(1.5f);
+    Hand().Click(L"TPO_B38B29"); // the page is just being turned
+    Game->Run(5);
+    ASSERT_TRUE(GetView()->IsObjectVisible(L"S_Code"));
+    Hand().Click(L"TPO_B38B29");
+    Game->Run(3);
+    ASSERT_TRUE(IsIn(Room));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Code"));
+    Hand().Click(L"TPO_B38B29");
+    Game->Run(3);
+    EXPECT_TRUE(IsIn(L"Back_29.xml"));
+}
+
 TEST_F(StarAtlas, ItsSkipLeavesTheBoardsUnsolved)
 {
     ASSERT_TRUE(BeginIn(Room));
