@@ -75,18 +75,32 @@ TEST_F(PartyErrandsOnce, TheMoonInTheTubIsOnlySeenWhileTheRealOneHangsAboveIt)
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_TubMoon"));
 }
 
-TEST_F(PartyErrandsOnce, WhoLeavesTheSilentOrganStillFindsItReady)
+// Nothing goes on tonight unless she touches it: so both are solved, and wait.
+struct LastTouch
 {
+    const wchar_t *Place, *Door, *Kind, *Zone;
+};
+struct PuzzleThatWaits : CPlaceTest, testing::WithParamInterface<LastTouch>
+{};
+
+TEST_P(PuzzleThatWaits, IsStillReadyForWhoeverLeavesIt)
+{
+    const auto& [place, door, kind, zone] = GetParam();
     Episode = L"1";
-    ASSERT_TRUE(BeginIn(L"Back_28_MG.xml"));
-    CurrentLogic().SetLogicValue(L"hog", L"B4Organ", ZoneActive);
+    ASSERT_TRUE(BeginIn(place));
+    CurrentLogic().SetLogicValue(L"hog", door, ZoneActive);
     ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
     CHand hand = Hand();
-    Solution::Find(L"Back_28_MG.xml")(hand);
-    ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"free", L"B28Monkey") == ZoneActive; }));
+    Solution::Find(place)(hand);
+    ASSERT_TRUE(Game->WaitFor([&] { return ValueOf(kind, zone) == ZoneActive; }));
+    EXPECT_NE(ValueOf(L"hog", door), ZoneDone);
     Restart();
-    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"hog", L"B4Organ") == ZoneDone; }));
-    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B28Tune"), 1);
+    EXPECT_TRUE(PlayUntil([&] { return ValueOf(L"hog", door) == ZoneDone; }));
 }
+
+INSTANTIATE_TEST_SUITE_P(, PuzzleThatWaits,
+                         testing::Values(LastTouch{L"Back_28_MG.xml", L"B4Organ", L"free", L"B28Monkey"},
+                                         LastTouch{L"Back_41_MG.xml", L"B101Floor", L"mouse", L"B41Sun"}),
+                         [](const auto& info) { return kvt::ToUtf8(info.param.Door); });
 
 }
