@@ -26,9 +26,8 @@ constexpr float HalfTableWidth = 530, TableTop = 400, TableBottom = -230;
 }
 
 CLevel_28_MG::CLevel_28_MG()
-    : CLevelPuzzle(
-          {{L"S_StarMebel"}},
-          {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
+    : CLevelPuzzle({{L"S_StarMebel"}},
+                   {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
 {}
 
 bool CLevel_28_MG::IsActive() const
@@ -165,7 +164,8 @@ void CLevel_28_MG::Refuse(const Pointer& pointer)
     if (early != kvt::None && pointer.OfferPress(L"cur_click"))
     {
         Cards[early].FlyTo(Cards[early].Resting + Shrug, ShrugRate);
-        RunAction(L"a_b28_mg_not_yet");
+        const SCard& due = *GetNextCard();
+        RunAction(LiesOnPins(due, due.Resting) ? L"a_b28_mg_one_is_wrong" : L"a_b28_mg_not_yet");
     }
 }
 
@@ -195,7 +195,7 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped)
         RunAction(kvt::Format(L"a_b28_mg_plays_%d", int(FixedCards)));
         return;
     }
-    if (!tapped && LiesOnPins(card))
+    if (!tapped && LiesOnPins(card, Hand.Place()))
     {
         RunAction(L"a_b28_mg_covered");
     }
@@ -208,9 +208,9 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped)
     card.Resting = Hand.Place();
 }
 
-bool CLevel_28_MG::LiesOnPins(const SCard& card) const
+bool CLevel_28_MG::LiesOnPins(const SCard& card, const Vec3& place) const
 {
-    const Vec3 middle = card.GetMiddle(Hand.Place());
+    const Vec3 middle = card.GetMiddle(place);
     return std::ranges::any_of(Cards, [&](const SCard& one) {
         return one.HitMesh && kvtmath::Distance2D(one.GetMiddle(one.GetHome()), middle) < FrameReach;
     });

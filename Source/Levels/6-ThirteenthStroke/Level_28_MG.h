@@ -39,7 +39,7 @@ private:
     void Refuse(const Pointer& pointer); // whichever card she presses before its turn
     void UpdateCarry(SCard& card, const Pointer& pointer);
     void LetGo(SCard& card, bool tapped);
-    bool LiesOnPins(const SCard& card) const; // in any frame
+    bool LiesOnPins(const SCard& card, const kvtmath::Vec3& place) const; // in any frame
 
     SCard* GetNextCard() { return FixedCards < Cards.size() ? &Cards[FixedCards] : nullptr; } // only it can be taken
     bool IsLoose(const SCard& card) const { return size_t(&card - Cards.data()) >= FixedCards; }

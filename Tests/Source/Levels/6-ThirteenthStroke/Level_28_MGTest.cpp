@@ -44,9 +44,13 @@ TEST_F(Level_28_MG, TheMeritIsForFortySecondsFromTheLastReset)
 
 TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
 {
+    Organ.Hand().Put(Two, {150, 30});
+    Organ.Step(1.2f);
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_not_yet"), 1);
     Organ.Hand().Put(One, {-53, -30});
     Organ.Step(1);
     Organ.Hand().Put(Two, {150, 30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_one_is_wrong"), 1);
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_not_yet"), 1);
     Organ.Step(1.2f);
     EXPECT_TRUE(LiesAt(One, -53, -30));
