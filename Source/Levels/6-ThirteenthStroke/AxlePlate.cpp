@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -44,7 +45,8 @@ constexpr struct
 } Fixed[AxlePlate::FixedCount] = {{Large, Lower | Upper}, {Large, Upper}, {Middle, Lower}};
 
 constexpr int Driver = AxlePlate::Count;
-constexpr float Play = 3; // units between teeth that still catch
+constexpr float Play = 3;     // units between teeth that still catch
+constexpr float PinSize = 15; // from the teeth to the middle of a pin that they leave free
 
 int GetStoreys(int spot)
 {
@@ -111,6 +113,14 @@ bool AxlePlate::IsFull() const
 float AxlePlate::RadiusAt(int spot) const
 {
     return spot >= Count ? Fixed[spot - Count].Radius : IsFree(spot) ? 0 : Axle[Axles[spot]].Radius;
+}
+
+bool AxlePlate::HidesBarePin(int place) const
+{
+    const auto hides = [&](int pin) {
+        return IsFree(pin) && kvtmath::Distance2D(Where[place], Where[pin]) < RadiusAt(place) + PinSize;
+    };
+    return IsRaised(place) && !IsFree(place) && std::ranges::any_of(std::views::iota(0, Count), hides);
 }
 
 // From the teeth of a wheel on this spot to those of the other's, if they can meet.

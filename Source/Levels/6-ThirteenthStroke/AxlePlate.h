@@ -33,6 +33,7 @@ public:
 
     bool IsFree(int place) const { return Axles[place] == kvt::None; }
     bool IsFull() const;
+    bool HidesBarePin(int place) const; // its raised wheel does
     int GetAxle(int place) const { return Axles[place]; }
     float GetTurn(int spot) const { return Turns[spot]; } // how fast, as the driver turns once; 0: it stands still
 

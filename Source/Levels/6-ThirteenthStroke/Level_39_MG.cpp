@@ -14,7 +14,7 @@ constexpr float Reachable = 20; // units from a place within which a wheel slips
 constexpr float ReturnRate = 4; // in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 constexpr float DriverRate = 0.4f;  // radians in a second
-constexpr float SeenThrough = 0.4f; // alpha of what runs above, while she looks for a pin below it
+constexpr float SeenThrough = 0.5f; // alpha of what runs above a bare pin
 
 }
 
@@ -199,12 +199,12 @@ void CLevel_39_MG::DrawPieces(const Anchor&)
     {
         knob.Render();
     }
-    const float alpha = Hand.Holds() && !AxlePlate::IsForRaised(Carried) ? SeenThrough : 1;
     for (int place = 0; place < AxlePlate::Count; place++)
     {
         if (AxlePlate::IsRaised(place) && !Plate.IsFree(place))
         {
             const SAxle& axle = Axles[Plate.GetAxle(place)];
+            const float alpha = Plate.HidesBarePin(place) ? SeenThrough : 1;
             axle.RenderShadow(5, -7, 0.5f * alpha);
             axle.SetAlpha(alpha);
         }

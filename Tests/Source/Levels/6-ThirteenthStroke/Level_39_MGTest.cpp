@@ -130,18 +130,16 @@ TEST_F(Level_39_MG, AWheelTurnsWhileOthersDriveIt)
     EXPECT_FALSE(Turns(L"S_2_13"));
 }
 
-TEST_F(Level_39_MG, PinsBelowARaisedWheelAreSeenWhileSheCarriesAnother)
+TEST_F(Level_39_MG, ARaisedWheelLetsTheBarePinsBelowItBeSeen)
 {
     const auto alpha = [this] { return Works->GetStaticObject(L"S_2_6")->GetAlpha(); };
     Works.Drag(HugeSteel, RaisedPin);
-    Works.Click(SmallBrass);
     EXPECT_LT(alpha(), 1);
+    Works.Hand().Click(RaisedPin);
+    EXPECT_EQ(alpha(), 1) << "In her hand";
     Works.Hand().RightClick();
     Works.Step(0.5f);
-    EXPECT_EQ(alpha(), 1);
-    Works.Click(SmallBrass);
-    Works.Run(L"a_reload_minigame");
-    Works.Drag(HugeSteel, RaisedPin);
+    Works.Solve();
     EXPECT_EQ(alpha(), 1);
 }
 
