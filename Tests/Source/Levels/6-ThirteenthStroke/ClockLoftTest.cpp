@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr auto Stamp = L"Back_100_reg_Geksagon.xml";
+constexpr auto Stamp = L"Back_100_reg_Geksagon.xml", Knob = L"TM_B100R_Geksagon_button", Card = L"T_B100Card";
 
 using ClockLoft = CPacedPlaceTest;
 using StampInHand = CPlaceTest;
@@ -46,30 +46,30 @@ TEST_F(StampInHand, WhoStopsUnderItsLidFindsItAgain)
     EXPECT_EQ(GetView()->GetStaticObject(L"S_StrelkaBig")->GetAngleAxisY(), angle);
 }
 
-TEST_F(StampInHand, ItsKnobStepsThereAndBack)
+TEST_F(StampInHand, ItsKnobAndItsCardStepThereAndBack)
 {
     Episode = L"1";
     ASSERT_TRUE(BeginIn(L"Back_2.xml"));
     GiveItem(L"B100Geksagon");
     OpenZone(L"find", L"geksagon_is_active_B100Geksagon");
-    const auto stampTo = [&](const wchar_t* place) {
+    const auto stampTo = [&](const wchar_t* place, const wchar_t* button) {
         PlayUntil([] { return true; });
         CStoryPlayer(*Game, EPace::Hurried).TakeFromPanel(L"B100Geksagon");
         if (!Game->WaitFor([] { return IsIn(Stamp) && GetView()->CanInteract(); }))
         {
             return false;
         }
-        Hand().Click(L"TM_B100R_Geksagon_button");
+        Hand().Click(button);
         return PlayUntil([] { return true; }, EPace::Hurried) && IsIn(place);
     };
-    EXPECT_TRUE(stampTo(L"Back_4.xml"));
-    EXPECT_TRUE(stampTo(L"Back_2.xml"));
+    EXPECT_TRUE(stampTo(L"Back_4.xml", Knob));
+    EXPECT_TRUE(stampTo(L"Back_2.xml", Card));
 
     OpenZone(L"find", L"B6Tiles"); // work at the mill, where she has never been
     ASSERT_TRUE(JumpTo(*Game, L"Back_5.xml"));
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_6.xml"); }));
-    EXPECT_TRUE(stampTo(L"Back_5.xml"));
-    EXPECT_TRUE(stampTo(L"Back_6.xml"));
+    EXPECT_TRUE(stampTo(L"Back_5.xml", Card));
+    EXPECT_TRUE(stampTo(L"Back_6.xml", Knob));
 }
 
 }

@@ -111,6 +111,15 @@ TEST_F(DateStamp, OnePressOfTheKnobIsOneStepOrOneRefusal)
     }
 }
 
+TEST_F(DateStamp, WhereNoCardLiesNothingIsPressed)
+{
+    Stamp.Set(Inside, 3);
+    Stamp.Set(L"click", KnobZone, 1);
+    TempPlayer.GetCurrentProgress().MapLocation = L"Back_2";
+    Stamp.Click(L"T_B100Card");
+    EXPECT_EQ(Stamp.Ran(L"a_teleport_to_B4"), 0);
+}
+
 TEST(DateStampDamaged, AHandWithoutItsWorksIsOnlyLogged)
 {
     DamagedBench<CLevel_100_reg_Geksagon> stamp(
