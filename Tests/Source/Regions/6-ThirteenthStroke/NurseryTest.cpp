@@ -41,6 +41,11 @@ TEST_P(Nursery, ATalkThatIsCutShortBeginsAgainAndGivesItsErrandsOnce)
 TEST_P(Nursery, TheHourWaitsForEveryGiftAndEndsTheChapter)
 {
     ASSERT_TRUE(PlayUntilEnded(L"find", L"B102Bottle"));
+    for (const wchar_t* gift : {L"B28Tune", L"B5Moons"})
+    {
+        EXPECT_EQ(ValueOf(L"push", gift), 0) << "Its place would glint, and want nothing that she has";
+        OpenZone(L"push", gift);
+    }
     for (const wchar_t* item : {L"B101Cake", L"B36Candles", L"B28Tune", L"B100Hour"})
     {
         GiveItem(item);
