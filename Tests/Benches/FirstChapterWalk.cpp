@@ -151,6 +151,8 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {Hall, nullptr, L"push", L"B2Badge"},
 };
 const int CFirstChapterWalk::MoveCount = int(std::size(Moves));
+const int CFirstChapterWalk::MovesToTheHall =
+    int(std::ranges::find(Moves, std::wstring_view(Hall), &SMove::Scene) - std::begin(Moves));
 
 int CFirstChapterWalk::CountMovesDone()
 {

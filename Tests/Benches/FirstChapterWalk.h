@@ -9,7 +9,7 @@
 class CFirstChapterWalk
 {
 public:
-    static const int MoveCount;
+    static const int MoveCount, MovesToTheHall; // its door is open then, and she has not been inside
 
     explicit CFirstChapterWalk(CGameBench& game) : Game(game), Player(game, EPace::Patient) {}
 

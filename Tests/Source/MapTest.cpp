@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
 
 struct TheMap : testing::Test
 {
-    static constexpr int MovesToTheHall = 10; // the door is open, and she has not been inside
+    static constexpr const int& MovesToTheHall = CFirstChapterWalk::MovesToTheHall;
 
     CTestFolder Home;
     std::optional<CGameBench> Game;

@@ -164,9 +164,9 @@ TEST_F(TheDiary, IsNotCoveredByWhatWasSaidInTheScene)
     BeginWithNotes({L"p001"});
     g_pLogic->GetEpisod()->GetLevel()->ShowTip(L"t_look_Heron", L"k_remark", L"tips_long");
     Wait(0.5f);
-    ASSERT_THAT(Drawn(), Contains(HasSubstr(L"Tuppence stamps")));
+    ASSERT_THAT(Drawn(), Contains(HasSubstr(L"our heron")));
     ASSERT_TRUE(Open());
-    EXPECT_THAT(Drawn(), testing::Not(Contains(HasSubstr(L"Tuppence stamps"))));
+    EXPECT_THAT(Drawn(), testing::Not(Contains(HasSubstr(L"our heron"))));
 }
 
 TEST_F(TheDiary, ANoteThatCannotBeHadCostsOneLineAndLeavesItsPageEmpty)
