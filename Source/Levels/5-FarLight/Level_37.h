@@ -32,8 +32,8 @@ private:
     bool GullUp = false;
 
     std::array<kvtgame::CStaticObject3D*, 2> Beams{}; // the first stands at the pivot of the scales
-    std::array<kvtgame::CStaticObject3D*, 13>
-        Hanging{}; // the two pans first; each but the gull has its pivot at a hook
+    // The two pans first. Each but the gull has its pivot at the hook of its pan.
+    std::array<kvtgame::CStaticObject3D*, 13> Hanging{};
     std::array<kvtgame::CTriangleObject3D*, 2> PanHitMeshes{};
     kvtgame::CTriangleObject3D* JellyfishMesh = nullptr; // swims with it
 };
