@@ -130,6 +130,7 @@ private:
     void RunRegion(const SBackAction& action);
     void OnRegionCloses();
     void EndRegion(bool early);
+    bool IsLateClick(Cursor cursor) const; // it was meant for the button of a close-up
 
     bool TakeStandardPortalShape(SBackObject& entry, Str zone); // false: the entry keeps its own mesh
     void TakeOwnPortalShape(SBackObject& entry);
@@ -140,7 +141,11 @@ private:
 
     NoCaseMap<CBaseRegion*> Regions; // the story logic owns them
     CRegionHost Host;
-    float WayBackRests = 0; // seconds: a close-up has shut by itself, and a click on its arrow may still be on the way
+    struct
+    {
+        float Time = 0; // seconds
+        std::optional<kvtmath::Vec3> Button;
+    } LateClicks; // a close-up has shut by itself, and a click on its button or its arrow may still be on the way
     struct
     {
         std::wstring Zone, Region;

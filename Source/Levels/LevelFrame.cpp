@@ -17,13 +17,13 @@ int CBaseLevel::Update(float dt, Cursor cursor)
 {
     const bool covered = IsCovered();
     Camera->UpdateGlide(dt);
-    WayBackRests -= dt;
+    LateClicks.Time -= dt;
     if (CBaseBack::IsIdle() || GetBlockingMode() == ModeWait)
     {
         Camera->StepByHand(g_MouseOwner.Pass(cursor, *this));
     }
     ResetPanelHover();
-    UpdateScene(dt, cursor);
+    UpdateScene(dt, IsLateClick(cursor) ? nullptr : cursor);
     if (g_pGamePanel && !covered) // else the episode steps it
     {
         g_pGamePanel->Update(dt, cursor);

@@ -137,7 +137,7 @@ void CBaseLevel::GetZoneCursor(EZoneKind kind, int entry)
 int CBaseLevel::RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone)
 {
     const bool isWayBack = g_pPortalTriangle && Entries[entry].Triangle.get() == g_pPortalTriangle;
-    if (isWayBack && WayBackRests > 0)
+    if (isWayBack && LateClicks.Time > 0)
     {
         return 0;
     }

@@ -8,6 +8,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Gui/MouseCursor.h"
 
 #include <algorithm>
 #include <utility>
@@ -128,6 +129,7 @@ void CBaseLevel::AddRegionMode()
 void CBaseLevel::OnRegionCloses()
 {
     Dimmer.End(Host.Get()->GetCloseDelay());
+    LateClicks.Button = Host.Get()->GetCloseButtonPlace();
     RefreshRegionZoneSparkles();
 }
 
@@ -167,7 +169,7 @@ void CBaseLevel::EndRegion(bool early)
     RunBackAction(L"close_region_" + gone->Name);
     if (gone->Finished)
     {
-        WayBackRests = 1;
+        LateClicks.Time = 1;
     }
     if (gone->Finished && Episode && !gone->Zone.empty())
     {
@@ -177,6 +179,13 @@ void CBaseLevel::EndRegion(bool early)
     {
         RefreshRegionZoneSparkles();
     }
+}
+
+bool CBaseLevel::IsLateClick(Cursor cursor) const
+{
+    constexpr float buttonSize = 50;
+    return cursor && LateClicks.Time > 0 && LateClicks.Button && !Host.Get() &&
+           kvtmath::Distance2D(*LateClicks.Button, cursor->GetPosition3D()) < buttonSize;
 }
 
 // ---- "region" zones: they sparkle while something is left behind them

@@ -112,6 +112,16 @@ bool CBaseRegion::IsCursorOnCloseButton(Cursor cursor) const
     return CloseButton && IsClosable() && CloseButton->TestPickCursor(cursor);
 }
 
+std::optional<kvtmath::Vec3> CBaseRegion::GetCloseButtonPlace() const
+{
+    if (!CloseButton || !IsClosable())
+    {
+        return {};
+    }
+    const kvtmath::AABBox3 box = CloseButton->GetAABBox(1);
+    return kvtmath::Lerp(box.min, box.max, 0.5f);
+}
+
 // Close-ups over a scene stand a little higher, so that the panel does not cover them; more so in a low view.
 float CBaseRegion::GetViewOffsetY() const
 {

@@ -51,6 +51,7 @@ public:
     float GetViewOffsetY() const override;
     bool IsClosable() const { return Closable && ShowFrame; } // by the player; scripts always can
     bool IsCursorOnCloseButton(Cursor cursor) const;
+    std::optional<kvtmath::Vec3> GetCloseButtonPlace() const; // none: it isn't there
     void SetCloseRequest(bool on) { CloseRequest = on; }
 
 private:

@@ -144,7 +144,7 @@ void CLevel_29::MovePen(int dot)
                                 : L"B29_Ubralas_liniya");
     if (++Steps % StepsBetweenWords == 0 && !Stroke.IsSign())
     {
-        RunAction(L"a_wrong_minigame_b29_back");
+        Comment(*this, L"wrong");
     }
 }
 

@@ -147,7 +147,7 @@ bool CLevel_29_MG::Mount(int crystal)
             Works.Mount(crystal, bracket, pin);
             if (Works.IsFull() && !Works.IsSolved())
             {
-                RunAction(L"a_wrong_minigame_Back_29_MG");
+                Comment(*this, L"wrong");
             }
             return true;
         }

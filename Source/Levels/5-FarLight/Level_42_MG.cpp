@@ -70,7 +70,7 @@ bool CLevel_42_MG::Move(float dt)
     const bool runs = Spark.Move(dt);
     if (!before && Spark.IsAtWickInTheDark())
     {
-        RunAction(L"a_wrong_minigame_B42_MG");
+        Comment(*this, L"wrong");
     }
     return runs;
 }

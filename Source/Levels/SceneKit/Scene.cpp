@@ -56,6 +56,12 @@ void Play(const wchar_t* sound)
     PlaySound(sound);
 }
 
+void Comment(CBaseBack& scene, const wchar_t* trial)
+{
+    Str file = scene.GetName(); // "Back_42_MG.xml"
+    scene.RunAction(L"a_" + std::wstring(trial) + L"_minigame_" + file.substr(0, file.rfind(L'.')));
+}
+
 void Say(const CBaseBack& scene, int face, Str line)
 {
     if (g_pHelpMessageWindow)

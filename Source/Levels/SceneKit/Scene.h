@@ -24,6 +24,8 @@ Cursor FreeCursor(const CBaseBack& scene, Cursor cursor); // null unless the sce
 int FindValue(const wchar_t* key);                        // logic value of the category "find"
 void Complete(const wchar_t* id);                         // "B4_MG": the extras offer it from now on
 void Play(const wchar_t* sound);
+// The list of what she has just tried, such as "a_wrong_minigame_Back_42_MG": it may have a word on that.
+void Comment(CBaseBack& scene, const wchar_t* trial);
 // A remark in the small window beside the picture: the text "tt_" and the sound "sound_" of that line.
 void Say(const CBaseBack& scene, int face, Str line);
 

@@ -8,7 +8,6 @@ const SceneClass<CRegion_3_7> Joins{L"Back_3_Hog_reg_7.xml"};
 
 constexpr auto Completed = L"a_complite_minigame_Back_3_Hog_reg_7";
 constexpr auto NotReady = L"a_minigame_not_ready_Back_3_Hog_reg_7";
-constexpr auto Wrong = L"a_wrong_minigame_Back_3_Hog_reg_7";
 
 constexpr int Code[] = {2, 3, 1, 0};
 constexpr float PressRate = 5, SkipRate = 2; // in a second
@@ -131,7 +130,7 @@ void CRegion_3_7::EndPress()
     {
         Play(L"B3Hog_Knopka_otzhimaetsya");
         Presses.Clear();
-        RunAction(Wrong);
+        Comment(*this, L"wrong");
     }
 }
 

@@ -177,11 +177,11 @@ void CRegion_23_6::JudgePendingClick(float dt)
     }
     else if (++TurnsInVain == 1)
     {
-        RunAction(L"a_first_turn_minigame_Back_23_reg_6");
+        Comment(*this, L"first_turn");
     }
     else if (TurnsInVain % TurnsUntilAWord == 0)
     {
-        RunAction(L"a_wrong_minigame_Back_23_reg_6");
+        Comment(*this, L"wrong");
     }
 }
 

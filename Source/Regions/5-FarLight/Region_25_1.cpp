@@ -100,7 +100,7 @@ void CRegion_25_1::PlayCall()
 void CRegion_25_1::Refuse()
 {
     Refusal.Start(RefusalRate);
-    RunAction(L"a_wrong_minigame_Back_25_reg_1");
+    Comment(*this, L"wrong");
 }
 
 void CRegion_25_1::Press(int button)

@@ -31,7 +31,7 @@ void CRegion_37_4::Step(float dt, const Pointer& pointer)
     Scallop.Step(dt, pointer);
     if (Scallop.IsStuck() && !wasStuck)
     {
-        RunAction(L"a_wrong_minigame_B37_reg_4");
+        Comment(*this, L"wrong");
     }
 }
 

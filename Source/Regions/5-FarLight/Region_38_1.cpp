@@ -49,7 +49,7 @@ bool CRegion_38_1::Move(float dt)
         LetGo();
         if (CodeKnown)
         {
-            RunAction(L"a_wrong_minigame_Back_38_Hog_reg_1");
+            Comment(*this, L"wrong");
         }
     }
     return Pause.Running();

@@ -148,15 +148,15 @@ void CRegion_38_2::Answer()
     const int keeper = Tokens[Keeper].Slot.GetNode();
     if (Held == &Tokens[Whale] && Held->Slot.GetNode() == Indoors)
     {
-        RunAction(L"a_whale_minigame_B38_reg_2");
+        Comment(*this, L"whale");
     }
     else if (othersAtHome && keeper == RowingBoat)
     {
-        RunAction(L"a_wrong_minigame_B38_reg_2");
+        Comment(*this, L"wrong");
     }
     else if (othersAtHome && keeper == Bed)
     {
-        RunAction(L"a_asleep_minigame_B38_reg_2");
+        Comment(*this, L"asleep");
     }
 }
 

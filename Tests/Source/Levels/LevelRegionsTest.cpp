@@ -41,9 +41,11 @@ struct Box : CBaseRegion
 struct LevelRegions : testing::Test
 {
     SceneBench<Room> Scene{L"Back_1.xml", R"(
-        <Objects><Object TriangleModel="TR_Shelf"/><Object TriangleModel="TC_Bell"/><Object TriangleModel="TPO_Back"/></Objects>
+        <Objects><Object TriangleModel="TR_Shelf"/><Object TriangleModel="TC_Bell"/><Object TriangleModel="TPO_Back"/>
+            <Object TriangleModel="TC_Door"/></Objects>
         <Logic><Simple Kind="region" Name="Shelf" Triangle="TR_Shelf"/><Simple Kind="portal" Name="Back" Triangle="TPO_Back"/>
-               <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/></Logic>)"};
+               <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/>
+               <Simple Kind="click" Name="Door" Triangle="TC_Door"/></Logic>)"};
     Box Close;
 
     void SetUp() override
@@ -51,7 +53,8 @@ struct LevelRegions : testing::Test
         CTestEngine& engine = Scene.Engine();
         engine.Write(L"Back_1.KVTT", R"(<Meshes><Mesh Name="TR_Shelf" X="-200" Z="100" Width="60" Height="60"/>
             <Mesh Name="TC_Bell" Z="50" Width="60" Height="60"/>
-            <Mesh Name="TPO_Back" Z="-300" Width="60" Height="60"/></Meshes>)");
+            <Mesh Name="TPO_Back" Z="-300" Width="60" Height="60"/>
+            <Mesh Name="TC_Door" X="300" Z="-150" Width="60" Height="60"/></Meshes>)");
         engine.Write(L"I_Game_panel.KVTT",
                      R"(<Meshes><Mesh Name="B_Portal_T" Z="-340" Width="60" Height="60"/></Meshes>)");
         engine.Write(L"Box.xml",
@@ -74,6 +77,7 @@ struct LevelRegions : testing::Test
         Scene.Open(L"region", L"Shelf");
         Scene.Open(L"portal", L"Back");
         Scene.Open(L"click", L"Bell");
+        Scene.Open(L"click", L"Door"); // behind the button of the box
         Scene.Open(L"click", L"Coin");
         Scene.Start();
     }
@@ -167,11 +171,14 @@ TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
     Scene.Step(0.8f);
     EXPECT_FALSE(Scene->IsRegionOpen());
 
-    Scene.Click(L"TPO_Back"); // meant for the close-up: its arrow was there
-    EXPECT_EQ(Scene.Ran(L"mc_portal_Back"), 0);
+    const auto leaveAndReach = [&] {
+        Scene.Click(L"TPO_Back");
+        Scene.Click(CloseButton);
+        return std::pair(Scene.Ran(L"mc_portal_Back"), Scene.Ran(L"mc_click_Door"));
+    };
+    EXPECT_EQ(leaveAndReach(), std::pair(0, 0)); // meant for the close-up: its arrow and its button were there
     Scene.Step(1);
-    Scene.Click(L"TPO_Back");
-    EXPECT_EQ(Scene.Ran(L"mc_portal_Back"), 1);
+    EXPECT_EQ(leaveAndReach(), std::pair(1, 1));
 }
 
 TEST_F(LevelRegions, AScriptClosesItAtOnceAndItsMistakesShutNobodyIn)

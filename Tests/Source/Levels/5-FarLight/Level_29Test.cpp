@@ -67,12 +67,12 @@ TEST(LogStroke, TheSignCanBeReachedFromAnyFirstDot)
 TEST_F(Level_29, LongScribblingIsAnsweredAndTheSolutionIsNot)
 {
     Join({1, 2, 1, 2, 1, 2, 1, 2, 1, 2, 1}, 0.1f);
-    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_b29_back"), 0);
+    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_Back_29"), 0);
     Join({2});
-    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_b29_back"), 1);
+    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_Back_29"), 1);
     Log.Run(L"a_reload_minigame");
     Log.Solve();
-    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_b29_back"), 1);
+    EXPECT_EQ(Log.Ran(L"a_wrong_minigame_Back_29"), 1);
     EXPECT_EQ(Log.Ran(Won), 1);
 }
 

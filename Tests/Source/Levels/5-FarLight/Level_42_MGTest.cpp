@@ -88,12 +88,12 @@ TEST_F(Level_42_MG, TheQuickWayArrivesDarkAndTheLongOneWins)
     Lead({68, 59, 101, 84, 63, 113, 128, 138});
     EXPECT_TRUE(IsAt(LensCracks::Wick));
     EXPECT_EQ(Lens.Ran(Won), 0);
-    EXPECT_EQ(Lens.Ran(L"a_wrong_minigame_B42_MG"), 1);
+    EXPECT_EQ(Lens.Ran(L"a_wrong_minigame_Back_42_MG"), 1);
 
     Lens.Run(Reset);
     Lens.Solve();
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B42_MG"));
-    EXPECT_EQ(Lens.Ran(L"a_wrong_minigame_B42_MG"), 1);
+    EXPECT_EQ(Lens.Ran(L"a_wrong_minigame_Back_42_MG"), 1);
     Lens.Run(Skip);
     Lead({128, 128, 128, 128, 128});
     EXPECT_TRUE(IsAt(LensCracks::Wick));

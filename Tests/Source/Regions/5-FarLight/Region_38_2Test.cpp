@@ -155,9 +155,9 @@ TEST(Region_38_2, TheFerryPassesOnlyWhileTheWhaleIsIndoorsAndWhoeverIsAtHomeShin
     EXPECT_FALSE(sendFerryHome());
     drag(L"T_Fishka3", {0, 64});
     drag(L"T_Fishka3", {0, -164});
-    EXPECT_EQ(board.Ran(L"a_whale_minigame_B38_reg_2"), 0);
+    EXPECT_EQ(board.Ran(L"a_whale_minigame_Back_38_reg_2"), 0);
     drag(L"T_Fishka4", {0, 64});
-    EXPECT_EQ(board.Ran(L"a_whale_minigame_B38_reg_2"), 1);
+    EXPECT_EQ(board.Ran(L"a_whale_minigame_Back_38_reg_2"), 1);
     EXPECT_FALSE(board.Shows(L"S_Home4"));
     EXPECT_TRUE(sendFerryHome());
 }
@@ -170,7 +170,7 @@ TEST(Region_38_2, TheKeeperIsAnsweredOnceOnlyHeIsAstray)
     const auto drag = [&](const wchar_t* token, CHand::SSpot place) {
         board.Hand().Drag(token, place);
         board.Step(0.5f);
-        return std::pair(board.Ran(L"a_wrong_minigame_B38_reg_2"), board.Ran(L"a_asleep_minigame_B38_reg_2"));
+        return std::pair(board.Ran(L"a_wrong_minigame_Back_38_reg_2"), board.Ran(L"a_asleep_minigame_Back_38_reg_2"));
     };
     drag(L"T_Fishka3", {0, -164});
     EXPECT_EQ(drag(L"T_Fishka3", {170, -164}), std::pair(0, 0)); // he makes room
