@@ -15,6 +15,8 @@ constexpr Vec3 ParkingPlace{181, 0, -193};   // the last place, on which no tile
 constexpr float SlideRate = 4, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
 constexpr GlowRule Glow{2, 2, 0.5f};
+constexpr float SeamGlow = 1;
+constexpr const wchar_t* Hums[] = {L"B10Hog_Hum_1", L"B10Hog_Hum_2", L"B10Hog_Hum_3", L"B10Hog_Hum_4"};
 
 }
 
@@ -34,7 +36,7 @@ bool CRegion_10_5::IsActive() const
 
 void CRegion_10_5::Start()
 {
-    Lid = {};
+    Lid = Heard = {};
     for (int i = 0; i < std::ssize(Tiles); i++)
     {
         Tiles[i] = CFlyingPiece(Model(*this, L"S_Patnashka_%.2d", i + 1), Mesh(*this, L"TM_H10Patnashka_%.2d", i + 1));
@@ -72,13 +74,37 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
     {
         Play(L"B10Hog_Dvigaem_plitku");
         Tiles[picked].FlyTo(PointOf(Lid.GetGap()), SlideRate);
-        const bool wasWhole = Lid.IsWhole();
         Lid.Slide(picked);
-        if (wasWhole && !Lid.IsWhole())
-        {
-            RunAction(L"a_torn_B14Chart");
-        }
     }
+}
+
+bool CRegion_10_5::Move(float dt)
+{
+    return FlyAll(Tiles, dt, [this](CFlyingPiece& tile) {
+        if (!IsOver())
+        {
+            Answer(tile);
+        }
+    });
+}
+
+// The more of the whale is together, the higher he hums.
+void CRegion_10_5::Answer(CFlyingPiece& landed)
+{
+    if (const int seams = Lid.CountSeams(); seams > Heard.CountSeams())
+    {
+        Play(Hums[seams - 1]);
+        landed.OverlayAmount = SeamGlow;
+    }
+    if (Lid.IsHerringWhole() && !Heard.IsHerringWhole())
+    {
+        Comment(*this, L"herring");
+    }
+    if (Lid.HasTheHerringsTail() && !Heard.HasTheHerringsTail())
+    {
+        Comment(*this, L"tail");
+    }
+    Heard = Lid;
 }
 
 // The felt in the gap goes.

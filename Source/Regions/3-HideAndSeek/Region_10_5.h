@@ -7,7 +7,7 @@
 #include <array>
 
 // The chart drawer: a click slides a tile of the lid into the gap beside it. It is solved when the four quarters of the
-// whale lie in the middle; the waves may lie anywhere.
+// whale lie in the middle; all others may lie anywhere.
 class CRegion_10_5 : public CRegionPuzzle
 {
 public:
@@ -17,7 +17,7 @@ protected:
     void Start() override;
     void Skip() override;
     bool IsActive() const override;
-    bool Move(float dt) override { return FlyAll(Tiles, dt); }
+    bool Move(float dt) override;
     bool IsSolved() const override { return Lid.IsSolved(); }
     void OnWin() override { ShowCatch(); }
     void Step(float dt, const Pointer& pointer) override;
@@ -26,7 +26,8 @@ protected:
 private:
     kvtmath::Vec3 PointOf(int place) const;
     void ShowCatch();
+    void Answer(CFlyingPiece& landed);
 
-    SlidingLid Lid;
+    SlidingLid Lid, Heard; // as it is, and as it was at the last answer
     std::array<CFlyingPiece, SlidingLid::TileCount> Tiles;
 };

@@ -5,11 +5,12 @@
 
 namespace {
 
-constexpr int Middle[] = {5, 6, 9, 10};
+constexpr int Tail = 5, Spout = 6, Belly = 9, Face = 10, Whale[] = {Tail, Spout, Belly, Face};
+constexpr int HerringTail = 12, HerringHead = 13;
 
 }
 
-SlidingLid::SlidingLid() : Places{0, 1, 2, 3, 4, 6, 7, 5, 8, 10, 11, 15, 12, 13, 14, 9} {}
+SlidingLid::SlidingLid() : Places{0, 1, 2, 15, 4, HerringTail, Face, 7, 8, 9, Spout, 11, Tail, 13, 14, 3} {}
 
 bool SlidingLid::CanSlide(int tile) const
 {
@@ -27,7 +28,7 @@ void SlidingLid::Slide(int tile)
 
 void SlidingLid::Solve()
 {
-    for (const int tile : Middle)
+    for (const int tile : Whale)
     {
         std::swap(Places[size_t(tile)], *std::ranges::find(Places, tile));
     }
@@ -35,12 +36,25 @@ void SlidingLid::Solve()
 
 bool SlidingLid::IsSolved() const
 {
-    return IsWhole() && PlaceOf(Middle[0]) == Middle[0];
+    return std::ranges::all_of(Whale, [this](int tile) { return PlaceOf(tile) == tile; });
 }
 
-bool SlidingLid::IsWhole() const
+int SlidingLid::CountSeams() const
 {
-    const int first = PlaceOf(Middle[0]), drift = first - Middle[0];
-    return first % Side < Side - 1 &&
-           std::ranges::all_of(Middle, [this, drift](int tile) { return PlaceOf(tile) == tile + drift; });
+    return Meet(Tail, Spout) + Meet(Belly, Face) + MeetBelow(Tail, Belly) + MeetBelow(Spout, Face);
+}
+
+bool SlidingLid::IsHerringWhole() const
+{
+    return Meet(HerringTail, HerringHead);
+}
+
+bool SlidingLid::HasTheHerringsTail() const
+{
+    return PlaceOf(HerringTail) == Tail && PlaceOf(Spout) == Spout && PlaceOf(Belly) == Belly && PlaceOf(Face) == Face;
+}
+
+bool SlidingLid::Meet(int left, int right) const
+{
+    return PlaceOf(right) == PlaceOf(left) + 1 && PlaceOf(right) % Side != 0;
 }

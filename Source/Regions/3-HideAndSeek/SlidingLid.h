@@ -3,24 +3,30 @@
 #include <array>
 
 // The rules of the chest's lid: fifteen tiles on four by four places. Both count from 0, row by row, and a tile is at
-// home on the place of its own number. Only the four of the middle have to get there.
+// home on the place of its own number. Only the whale's four, those of the middle, have to get there. Two of the others
+// are a red herring.
 class SlidingLid
 {
 public:
     static constexpr int Side = 4, TileCount = 15;
 
-    // Those four lie together, one place to the right. Any push parts them: the gap has to go round. Eleven moves.
+    // Whale and herring have each other's tails, and the whale's spout is below his face. Twenty moves.
     SlidingLid();
 
     bool CanSlide(int tile) const; // it lies beside the gap
     void Slide(int tile);          // one that cannot does nothing
-    void Solve();                  // the middle tiles change places with whatever is in their way
+    void Solve();                  // the whale's tiles change places with whatever is in their way
 
     bool IsSolved() const;
-    bool IsWhole() const; // the four lie together as they should, wherever that is
+    int CountSeams() const;          // of the whale's four: where two quarters meet as they should, wherever that is
+    bool IsHerringWhole() const;     // its tail and head lie side by side
+    bool HasTheHerringsTail() const; // the whale is at home but for his tail, and there lies the herring's
     int PlaceOf(int tile) const { return Places[size_t(tile)]; }
     int GetGap() const { return Places.back(); }
 
 private:
+    bool Meet(int left, int right) const;
+    bool MeetBelow(int upper, int lower) const { return PlaceOf(lower) == PlaceOf(upper) + Side; }
+
     std::array<int, TileCount + 1> Places; // of the tiles, then of the gap
 };

@@ -10,6 +10,37 @@ using testing::ElementsAre;
 
 namespace {
 
+// Tries everything, nearest first.
+int CountFewestSlidesToSolve()
+{
+    std::vector<SlidingLid> reached{{}};
+    std::set<std::array<int, 5>> seen;
+    for (int slides = 0; !reached.empty(); slides++)
+    {
+        std::vector<SlidingLid> next;
+        for (const SlidingLid& lid : reached)
+        {
+            if (lid.IsSolved())
+            {
+                return slides;
+            }
+            for (int tile = 0; tile < SlidingLid::TileCount; tile++)
+            {
+                if (SlidingLid slid = lid; slid.Slide(tile), slid.GetGap() != lid.GetGap())
+                {
+                    const auto& at = [&slid](int i) { return slid.PlaceOf(i); };
+                    if (seen.insert({at(5), at(6), at(9), at(10), slid.GetGap()}).second)
+                    {
+                        next.push_back(slid);
+                    }
+                }
+            }
+        }
+        reached = std::move(next);
+    }
+    return 0;
+}
+
 constexpr auto File = L"Back_10_Hog_reg_5.xml", Active = L"active_minigame_Back_10_Hog_reg_5";
 constexpr auto Win = L"a_final_minigame_Back_10_Hog_reg_5_skip", Slid = L"B10Hog_Dvigaem_plitku";
 
@@ -36,6 +67,7 @@ struct Region_10_5 : testing::Test
         }
         return 0;
     }
+    const testing::Matcher<std::vector<int>> TakenApart = ElementsAre(13, 11, 10, 7);
     std::vector<int> Whale() { return {PlaceOf(6), PlaceOf(7), PlaceOf(10), PlaceOf(11)}; }
 
     void ExpectAWholeWhaleAndTheCatchInTheGap()
@@ -61,7 +93,7 @@ struct Region_10_5 : testing::Test
 
 TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
 {
-    EXPECT_THAT(Whale(), ElementsAre(7, 8, 11, 12));
+    EXPECT_THAT(Whale(), TakenApart);
     Chest.Solve();
     Slide({10});
     Chest.Run(L"a_reload_minigame");
@@ -71,45 +103,68 @@ TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Chest.CountProblems(), 0);
 }
 
+TEST(SlidingLid, CanBeSolvedAndWantsAPlan)
+{
+    EXPECT_EQ(CountFewestSlidesToSolve(), 20);
+}
+
 TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
 {
-    Slide({5, 13}); // both touch the gap with a corner
+    Slide({11, 2}); // one touches the gap with a corner
     EXPECT_EQ(Chest.Played(Slid), 0);
-    Slide({10, 11}, 0.02f);
+    Slide({8, 12}, 0.02f);
     Chest.Step(0.5f);
-    EXPECT_EQ(PlaceOf(10), 10);
-    EXPECT_EQ(PlaceOf(11), 11);
+    EXPECT_EQ(PlaceOf(8), 4);
+    EXPECT_EQ(PlaceOf(12), 8);
 
-    Slide({13}); // the gap is at the right edge: the next row is not beside it
+    Slide({6}); // the gap is at the right edge: the next row is not beside it
     EXPECT_EQ(Chest.Played(Slid), 2);
 }
 
-TEST_F(Region_10_5, AWholeWhaleThatComesApartIsTold)
+TEST_F(Region_10_5, TheWhaleHumsHigherWithEverySeamThatCloses)
 {
-    constexpr auto torn = L"a_torn_B14Chart";
-    Slide({8}); // a wave
-    EXPECT_EQ(Chest.Ran(torn), 0);
-    Slide({8, 10, 11});
-    EXPECT_EQ(Chest.Ran(torn), 1);
-    Slide({11, 10, 10}); // put together again, and parted
-    EXPECT_EQ(Chest.Ran(torn), 2);
+    Slide({3, 2, 13});
+    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 0);
+    Slide({10});
+    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 1);
+    Slide({7, 15, 14, 7});
+    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_2"), 1);
+    Slide({7}); // a seam opens
+    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 1);
+    Chest.Run(L"a_skip");
+    Chest.Step(1);
+    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_4"), 0);
+}
+
+TEST_F(Region_10_5, AWholeHerringAndItsTailOnTheWhaleAreToldOnce)
+{
+    constexpr auto herring = L"a_herring_minigame_Back_10_Hog_reg_5", tail = L"a_tail_minigame_Back_10_Hog_reg_5";
+    Slide({3, 11, 7, 10, 13, 5, 9, 13, 14});
+    EXPECT_EQ(Chest.Ran(herring), 1);
+    Chest.Run(L"a_reload_minigame");
+    Chest.Step(0.1f);
+    Slide({3, 11, 8, 12, 7, 8, 11, 3, 12, 7, 8, 11, 7});
+    EXPECT_EQ(Chest.Ran(tail), 1);
+    Slide({4}); // a wave
+    EXPECT_EQ(Chest.Ran(tail), 1);
+    EXPECT_EQ(Chest.Ran(herring), 1);
 }
 
 TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
 {
-    Slide({10});
-    Slide({11}, 0.05f);
+    Slide({8});
+    Slide({12}, 0.05f);
     Chest.Run(L"a_reload_minigame");
     Chest.Step(0.5f);
-    EXPECT_THAT(Whale(), ElementsAre(7, 8, 11, 12));
+    EXPECT_THAT(Whale(), TakenApart);
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();
 }
 
 TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 {
-    Slide({10, 11, 12, 15, 14, 13, 9, 5}); // the lower quarters are at home, the upper ones are not
-    Slide({8}, 0.1f);
+    Slide({8, 11, 13, 5, 9, 6, 14, 15, 4, 12, 11, 13, 7, 10, 6, 9, 5}); // belly and tail are at home
+    Slide({6}, 0.1f);
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 1);
     Chest.Step(1);
@@ -118,15 +173,15 @@ TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 
 TEST_F(Region_10_5, ClosedItHearsNoSkipAndItWaitsForTheStory)
 {
-    Slide({10, 11});
+    Slide({8, 12});
     Chest.Leave();
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 0);
 
     Chest.Set(L"mouse", L"H10Reg", 1);
     Chest.Start();
-    Slide({10});
-    EXPECT_EQ(PlaceOf(10), 11);
+    Slide({8});
+    EXPECT_EQ(PlaceOf(8), 8);
     Chest.Set(L"mouse", L"H10Reg", 3);
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();
