@@ -117,20 +117,30 @@ TEST_F(GalleyKitchen, NoLidStaysWhereAnotherPotBlowsItsSteam)
     EXPECT_NE(ValueOf(L"find", L"lids_B24"), ZoneActive);
 }
 
-TEST_F(GalleyKitchen, WhateverTheCordialWantsIsLaidOutFromTheCopperPotToo)
+TEST_F(GalleyKitchen, WhoLaysOutOneThingForTheCordialHasLaidOutAllThatSheCarries)
 {
     ASSERT_TRUE(BeginIn(Kitchen));
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B24Ladle"); }, EPace::Hurried));
-    GiveItem(L"B24Cinnamon");
-    GiveItem(L"B24Berries");
     Game->Run(1);
-    for (const wchar_t* item : {L"B24Cinnamon", L"B24Ladle", L"B24Berries"})
-    {
+    const auto layOut = [this](const wchar_t* item) {
         ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).TakeFromPanel(item));
-        Click(L"TT_CopperPot", 1);
-        EXPECT_EQ(ValueOf(L"push", item), ZoneDone) << item;
-        EXPECT_FALSE(TempPlayer.HasPredmet(item)) << item;
-    }
+        Click(L"TT_CopperPot", 2);
+    };
+    const auto has = [](const wchar_t* item) { return TempPlayer.HasPredmet(item); };
+
+    GiveItem(L"B24Cinnamon");
+    EndZone(L"region", L"B24Spice");
+    layOut(L"B24Cinnamon");
+    EXPECT_FALSE(has(L"B24Cinnamon"));
+    EXPECT_FALSE(has(L"B24Ladle"));
+    EXPECT_EQ(ValueOf(L"push", L"B24Berries"), ZoneActive);
+    EXPECT_NE(ValueOf(L"hog", L"B24Stove"), ZoneActive);
+
+    GiveItem(L"B24Berries");
+    EndZone(L"region", L"B24Pantry");
+    layOut(L"B24Berries");
+    EXPECT_FALSE(has(L"B24Berries"));
+    EXPECT_EQ(ValueOf(L"hog", L"B24Stove"), ZoneActive);
 }
 
 TEST_F(GalleyKitchen, ASkipWithALidInHerHandLeavesNoneLyingAbout)
@@ -218,4 +228,20 @@ TEST_F(GalleyKitchen, AResetEmptiesThePotButNotWhileTheJugPoursNorAfterTheWin)
     Press(L"a_reload_minigame");
     Game->Run(1.2f);
     EXPECT_THAT(Visible(L"S_Steam", 6), ElementsAre(6));
+}
+
+TEST_F(GalleyKitchen, TheRightDrawerSendsOutTheLeftOneWithTheEggTimer)
+{
+    ASSERT_TRUE(BeginIn(Kitchen));
+    Press(L"a_skip");
+    Game->Run(3);
+    constexpr auto timer = L"HK_H24Kitchen_05";
+    Click(L"THK_H24Kitchen_05");
+    EXPECT_EQ(ValueOf(L"mouse", L"B24Drawer"), ZoneActive);
+    Restart();
+    EXPECT_FALSE(GetView()->IsObjectVisible(timer));
+    Click(L"TM_B24Drawer", 1);
+    EXPECT_TRUE(GetView()->IsObjectVisible(timer));
+    Click(L"THK_H24Kitchen_05", 2);
+    EXPECT_FALSE(GetView()->IsObjectVisible(timer));
 }
