@@ -236,9 +236,10 @@ TEST_F(GalleyKitchen, TheRightDrawerSendsOutTheLeftOneWithTheEggTimer)
     Press(L"a_skip");
     Game->Run(3);
     constexpr auto timer = L"HK_H24Kitchen_05";
-    Click(L"THK_H24Kitchen_05");
-    EXPECT_EQ(ValueOf(L"mouse", L"B24Drawer"), ZoneActive);
+    Click(L"THK_H24Kitchen_01", 2); // its line is the egg timer's now
     Restart();
+    Click(L"THK_H24Kitchen_05", 2);
+    EXPECT_EQ(ValueOf(L"mouse", L"B24Drawer"), ZoneActive);
     EXPECT_FALSE(GetView()->IsObjectVisible(timer));
     Click(L"TM_B24Drawer", 1);
     EXPECT_TRUE(GetView()->IsObjectVisible(timer));
