@@ -26,9 +26,9 @@ constexpr const wchar_t* Endings[] = {L"_2", L"", L"_1"}; // of the names of eac
 constexpr struct
 {
     EPosition First, Target;
-} Homes[] = {{Right, Left}, {Left, Up}, {Left, Right}};
+} Homes[] = {{Left, Right}, {Up, Left}, {Right, Up}}; // at first a tidy fan, which is nobody's home
 
-constexpr int TurnsUntilAWord = 6; // the shortest way takes four
+constexpr int TurnsUntilAWord = 6; // the shortest way takes six
 constexpr float PauseRate = 15;    // in a second
 constexpr GlowRule Glow{2, 3, 0.75f};
 
