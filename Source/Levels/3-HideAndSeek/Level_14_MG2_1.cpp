@@ -13,7 +13,7 @@
 namespace {
 
 constexpr auto FirstRoom = L"Back_14_MG2_1.xml";
-const SceneClass<CLevel_14_MG2_1> Joins{FirstRoom, L"Back_14_MG2_2.xml", L"Back_14_MG2_3.xml", L"Back_14_MG2_4.xml"};
+const SceneClass<CLevel_14_MG2_1> Joins{L"Back_14_MG2_2.xml", L"Back_14_MG2_3.xml", L"Back_14_MG2_4.xml"};
 
 constexpr auto Anchor = L"A_PuhLetaet_01", Id = L"B14_MG2_1";
 constexpr auto BackToFirstRoom = L"a_jump_to_first_fon_RESET_B14_MG2";

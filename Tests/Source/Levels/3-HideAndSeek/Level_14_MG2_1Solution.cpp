@@ -45,8 +45,10 @@ const Solution Scales(L"Back_14_MG2_1.xml", [](CHand& hand) {
 });
 
 const Solution Ropes(L"Back_14_MG2_2.xml", [](CHand& hand) {
-    Touch(hand, L"B14Anchor");
     Touch(hand, L"B14Rope4");
+    Touch(hand, L"B14Rope5"); // a mouse lives in the boot
+    Carry(hand, {L"B14Mouse"});
+    hand.Wait(1);
     GoOn(hand, L"TPO_B14Room3");
 });
 

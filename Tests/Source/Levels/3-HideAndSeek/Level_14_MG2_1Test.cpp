@@ -157,37 +157,37 @@ TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
     ExpectWon();
 }
 
-TEST_F(AtticGame, TheDoorWantsItsOwnWeightAndSendsHomeWhatIsTooMuch)
+TEST_F(AtticGame, EachSpotIsSeenAndTheDoorSendsHomeWhatIsTooMuch)
 {
-    const auto click = [&](const std::wstring& zone) {
+    const auto click = [&](const std::wstring& zone, float wait = 3) {
         Hand().Click(L"TM_B14" + zone);
-        Game->Run(0.3f);
+        Game->Run(wait);
     };
     const auto isOpen = [](const std::wstring& zone) { return ValueOf(L"mouse", L"B14" + zone) == ZoneActive; };
-    for (const wchar_t* weight : {L"6", L"7"}) // thirteen
-    {
-        click(L"Weight" + std::wstring(weight));
-    }
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PanStirs"));
+    const auto pan = [] { return GetView()->GetStaticObject(L"S_Pan")->GetPosition3D().z; };
+    const auto areAllHome = [&] {
+        return std::ranges::all_of(std::array{L"2", L"3", L"4", L"6", L"7"}, [&](const std::wstring& weight) {
+            return isOpen(L"Weight" + weight) && !isOpen(L"Back" + weight);
+        });
+    };
+    const float empty = pan(), aSpot = 3.6f;
+    click(L"Weight6");
+    EXPECT_NEAR(pan(), empty - 6 * aSpot, 1);
+    click(L"Weight7");
+    EXPECT_NEAR(pan(), empty - 13 * aSpot, 1);
+    click(L"Back7"); // it is found where the pan has taken it
+    EXPECT_NEAR(pan(), empty - 6 * aSpot, 1);
+    click(L"Weight7");
     click(L"Weight2"); // fifteen
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PanSlams"));
-    Game->Run(1.5f);
-    for (const wchar_t* weight : {L"2", L"3", L"4", L"6", L"7"})
-    {
-        EXPECT_TRUE(isOpen(L"Weight" + std::wstring(weight)) && !isOpen(L"Back" + std::wstring(weight))) << weight;
-    }
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Pan"));
+    EXPECT_TRUE(areAllHome());
+    EXPECT_NEAR(pan(), empty, 1);
 
     for (const wchar_t* weight : {L"3", L"6", L"7"}) // as many spots as the door has, but the pan has some too
     {
         click(L"Weight" + std::wstring(weight));
     }
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_PanSlams"));
-    Game->Run(1.5f);
-
-    click(L"Weight6");
-    click(L"Back6");
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Pan"));
+    EXPECT_TRUE(areAllHome());
+    EXPECT_NE(ValueOf(L"portal", L"B14Room2"), ZoneActive);
     EXPECT_TRUE(PlayTo(Ropes));
 }
 
@@ -201,8 +201,13 @@ TEST_F(AtticGame, TheLadderHangsByTwoRopes)
     Hand().Click(L"TM_B14Rope2"); // only a hat
     Game->Run(1);
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_LadderDown"));
-    Hand().Click(L"TM_B14Anchor");
+    Hand().Click(L"TT_StoreKnot"); // too tight for fingers
+    Hand().Click(L"TM_B14Rope5");
     Game->Run(1);
+    Hand().Click(L"TSF_B14Mouse");
+    Game->Run(0.3f);
+    Hand().Click(L"TT_StoreKnot");
+    Game->Run(2.5f);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_LadderDown"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_HangsRight"));
     EXPECT_TRUE(PlayTo(Office));
@@ -265,7 +270,7 @@ TEST_F(AtticGame, FoundWithAThingInHerHandSheBeginsAgainAndKeepsWhatIsDone)
     GetView()->UpdateAnimations(0);
     ASSERT_TRUE(Game->WaitFor([] { return IsIn(Scales) && GetView()->CanPick(); }));
     EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Lifted"));
+    EXPECT_GT(GetView()->GetStaticObject(L"S_Door")->GetPosition3D().z, 100); // still lifted
     Game->Run(2);
     EXPECT_TRUE(g_pHelpMessageWindow->IsSameMessage(6, L"t_found", L"k_help_message_window", {}));
     EXPECT_NEAR(StoredTime(), 178, 1);

@@ -1,0 +1,122 @@
+#include "Levels/3-HideAndSeek/Level_14_MG2_1Scales.h"
+
+#include "Levels/SceneKit/Scene.h"
+#include "Logic/Logic.h"
+#include "Tavo/Math/Angles.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+const SceneClass<CLevel_14_MG2_1Scales> Joins{L"Back_14_MG2_1.xml"};
+
+constexpr int Weights[] = {2, 3, 4, 6, 7}; // each is named after its spots
+constexpr int DoorSpots = 16, PanSpots = 2;
+constexpr auto Onward = L"B14Room2"; // the door's portal
+
+constexpr float Level = 13 * kvtmath::Degree, Raised = 31 * kvtmath::Degree;
+constexpr float Arm = 225;        // of the beam, from its middle to an end
+constexpr float NeedleGear = 2.8f; // a mark of the dial is two spots wide
+constexpr float Spring = 70, Friction = 8, LongestStep = 0.05f;
+constexpr float StandsLevel = 1.2f; // seconds, before a finger lifts the door the rest of the way
+
+int CountSpots()
+{
+    int spots = PanSpots;
+    for (const int weight : Weights)
+    {
+        const bool inPan = CurrentLogic().GetLogicValue(L"mouse", kvt::Format(L"B14Back%d", weight)) == ZoneActive;
+        spots += inPan ? weight : 0;
+    }
+    return spots;
+}
+
+}
+
+int CLevel_14_MG2_1Scales::OnActionEvent(Str name, int type)
+{
+    RunEvent(name, type, {{L"a_back_start", [this] { HangUp(); }}, {L"a_weigh_B14Room1", [this] { Weigh(); }}});
+    return CLevel_14_MG2_1::OnActionEvent(name, type);
+}
+
+void CLevel_14_MG2_1Scales::HangUp()
+{
+    Beam = {Model(*this, L"S_Beam")};
+    Needle = {Model(*this, L"S_Needle")};
+    Door = {Model(*this, L"S_Door")};
+    Pan = {Model(*this, L"S_Pan"), Mesh(*this, L"TT_Pan")};
+    for (const int weight : Weights)
+    {
+        Pan.push_back(Model(*this, L"S_OnPan%d", weight));
+        Pan.push_back(Mesh(*this, L"TM_B14Back%d", weight));
+    }
+    OpenFor = StandsLevel;
+    Angle = GetRest();
+    Velocity = 0;
+    Place();
+}
+
+void CLevel_14_MG2_1Scales::Weigh()
+{
+    const int spots = CountSpots();
+    if (spots == DoorSpots)
+    {
+        OpenFor = 0;
+        RunAction(L"a_lift_B14Room1");
+    }
+    else if (spots == DoorSpots + PanSpots) // who forgets the pan's own
+    {
+        RunAction(L"a_even_B14Room1");
+    }
+    else if (spots > DoorSpots)
+    {
+        RunAction(L"a_too_much_B14Room1");
+    }
+    else
+    {
+        RunAction(spots == DoorSpots - 1 ? L"a_nearly_B14Room1" : L"a_stir_B14Room1");
+    }
+}
+
+void CLevel_14_MG2_1Scales::UpdateLogic(float dt, Cursor cursor)
+{
+    OpenFor += dt;
+    Swing(std::min(dt, LongestStep));
+    Place();
+    CLevel_14_MG2_1::UpdateLogic(dt, cursor);
+}
+
+float CLevel_14_MG2_1Scales::GetRest() const
+{
+    if (CurrentLogic().GetLogicValue(L"portal", Onward) == ZoneActive)
+    {
+        return OpenFor < StandsLevel ? Level : Raised;
+    }
+    const int spots = CountSpots();
+    return spots > DoorSpots ? Raised : Level * float(spots - PanSpots) / float(DoorSpots - PanSpots);
+}
+
+void CLevel_14_MG2_1Scales::Swing(float dt)
+{
+    Velocity += ((GetRest() - Angle) * Spring - Velocity * Friction) * dt;
+    Angle += Velocity * dt;
+    if (Angle < 0 || Angle > Raised) // the door stands on the floor, or the pan does
+    {
+        Angle = std::clamp(Angle, 0.f, Raised);
+        Velocity *= -0.3f;
+    }
+}
+
+void CLevel_14_MG2_1Scales::Place() const
+{
+    const float lean = Level - Angle; // from the horizontal
+    const float sunk = Arm * (std::sin(Level) - std::sin(lean));
+    Beam.SetAngleAxisY(Angle);
+    Needle.SetAngleAxisY(std::min(Angle, 2 * Level) * NeedleGear);
+    ShiftAll({0, 0, sunk}, Door.Object);
+    for (kvtgame::CBaseGeometryObject* object : Pan)
+    {
+        ShiftAll({Arm * (std::cos(Level) - std::cos(lean)), 0, -sunk}, object);
+    }
+}
