@@ -14,7 +14,7 @@ const SceneClass<CRegion_42_1> Joins{L"Back_42_Hog_reg_1.xml"};
 // Degrees, counter-clockwise from the right: where the splinters look as they are drawn.
 constexpr std::array Faces{-113.6f, 21.4f, 118.6f};
 constexpr int FirstInLight = 2;                        // the candle shines on this disc
-constexpr int Things = 4;                              // the light can fall on these. The first is the moth
+constexpr int Things = 5;                              // the light can fall on these. The first is the moth
 constexpr float RayLength = 100;                       // as it is drawn
 constexpr std::array WheelRates{0.8f, -1.05f, -1.35f}; // radians in a second
 

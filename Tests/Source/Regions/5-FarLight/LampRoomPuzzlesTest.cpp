@@ -127,6 +127,20 @@ TEST_F(Region_42_1, TheLightThatWentTheOtherWayRoundComesOutAtTheSpider)
     EXPECT_EQ(Works.Ran(Won), 1);
 }
 
+// Nobody may take it for a hit: past the moth's ring, which is 46 wide, there is dark on either side.
+TEST_F(Region_42_1, TheWayThatLooksRightPassesTheMothFarOffAndEndsAtTheBat)
+{
+    Works.StartWith(L"active_minigame_Back_42_Hog_reg_1");
+    Turn(2, -3);
+    Turn(3, -1);
+    EXPECT_TRUE(IsLit(L"T_Seen05"));
+    EXPECT_EQ(Works.Ran(L"a_light_on_4_B42R1"), 1);
+    const kvtmath::Vec3 from = Works.Hand().PivotOf(L"T_H42Key01");
+    const kvtmath::Vec3 way = Normalize(Works.Hand().PivotOf(L"S_Gleam") - from);
+    const kvtmath::Vec3 moth = Works.Hand().PivotOf(L"T_Seen01");
+    EXPECT_GT(kvtmath::Distance2D(from + way * Dot(moth - from, way), moth), 70);
+}
+
 struct Region_42_6 : testing::Test
 {
     static constexpr auto Won = L"a_final_minigame_Back_42_Hog_reg_6", Rib = L"T_H42Shell02";
