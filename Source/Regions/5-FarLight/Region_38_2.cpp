@@ -1,6 +1,8 @@
 #include "Regions/5-FarLight/Region_38_2.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 using kvtmath::Vec3;
 
@@ -14,15 +16,17 @@ struct STrack
     int Start, Goal;
 };
 
-// Ferry, moon, keeper, whale. The whale is at home from the start: one who is right must be troubled for the others.
-constexpr STrack Tracks[] = {{"RDDL", 1, 4}, {"DD", 0, 2}, {"LDDR", 1, 2}, {"R", 1, 1}};
+// Ferry, moon, keeper, whale: each can rest in every hole through which its slot runs. The whale is at home from the
+// start: one who is right must be troubled for the others.
+constexpr STrack Tracks[] = {{"DDLLUL", 0, 6}, {"DDDL", 0, 4}, {"DDR", 0, 1}, {"R", 1, 1}};
 
 constexpr int Keeper = 2, Whale = 3;
-constexpr int Bed = 1, RowingBoat = 4; // stops of the keeper
+constexpr int Bed = 0, RowingBoat = 3; // stops of the keeper
 constexpr int Indoors = 0;             // a stop of the whale
 
 constexpr float SnapRate = 4, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
+constexpr float NudgeRate = 5, NudgeWidth = 7; // in a second; how far he gives way who is run into
 
 // None if the set is missing or too short.
 std::vector<Vec3> LoadNodes(int number, int count)
@@ -48,6 +52,7 @@ CRegion_38_2::CRegion_38_2()
 void CRegion_38_2::Start()
 {
     Held = nullptr;
+    Bumped = nullptr;
     Tokens.clear();
     for (int number = 0; const STrack& track : Tracks)
     {
@@ -124,8 +129,10 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     }
     if (!pointer.Gone)
     {
-        Held->Slot.Pull(pointer.At + GrabOffset, others); // a quick hand moves and lets go in one frame
+        const Vec3 wanted = pointer.At + GrabOffset;
+        Held->Slot.Pull(wanted, others); // a quick hand moves and lets go in one frame
         Held->Put(Held->Slot.GetPlace());
+        Bump(wanted);
     }
     if (pointer.DragEnds)
     {
@@ -139,6 +146,27 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     }
 }
 
+// Whoever is in the way says so, once for each time that she runs into him.
+void CRegion_38_2::Bump(const Vec3& wanted)
+{
+    const Vec3& place = Held->Slot.GetPlace();
+    const auto stopsHer = [&](const SPathToken& token) {
+        const Vec3 way = token.Slot.GetPlace() - place;
+        const float pull = ((wanted.x - place.x) * way.x + (wanted.z - place.z) * way.z) / TokenSlot::Width;
+        return &token != Held && kvtmath::Distance2D(way, {}) < TokenSlot::Width + 1 && pull > TokenSlot::Width / 4;
+    };
+    const auto found = std::ranges::find_if(Tokens, stopsHer);
+    SPathToken* other = found == Tokens.end() ? nullptr : &*found;
+    if (other && other != Bumped)
+    {
+        other->Nudge.Start(NudgeRate);
+        other->Pushed = (other->Slot.GetPlace() - place) * (NudgeWidth / TokenSlot::Width);
+        Play(L"MG_Stuk");
+        Comment(*this, L"bump");
+    }
+    Bumped = other;
+}
+
 // Whoever makes room may lie anywhere. Only when all others are at home is the keeper's stop an answer.
 void CRegion_38_2::Answer()
 {
@@ -150,6 +178,10 @@ void CRegion_38_2::Answer()
     {
         Comment(*this, L"whale");
     }
+    else if (Held != &Tokens[Keeper])
+    {
+        return; // whoever made room for the others has not been sent there as an answer
+    }
     else if (othersAtHome && keeper == RowingBoat)
     {
         Comment(*this, L"wrong");
@@ -157,6 +189,19 @@ void CRegion_38_2::Answer()
     else if (othersAtHome && keeper == Bed)
     {
         Comment(*this, L"asleep");
+    }
+}
+
+void CRegion_38_2::StepAlways(float dt)
+{
+    for (SPathToken& token : Tokens)
+    {
+        if (token.Nudge.Running() && !token.IsFlying())
+        {
+            const bool ends = token.Nudge.Step(dt);
+            const float push = ends ? 0 : std::sin(std::numbers::pi_v<float> * token.Nudge.T());
+            token.Put(token.Slot.GetPlace() + token.Pushed * push);
+        }
     }
 }
 

@@ -17,6 +17,7 @@ protected:
     bool Move(float dt) override;
     bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
@@ -25,14 +26,18 @@ private:
         TokenSlot Slot;
         int Goal;
         SPiece Light; // shines while it rests there
+        Timer Nudge = {};
+        kvtmath::Vec3 Pushed = {}; // so far, in the middle of its nudge
     };
 
     bool IsHome(const SPathToken& token) const;
     void Grab(const Pointer& pointer);
     void UpdateDrag(const Pointer& pointer);
+    void Bump(const kvtmath::Vec3& wanted);
     void Answer(); // a remark on what is nearly right, or odd
 
     std::vector<SPathToken> Tokens; // without those whose model, mesh or points are missing
     SPathToken* Held = nullptr;
+    SPathToken* Bumped = nullptr; // by the held one, and still in its way
     kvtmath::Vec3 GrabOffset;
 };

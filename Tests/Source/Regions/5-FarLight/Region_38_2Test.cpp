@@ -1,7 +1,11 @@
 #include "Regions/5-FarLight/Region_38_2.h"
 
 #include "Benches/SceneBench.h"
+#include "Levels/SceneKit/Scene.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+
+#include <algorithm>
+#include <ranges>
 
 #include <gtest/gtest.h>
 
@@ -120,6 +124,42 @@ TEST(Region_38_2, AHandThatMovesAndLetsGoInOneFrameTakesTheTokenAlong)
     EXPECT_NEAR(before.z - hand.PivotOf(L"S_Fishka3").z, 114, 0.1);
 }
 
+// Holes look alike: whoever is slid over one must be able to stay there.
+TEST(Region_38_2, EveryHoleOnASlotIsAStopOfItsToken)
+{
+    SceneBench<CRegion_38_2> board(File);
+    std::vector<std::vector<Vec3>> slots;
+    for (int number = 1; number <= 4; number++)
+    {
+        const auto points = OwnPoints(L"Back_38_reg_2.KVTP", kvt::Format(L"P_Put_%d", number));
+        ASSERT_TRUE(points);
+        std::vector<Vec3>& slot = slots.emplace_back();
+        for (int i = 0; i < points->GetCountPoint(); i++)
+        {
+            slot.push_back(points->GetPoint(i));
+        }
+    }
+    const auto runsThrough = [](const std::vector<Vec3>& slot, const Vec3& hole) {
+        for (size_t i = 1; i < slot.size(); i++)
+        {
+            const float detour = kvtmath::Distance2D(slot[i - 1], hole) + kvtmath::Distance2D(hole, slot[i]) -
+                                 kvtmath::Distance2D(slot[i - 1], slot[i]);
+            if (detour < 0.1f)
+            {
+                return true;
+            }
+        }
+        return false;
+    };
+    for (const std::vector<Vec3>& slot : slots)
+    {
+        for (const Vec3& hole : slots | std::views::join)
+        {
+            EXPECT_EQ(runsThrough(slot, hole), std::ranges::count(slot, hole) > 0) << hole.x << ", " << hole.z;
+        }
+    }
+}
+
 TEST(Region_38_2, TheKeeperStandsInTheMoonsWayUntilHeStepsAside)
 {
     SceneBench<CRegion_38_2> board(File);
@@ -131,7 +171,7 @@ TEST(Region_38_2, TheKeeperStandsInTheMoonsWayUntilHeStepsAside)
         return before - board.Hand().PivotOf(L"S_Fishka2").z;
     };
     EXPECT_NEAR(pullMoonDown(), 0, 0.1);
-    board.Hand().DragBy(L"T_Fishka3", {170, 0, 0});
+    board.Hand().Drag(L"T_Fishka3", {170, -164});
     EXPECT_NEAR(pullMoonDown(), 342, 0.1);
 }
 
@@ -143,26 +183,46 @@ TEST(Region_38_2, TheFerryPassesOnlyWhileTheWhaleIsIndoorsAndWhoeverIsAtHomeShin
         board.Hand().Drag(token, place);
         board.Step(0.5f);
     };
-    const auto sendFerryHome = [&] {
-        drag(L"T_Fishka1", {310, -50});
-        drag(L"T_Fishka1", {-190, -50});
-        return board.Shows(L"S_Home1");
+    const auto ferryPasses = [&] {
+        drag(L"T_Fishka1", {310, -164});
+        return board.Hand().PivotOf(L"S_Fishka1").z < -100;
     };
-    EXPECT_FALSE(sendFerryHome());
+    EXPECT_FALSE(ferryPasses());
     EXPECT_TRUE(board.Shows(L"S_Home4"));
-    drag(L"T_Fishka3", {170, 64}); // the nest: there the keeper is in the whale's way
-    drag(L"T_Fishka4", {0, 64});
-    EXPECT_FALSE(sendFerryHome());
-    drag(L"T_Fishka3", {0, 64});
-    drag(L"T_Fishka3", {0, -164});
+    drag(L"T_Fishka4", {0, 64}); // the keeper is still in bed
     EXPECT_EQ(board.Ran(L"a_whale_minigame_Back_38_reg_2"), 0);
+    EXPECT_FALSE(ferryPasses());
+    drag(L"T_Fishka3", {170, -164});
     drag(L"T_Fishka4", {0, 64});
     EXPECT_EQ(board.Ran(L"a_whale_minigame_Back_38_reg_2"), 1);
     EXPECT_FALSE(board.Shows(L"S_Home4"));
-    EXPECT_TRUE(sendFerryHome());
+    EXPECT_TRUE(ferryPasses());
 }
 
-// The last move of all leads him to the lamp. In bed or in the rowing boat, when all others are at home, he is answered.
+TEST(Region_38_2, WhoeverIsRunIntoGivesAnAnswerOnceAndStaysWhereHeIs)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    CHand hand = board.Hand();
+    const auto bumps = [&] { return board.Ran(L"a_bump_minigame_Back_38_reg_2"); };
+    const Vec3 whale = hand.PivotOf(L"S_Fishka4");
+    hand.MoveTo(L"T_Fishka1");
+    hand.Press();
+    EXPECT_EQ(bumps(), 0);
+    hand.MoveTo({310, -50});
+    board.Step(0.1f);
+    EXPECT_LT(hand.PivotOf(L"S_Fishka4").z, whale.z - 2);
+    hand.MoveTo({310, -80});
+    EXPECT_EQ(bumps(), 1);
+    board.Step(1);
+    EXPECT_EQ(hand.PivotOf(L"S_Fishka4"), whale);
+    hand.MoveTo({310, 178});
+    hand.MoveTo({310, -80});
+    EXPECT_EQ(bumps(), 2);
+}
+
+// The last move of all leads him to the lamp. In bed or in the rowing boat, when all others are at home, he is
+// answered.
 TEST(Region_38_2, TheKeeperIsAnsweredOnceOnlyHeIsAstray)
 {
     SceneBench<CRegion_38_2> board(File);
@@ -172,20 +232,18 @@ TEST(Region_38_2, TheKeeperIsAnsweredOnceOnlyHeIsAstray)
         board.Step(0.5f);
         return std::pair(board.Ran(L"a_wrong_minigame_Back_38_reg_2"), board.Ran(L"a_asleep_minigame_Back_38_reg_2"));
     };
-    drag(L"T_Fishka3", {0, -164});
     EXPECT_EQ(drag(L"T_Fishka3", {170, -164}), std::pair(0, 0)); // he makes room
+    drag(L"T_Fishka2", {-190, -164});
     drag(L"T_Fishka4", {0, 64});
-    drag(L"T_Fishka1", {310, -50});
-    drag(L"T_Fishka1", {-190, -50});
-    EXPECT_EQ(drag(L"T_Fishka4", {310, 64}), std::pair(0, 0));
-    EXPECT_EQ(drag(L"T_Fishka2", {0, -164}), std::pair(1, 0)); // the moon shuts him in
-    drag(L"T_Fishka2", {0, 178});
-    drag(L"T_Fishka3", {0, -164});
-    EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), std::pair(1, 0));
-    drag(L"T_Fishka3", {170, 64});
-    drag(L"T_Fishka2", {0, -164});
+    drag(L"T_Fishka1", {310, -164});
+    drag(L"T_Fishka4", {310, 64});
+    drag(L"T_Fishka3", {0, 64});
+    EXPECT_EQ(drag(L"T_Fishka1", {-190, -50}), std::pair(0, 0)); // he has let the ferry through
+    EXPECT_EQ(drag(L"T_Fishka3", {170, -164}), std::pair(1, 0));
     EXPECT_EQ(drag(L"T_Fishka3", {0, 64}), std::pair(1, 1));
     EXPECT_EQ(board.Ran(Win), 0);
+    drag(L"T_Fishka3", {0, -50});
+    EXPECT_EQ(board.Ran(Win), 1);
 }
 
 TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
@@ -200,7 +258,7 @@ TEST(Region_38_2, ASkipTakesTheTokenOutOfHerHand)
     board.Step(1);
     hand.Release();
     board.Step(1);
-    EXPECT_NEAR(hand.PivotOf(L"S_Fishka2").z, lantern.z - 342, 0.1);
+    EXPECT_NEAR(hand.PivotOf(L"S_Fishka2").x, lantern.x - 190, 0.1);
     EXPECT_EQ(board.Ran(Win), 0);
 }
 
