@@ -12,7 +12,8 @@ constexpr auto Active = L"active_minigame_b38_back";     // active: the atlas ta
 constexpr auto Shown = L"fake_active_minigame_b38_back"; // active: the figure is drawn; it outlasts the win
 constexpr auto Anchor = L"S_Tochka_stat_01";
 
-constexpr float ChartStep = kvtmath::FullTurn / 8, ChartRate = 2.5f; // radians in a second
+constexpr int ChartSteps = 8, SkyStep = 3; // in a full turn; as the sky has turned since he drew it
+constexpr float ChartStep = kvtmath::FullTurn / ChartSteps, ChartRate = 2.5f, FitsRate = 2; // radians; in a second
 constexpr GlowRule ChartGlow{2, 3, 0.25f};
 
 // From stars 5 and 8 an odd number of lines leave.
@@ -45,7 +46,9 @@ void CLevel_38::Start()
     TapCamera(*this);
     Stars.Start(*this);
     Chart = {{Model(*this, L"S_Chart")}, Mesh(*this, L"T_B38Chart")};
-    ChartAngle = ChartGoal = 0;
+    ChartFits = {Model(*this, L"S_ChartFits")};
+    ChartAngle = FitsAlpha = 0;
+    ChartStepsDone = 0;
     CloseButton = {Mesh(*this, L"T_B38CloseBook"), Model(*this, L"S_B38CloseBook_sel"),
                    Model(*this, L"S_B38CloseBook_def")};
     SetCustomRender(Anchor, 1);
@@ -96,18 +99,30 @@ void CLevel_38::HandleInput(float dt, const Pointer& pointer)
     }
 }
 
-// It turns the way on which a wheel would go that is pushed down there.
+// It turns the way on which a wheel would go that is pushed down there. Once it lies like the sky it stays so: then she
+// has only the line to think of.
 void CLevel_38::TurnChart(float dt, const Pointer& pointer)
 {
-    const bool hovered = pointer.Over(Chart.HitMesh);
+    const bool fits = (ChartStepsDone - SkyStep) % ChartSteps == 0;
+    const bool hovered = !fits && pointer.Over(Chart.HitMesh);
     StepGlow(Chart.OverlayAmount, hovered, dt, ChartGlow);
     if (hovered && pointer.OfferPress(L"cur_click"))
     {
         Play(L"B38_Chart");
-        ChartGoal += pointer.At.x > Chart.GetPositionXZ().x ? -ChartStep : ChartStep;
+        ChartStepsDone += pointer.At.x > Chart.GetPositionXZ().x ? -1 : 1;
     }
-    Approach(ChartAngle, ChartGoal, ChartRate * dt);
+    const float goal = float(ChartStepsDone) * ChartStep;
+    Approach(ChartAngle, goal, ChartRate * dt);
     Chart.SetAngleAxisY(ChartAngle);
+    if (fits && ChartAngle == goal)
+    {
+        if (FitsAlpha == 0)
+        {
+            Play(L"MG_Fiksiruetsya");
+            RunAction(L"a_chart_fits_B38");
+        }
+        Approach(FitsAlpha, 1, FitsRate * dt);
+    }
 }
 
 void CLevel_38::RenderEntry(SBackObject& entry)
@@ -121,6 +136,11 @@ void CLevel_38::RenderEntry(SBackObject& entry)
     if (FindValue(Shown) == ZoneActive)
     {
         Chart.Render();
+        if (FitsAlpha > 0)
+        {
+            ChartFits.SetAlpha(FitsAlpha);
+            ChartFits.Render();
+        }
         Stars.RenderLines();
         Stars.RenderPoints();
     }

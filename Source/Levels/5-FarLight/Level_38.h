@@ -23,6 +23,9 @@ private:
 
     TracedFigure Stars;
     SOverlayPiece Chart;
-    float ChartAngle = 0, ChartGoal = 0; // radians, counter-clockwise
+    float ChartAngle = 0;   // radians, counter-clockwise
+    int ChartStepsDone = 0; // where it turns to, likewise
+    SPiece ChartFits;       // the figures round chart and sky shine once they stand alike
+    float FitsAlpha = 0;
     SCloseBookButton CloseButton;
 };

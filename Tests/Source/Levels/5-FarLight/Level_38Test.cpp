@@ -4,6 +4,8 @@
 #include "Levels/SceneKit/Pieces.h"
 #include "Tavo/Math/Angles.h"
 
+#include <cmath>
+
 #include <gtest/gtest.h>
 
 namespace {
@@ -65,20 +67,40 @@ TEST_F(Level_38, AStarToWhichNoLineLeadsIsRefusedAndTheRingStaysWhereSheGotStuck
               SPiece{Room->GetStaticObject(L"S_Tochka_prisodinit_01")}.GetPositionXZ());
 }
 
-// Three clicks on its left half lay each star of the chart as the one in the sky.
-TEST_F(Level_38, TheChartTurnsByTheHalfThatIsClicked)
+// Three clicks on its left half lay each star of the chart as the one in the sky. Then it stays.
+TEST_F(Level_38, TheChartTurnsByTheHalfThatIsClickedUntilItLiesLikeTheSky)
 {
     Room.Start();
     OpenAtlas();
-    const kvtmath::Vec3 middle = Room.Hand().PivotOf(L"S_Chart");
-    const auto angle = [&] { return Room->GetStaticObject(L"S_Chart")->GetAngleAxisY(); };
-    Room.Click(middle + kvtmath::Vec3{90, 0, 0});
-    Room.Step(0.5f);
-    EXPECT_NEAR(angle(), -kvtmath::FullTurn / 8, 1e-3f);
-    for (int i = 0; i < 4; i++)
+    const kvtmath::Vec3 middle = Room.Hand().PivotOf(L"S_Chart"), left{-90, 0, 0}, right{90, 0, 0};
+    const auto eighths = [&] {
+        Room.Step(2);
+        return std::lround(Room->GetStaticObject(L"S_Chart")->GetAngleAxisY() / (kvtmath::FullTurn / 8));
+    };
+    Room.Click(middle + right);
+    EXPECT_EQ(eighths(), -1);
+    for (int i = 0; i < 3; i++)
     {
-        Room.Click(middle - kvtmath::Vec3{90, 0, 0});
+        Room.Click(middle + left);
     }
-    Room.Step(2);
-    EXPECT_NEAR(angle(), 3 * kvtmath::FullTurn / 8, 1e-3f);
+    EXPECT_EQ(eighths(), 2);
+    EXPECT_FALSE(Room.Shows(L"S_ChartFits"));
+    Room.Click(middle + left);
+    EXPECT_EQ(eighths(), 3);
+    EXPECT_TRUE(Room.Shows(L"S_ChartFits"));
+    Room.Click(middle + left);
+    EXPECT_EQ(eighths(), 3);
+    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 1);
+}
+
+TEST_F(Level_38, TurnedTheOtherWayRoundTheChartComesToTheSkyToo)
+{
+    Room.Start();
+    OpenAtlas();
+    for (int i = 0; i < 5; i++)
+    {
+        Room.Click(Room.Hand().PivotOf(L"S_Chart") + kvtmath::Vec3{90, 0, 0});
+    }
+    Room.Step(3);
+    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 1);
 }
