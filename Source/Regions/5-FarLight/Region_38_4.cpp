@@ -8,6 +8,7 @@ namespace {
 const SceneClass<CRegion_38_4> Joins{L"Back_38_Hog_reg_4.xml"};
 
 constexpr float Hour = 30; // degrees: both hands stop at the hours
+constexpr int ShortHand = 0, LongHand = 1;
 
 float TurnToNearestHour(float angle)
 {
@@ -43,5 +44,24 @@ void CRegion_38_4::Grabbed()
 void CRegion_38_4::Released(int hand)
 {
     Play(L"B38Hog_Otpuskaem_strelku");
-    Turn(hand, TurnToNearestHour(GetAngle(hand)));
+    const float by = TurnToNearestHour(GetAngle(hand));
+    const auto hoursBeforeTwelve = [&](int which) {
+        return std::lround((GetAngle(which) + (which == hand ? by : 0)) / Hour) % 12;
+    };
+    Turn(hand, by);
+    if (hoursBeforeTwelve(LongHand) == 0)
+    {
+        AnswerHour(hoursBeforeTwelve(ShortHand));
+    }
+}
+
+// His cards show four, two, ten and eight o'clock.
+void CRegion_38_4::AnswerHour(long beforeTwelve)
+{
+    const bool wins = beforeTwelve <= 1;
+    if (!wins)
+    {
+        const bool isOnCard = beforeTwelve % 2 == 0 && beforeTwelve != 6;
+        Comment(*this, isOnCard ? L"card" : L"wrong");
+    }
 }

@@ -15,6 +15,8 @@ protected:
     void Released(int hand) override;
 
 private:
+    void AnswerHour(long beforeTwelve); // a full hour that she has set
+
     static const Rule Clock;
 
     bool SeenBefore = false; // the hands are seen to run down only once

@@ -56,6 +56,24 @@ TEST_F(Region_38_4, EachHandSnapsToTheHoursAndTheShortOneMayStandOneEarly)
     EXPECT_EQ(Bench.Ran(Win), 1);
 }
 
+// With the long hand up, the short one tells an hour: those of his cards have an answer of their own.
+TEST_F(Region_38_4, EachWrongFullHourIsAnswered)
+{
+    const auto answers = [&] {
+        return std::pair(Bench.Ran(L"a_card_minigame_Back_38_Hog_reg_4"),
+                         Bench.Ran(L"a_wrong_minigame_Back_38_Hog_reg_4"));
+    };
+    Turn(Short, 30); // to three
+    EXPECT_EQ(answers(), std::pair(0, 0));
+    Turn(Long, 150);
+    EXPECT_EQ(answers(), std::pair(0, 1));
+    Turn(Short, -30); // to four, where it began
+    EXPECT_EQ(answers(), std::pair(1, 1));
+    Turn(Short, 120);
+    EXPECT_EQ(answers(), std::pair(1, 1));
+    EXPECT_EQ(Bench.Ran(Win), 1);
+}
+
 TEST_F(Region_38_4, AResetOrSkipDuringASnapEndsIt)
 {
     Turn(Long, 50, 0.1f);
