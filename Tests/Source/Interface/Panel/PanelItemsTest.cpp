@@ -112,6 +112,18 @@ TEST(PanelItems, ScriptsHearOfAClickByTheItemsNameAndMayRefuseIt)
     EXPECT_EQ(Bench::CountRuns(), 1);
 }
 
+TEST(PanelItems, WhatIsClickedWithAnotherInTheHandHasAListOfBoth)
+{
+    Bench panel({.Scripts = Bench::Counting("gpanel_mc_Scoop_Mop")});
+    panel.Give(L"Scoop");
+    panel.Give(L"Mop");
+    panel.Take(L"Scoop");
+    EXPECT_EQ(Bench::CountRuns(), 0);
+    panel.Take(L"Mop");
+    EXPECT_EQ(Bench::CountRuns(), 1);
+    EXPECT_TRUE(panel->IsCarrying(L"Mop"));
+}
+
 TEST(PanelItems, ThePageFollowsNewItemsArrowsAndGaps)
 {
     Bench panel;
