@@ -313,7 +313,8 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
         const std::wstring next = pointed && pointed != carried && !dropped ? pointed->Name : L"";
         if (pointed && pointed != carried)
         {
-            Episod->RunAction(L"gpanel_mc_" + carried->Name + L"_" + pointed->Name); // a word on the two together
+            Episod->RunActionInViews(L"gpanel_mc_" + carried->Name + L"_" +
+                                     pointed->Name); // a word on the two together
         }
         ReturnCarriedItem();
         if (!next.empty()) // she changes her mind, and may be dragging that one already
