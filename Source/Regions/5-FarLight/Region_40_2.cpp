@@ -1,8 +1,14 @@
 #include "Regions/5-FarLight/Region_40_2.h"
 
+#include "Levels/SceneKit/Scene.h"
+
+#include <cmath>
+
 namespace {
 
 const SceneClass<CRegion_40_2> Joins{L"Back_40_reg_2.xml"};
+
+constexpr float Quarter = 90, Reach = 10; // degrees. Each has a pipe's end in every quarter
 
 }
 
@@ -27,4 +33,14 @@ void CRegion_40_2::Released(int)
     {
         TurnHome();
     }
+    else if (AllPipesMeet())
+    {
+        Comment(*this, L"wrong");
+    }
+}
+
+bool CRegion_40_2::AllPipesMeet() const
+{
+    const auto stands = [this](int part) { return std::abs(std::remainder(GetAngle(part), Quarter)) < Reach; };
+    return stands(0) && stands(1);
 }

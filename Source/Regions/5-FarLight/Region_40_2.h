@@ -14,5 +14,7 @@ protected:
     void Released(int part) override;
 
 private:
+    bool AllPipesMeet() const;
+
     static const Rule Burner;
 };

@@ -39,6 +39,19 @@ TEST_F(Region_40_2, BothPartsMustStandWithinTenDegrees)
     EXPECT_EQ(Burner.Ran(Won), 1);
 }
 
+TEST_F(Region_40_2, PipesThatMeetWhatIsNotAlikeAreAnswered)
+{
+    constexpr auto wrong = L"a_wrong_minigame_Back_40_reg_2";
+    Begin();
+    Turn(80, 20);
+    EXPECT_EQ(Burner.Ran(wrong), 0);
+    Turn(80, -50);
+    EXPECT_EQ(Burner.Ran(wrong), 1);
+    Turn(140, -90);
+    EXPECT_EQ(Burner.Ran(Won), 1);
+    EXPECT_EQ(Burner.Ran(wrong), 1);
+}
+
 TEST_F(Region_40_2, ASecondVisitFindsItsPartsAndCanBeSkipped)
 {
     Begin();
