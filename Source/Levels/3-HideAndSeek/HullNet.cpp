@@ -29,6 +29,7 @@ constexpr SStick Ends[HullNet::StickCount] = {
 constexpr int Tocks[] = {6, 7, 12, 15, 18, 22, 32, 34, 35, 38, 43, 51, 54};
 constexpr int Tinks[] = {17, 33, 37, 44, 46, 47, 49, 50, 55};
 constexpr int Clanks[] = {4, 25, 42};
+constexpr int Damps[] = {7, 12, 17, 37, 44, 55}; // 37 and 55 share a stain
 
 }
 
@@ -66,6 +67,11 @@ bool HullNet::ShowsCircle(int circle) const
         }
     }
     return Selection.empty() && circle == FirstCircle;
+}
+
+bool HullNet::IsOnlyDamp(int circle)
+{
+    return std::ranges::count(Damps, circle + 1) != 0;
 }
 
 int HullNet::GetKnock(int circle)

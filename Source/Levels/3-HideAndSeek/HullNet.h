@@ -21,6 +21,7 @@ public:
     bool IsSelected(int circle) const; // one of the last two
     bool HasHeard(int circle) const { return Heard[circle]; }
     static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank; the thin spot has none
+    static bool IsOnlyDamp(int circle); // the planks sweat there too, as at the thin spot
 
 private:
     std::vector<int> Selection; // at most two, the older first

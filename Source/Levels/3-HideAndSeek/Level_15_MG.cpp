@@ -78,6 +78,7 @@ void CLevel_15_MG::Strike(const kvtmath::Vec3& place)
 
 void CLevel_15_MG::Tap(int circle)
 {
+    const bool isNew = !Net.HasHeard(circle);
     Net.Tap(circle);
     if (circle == HullNet::ThinSpot)
     {
@@ -87,6 +88,10 @@ void CLevel_15_MG::Tap(int circle)
     else
     {
         Play(kvt::Format(L"B15MG_Stuk_%d", HullNet::GetKnock(circle)).c_str());
+        if (isNew && HullNet::IsOnlyDamp(circle))
+        {
+            Comment(*this, L"damp");
+        }
     }
 }
 

@@ -48,6 +48,12 @@ TEST_F(Level_15_MG, WhatAPlankHasAnsweredStaysWritten)
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1, 2, 4, 1)) << "The first rings have gone";
 }
 
+TEST_F(Level_15_MG, ADampPlaceThatIsSoundIsRemarkedOnce)
+{
+    Tap({8, 7, 9, 7, 10, 12});
+    EXPECT_EQ(Hull.Ran(L"a_damp_minigame_Back_15_MG"), 2);
+}
+
 // Where a ring is still hidden, too: also on the thin spot.
 TEST_F(Level_15_MG, AKnockBesideTheRingsIsAnsweredAndChangesNothing)
 {
