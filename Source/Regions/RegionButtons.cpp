@@ -97,7 +97,12 @@ void CRegionButtons::Press(int button)
     {
         RunAction(Rules.TooEarly);
     }
-    Play(Pressed.Toggle(button) ? Rules.PressSound : Rules.ReleaseSound);
+    const bool isDown = Pressed.Toggle(button);
+    Play(isDown ? Rules.PressSound : Rules.ReleaseSound);
+    if (isDown && Rules.Voices)
+    {
+        Play(kvt::Format(Rules.Voices, button + 1).c_str());
+    }
     if (Rules.Mistake && Pressed.Count() == std::ssize(Rules.Code) && !IsSolved())
     {
         if (!Rules.MistakesStay)

@@ -23,6 +23,7 @@ protected:
         const wchar_t* Mistake = nullptr;        // a pattern of lists: how many were right, from the first on
         bool MistakesStay = false;
         const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
+        const wchar_t* Voices = nullptr; // a pattern of sounds: what each button rings when it goes down
     };
 
     CRegionButtons(std::vector<Anchor> anchors, const Rule& rule);

@@ -20,5 +20,6 @@ CRegion_14_1::CRegion_14_1()
                                       .Mistake = L"a_wrong_%d_B14Bells",
                                       .PressSound = L"B14_Nazhimaem_knopku",
                                       .ReleaseSound = L"B14_Otzhimaem_knopku",
-                                      .ResetSound = L"B14_Reset"})
+                                      .ResetSound = L"B14_Reset",
+                                      .Voices = L"B14_Bell_%d"})
 {}

@@ -44,6 +44,8 @@ TEST_F(Region_14_1, OnlyTheButtonsThatAreDownCountAndTheirOrder)
     Press({4, 5, 1, 2}); // the milk too early
     Press({1, 1, 3});
     EXPECT_EQ(Board.Ran(Win), 1);
+    EXPECT_EQ(Board.Played(L"B14_Bell_1"), 2) << "It rings when it goes down";
+    EXPECT_EQ(Board.Played(L"B14_Bell_3"), 1);
 }
 
 TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpAndNoPressWaitsForThat)
