@@ -108,6 +108,8 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {Landing, nullptr, L"hint", L"B1Heron", 0, L"TT_Heron"},
     {Landing, nullptr, L"find", L"B1Sovok"},
     {Landing, L"B1R1", L"push", L"B1Sovok"},
+    {Landing, L"B1R1", L"mouse", L"B1Bail2"},
+    {Landing, L"B1R1", L"mouse", L"B1Bail3"},
     {Landing, L"B1R1", L"find", L"B1Key"},
     {Landing, nullptr, L"push", L"B1Key"},
     {Hall, nullptr, L"find", L"B2Opener"},

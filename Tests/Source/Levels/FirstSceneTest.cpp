@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/SceneBench.h"
 #include "Benches/SceneInside.h"
+#include "Benches/Shortcuts.h"
 #include "Game.h"
 #include "GameState.h"
 #include "Interface/Panel/GamePanel.h"
@@ -27,7 +28,7 @@ using kvtmath::Vec3;
 
 namespace {
 
-constexpr Vec3 Sky{-100, 0, 330}, CloseButton{444, 0, -120};
+constexpr Vec3 Sky{300, 0, 330}, CloseButton{444, 0, -120};
 
 struct FirstScene : testing::Test
 {
@@ -144,7 +145,8 @@ struct FirstScene : testing::Test
                 [this] { Click(PlaceOf(L"TT_Boat")), Run(1), Click(PlaceOf(L"TT_Heron")), Run(2 * show); },
                 [this] { Take(L"TF_B1Sovok"); },
                 [this] { Click(PlaceOf(L"TR_B1R1")), Use(L"B1Sovok", L"TFP_B1Sovok"), Run(show), Click(CloseButton); },
-                [this] { Click(PlaceOf(L"TR_B1R1")), Take(L"TF_B1Key"); }, // it closes by itself
+                [this] { Click(PlaceOf(L"TR_B1R1")), Click(PlaceOf(L"TM_B1Bail2"), show), Click(CloseButton); },
+                [this] { Click(PlaceOf(L"TR_B1R1")), Click(PlaceOf(L"TM_B1Bail3"), show), Take(L"TF_B1Key"); },
                 [this] { Use(L"B1Key", L"TFP_B1Key"); }};
     }
 };
@@ -227,6 +229,7 @@ TEST_F(FirstScene, ItsObjectsAreDrawnInTheOrderOfItsFile)
 TEST_F(FirstScene, TheCursorTellsWhatAClickWouldDo)
 {
     std::set<std::vector<std::wstring>> looks;
+    OpenZone(L"push", L"B1Key");
     for (const Vec3& point : {Sky, PlaceOf(L"TR_B1R3"), PlaceOf(L"TFP_B1Key"), PlaceOf(L"TCO_B1Kite")})
     {
         Engine.Move(point);

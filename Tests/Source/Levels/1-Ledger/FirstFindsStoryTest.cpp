@@ -50,6 +50,22 @@ TEST_F(FirstFinds, TuppencePartsWithTheScoopOnceSheKnowsWhatItIsFor)
     EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B1Sovok"); }));
 }
 
+TEST_F(FirstFinds, TheBoatIsBailedScoopByScoopAlsoWithAStopBetween)
+{
+    ASSERT_TRUE(Arrive(Landing));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B1Sovok"); }));
+    EXPECT_EQ(ValueOf(L"push", L"B1Key"), 0) << "The door would glint, and nothing fits it yet";
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B1Sovok") == ZoneDone; }));
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B1Sovok"));
+    Restart();
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"mouse", L"B1Bail2") == ZoneDone; }));
+    EXPECT_NE(ValueOf(L"find", L"B1Key"), ZoneActive) << "It is still under water";
+    Restart(); // before the second scoop has come up
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B1Key"); }));
+    EXPECT_EQ(ValueOf(L"push", L"B1Key"), ZoneActive);
+    EXPECT_TRUE(Shows(L"S_BoatDry"));
+}
+
 TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
 {
     ASSERT_TRUE(Arrive(Hall));
@@ -61,6 +77,8 @@ TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B2Badge"); }));
     EXPECT_EQ(ValueOf(L"find", L"ledger"), ZoneDone);
     EXPECT_FALSE(Shows(L"F_B2Badge"));
+    Game->Run(1);
+    EXPECT_TRUE(Shows(L"S_Biscuit"));
 }
 
 TEST_F(FirstFinds, EveryClickOnASleepingDoorHasAnAnswer)

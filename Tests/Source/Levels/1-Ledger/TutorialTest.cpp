@@ -11,10 +11,13 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Support/TestFolder.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+
+#include <map>
 
 namespace {
 
@@ -155,10 +158,16 @@ protected:
 
     void TakeWhatHasComeToLight(Str tip) // whoever asks the moon for these is not told about it any more
     {
-        const wchar_t* mesh = tip == L"HintRegionDelia"     ? L"TF_B1Dnevnik"
-                              : tip == L"HintPrimenitSovok" ? L"TF_B1Key"
-                                                            : nullptr;
-        EXPECT_TRUE(!mesh || (Player.WaitForHerTurn() && Player.ClickMesh(mesh)));
+        const std::map<std::wstring, std::vector<const wchar_t*>> things{
+            {L"HintRegionDelia", {L"TF_B1Dnevnik"}},
+            {L"HintPrimenitSovok", {L"TM_B1Bail2", L"TM_B1Bail3", L"TF_B1Key"}}};
+        if (const auto* meshes = kvt::Lookup(things, tip))
+        {
+            for (const wchar_t* mesh : *meshes)
+            {
+                EXPECT_TRUE(Player.WaitForHerTurn() && Player.ClickMesh(mesh));
+            }
+        }
     }
 
     std::vector<std::wstring> HeardAfterClickOn(const wchar_t* mesh)
