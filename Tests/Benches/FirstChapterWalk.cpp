@@ -124,6 +124,7 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {ReturnsRoom, nullptr, L"morph", L"B3"},
     {ReturnsRoom, L"B3R2", L"push", L"B2Opener"},
     {ReturnsRoom, L"B3R2", L"mouse", L"B3SideDrawer"},
+    {ReturnsRoom, L"B3R2", L"mouse", L"B3Stamp"},
     {ReturnsRoom, L"B3R2", L"find", L"B3Specs"},
     {LongShelf, nullptr, L"find", L"H3Shvabra"},
     {LongShelf, nullptr, L"hpush", L"H3Shvabra"},

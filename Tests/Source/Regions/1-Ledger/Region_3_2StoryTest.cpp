@@ -1,7 +1,8 @@
-// Mrs. Lantry's desk in the whole program: of its two drawers one goes in when the other comes out.
+// Mrs. Lantry's desk in the whole program: of its two drawers one goes in when the other comes out, and it lends.
 
 #include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
+#include "Tavo/Core/Text.h"
 
 namespace {
 
@@ -38,6 +39,21 @@ TEST_F(TheDesk, WhoPullsMovesBothForAMomentAndWhoPushesTheOtherOpensIt)
     Hand().Click(L"TM_B3SideDrawer"); // before it is back
     Game->Run(3);
     EXPECT_FALSE(Shows(L"S_DrawerAjar") || Shows(L"S_SideOut") || Shows(L"S_Drawer"));
+    EXPECT_TRUE(TakeSpectacles());
+}
+
+TEST_F(TheDesk, WhatItHoldsIsLentOnlyWithAStampedTicket)
+{
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"mouse", L"B3SideDrawer") == ZoneDone; }));
+    Game->Run(2);
+    for (const wchar_t* wrong : {L"TF_B3Specs", L"TT_MoonPostage", L"TT_RedPencil", L"TT_Ink"})
+    {
+        Hand().Click(wrong);
+        Game->Run(1);
+        EXPECT_TRUE(Shows(L"S_TicketTied") && !TempPlayer.HasPredmet(Spectacles)) << kvt::ToUtf8(wrong);
+    }
+    Hand().Click(L"TM_B3Stamp");
+    Restart(); // before it has come down
     EXPECT_TRUE(TakeSpectacles());
 }
 
