@@ -27,8 +27,8 @@ struct Region_40_2 : testing::Test
 TEST_F(Region_40_2, BothPartsMustStandWithinTenDegrees)
 {
     Begin();
-    EXPECT_NEAR(std::sin(Burner->GetStaticObject(L"S_B40Detal")->GetAngleAxisY()), 1, 1e-4); // from the first frame on
-    Turn(140, -97);
+    EXPECT_NEAR(std::cos(Burner->GetStaticObject(L"S_B40Detal")->GetAngleAxisY()), -1, 1e-4); // from the first frame on
+    Turn(140, -187);
     Turn(80, -20);
     EXPECT_EQ(Burner.Ran(Won), 0);
     Turn(80, -6);
@@ -48,8 +48,10 @@ TEST_F(Region_40_2, PipesThatMeetWhatIsNotAlikeAreAnswered)
     Turn(80, -50);
     EXPECT_EQ(Burner.Ran(wrong), 1);
     Turn(140, -90);
+    EXPECT_EQ(Burner.Ran(wrong), 2);
+    Turn(140, -90);
     EXPECT_EQ(Burner.Ran(Won), 1);
-    EXPECT_EQ(Burner.Ran(wrong), 1);
+    EXPECT_EQ(Burner.Ran(wrong), 2);
 }
 
 TEST_F(Region_40_2, ASecondVisitFindsItsPartsAndCanBeSkipped)
