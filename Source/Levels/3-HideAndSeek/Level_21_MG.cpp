@@ -154,6 +154,10 @@ void CLevel_21_MG::Drop(const Pointer& pointer, bool tapped)
     {
         Play(L"B21MG_Menyaem");
         Rail.Swap(Selected, target);
+        if (!Rail.IsSorted() && (Rail.IsWhole(Rail.ColumnOf(Selected)) || Rail.IsWhole(Rail.ColumnOf(target))))
+        {
+            Comment(*this, L"whole");
+        }
         SendHome(target);
         SendHome(Selected);
         return;

@@ -1,6 +1,7 @@
 #include "Levels/3-HideAndSeek/Washing.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -50,17 +51,20 @@ int Washing::FathersColumn() const
     return Column[std::ranges::find(Owners, Father) - Owners.begin()];
 }
 
-bool Washing::IsSorted() const
+bool Washing::IsWhole(int column) const
 {
-    for (int a = 0; a < Count; a++)
+    const int hat = int(std::ranges::find(Column, column) - Column.begin()); // they come first
+    for (int i = 0; i < Count; i++)
     {
-        for (int b = 0; b < a; b++)
+        if (Column[i] == column && Owners[i] != Owners[hat])
         {
-            if (Column[a] == Column[b] && Owners[a] != Owners[b])
-            {
-                return false;
-            }
+            return false;
         }
     }
     return true;
+}
+
+bool Washing::IsSorted() const
+{
+    return std::ranges::all_of(std::views::iota(1, Columns + 1), [this](int column) { return IsWhole(column); });
 }

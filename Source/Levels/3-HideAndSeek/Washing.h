@@ -25,8 +25,9 @@ public:
     void ArrangeByOwner();   // each owner's things go to the column of his number
 
     int ColumnOf(int garment) const { return Column[garment]; }
-    int FathersColumn() const; // that of his hat
-    bool IsSorted() const;     // no column holds things of two owners
+    int FathersColumn() const;      // that of his hat
+    bool IsWhole(int column) const; // all that hangs there is one owner's
+    bool IsSorted() const;          // each column is whole
 
 private:
     std::array<int, Count> Column;

@@ -81,6 +81,19 @@ TEST_F(Level_21_MG, FathersColumnMayBeAnyOther)
     EXPECT_EQ(Rail.Ran(Won), 1);
 }
 
+TEST_F(Level_21_MG, EachColumnThatIsWholeIsHeardButTheLast)
+{
+    constexpr auto whole = L"a_whole_minigame_Back_21_MG";
+    Drag(L"Verx1", L"Verx4"); // Bolt's jersey joins his hat and trousers
+    EXPECT_EQ(Rail.Ran(whole), 0);
+    Drag(L"Sapogi1", L"Sapogi5");
+    EXPECT_EQ(Rail.Ran(whole), 1);
+    Rail.Run(L"a_reload_minigame");
+    Rail.Solve();
+    EXPECT_EQ(Rail.Ran(Won), 1);
+    EXPECT_EQ(Rail.Ran(whole), 4) << "The last swap makes two, and has its own list";
+}
+
 TEST_F(Level_21_MG, AClickedGarmentStaysInHandUntilTheNextClick)
 {
     Rail.Click(MeshOf(L"Verx1"));
