@@ -93,6 +93,10 @@ void CRegion_9_4::Turn(int side)
     Ball.FlyTo(Barred ? from + (to - from) * RoomToRail : to, TurnRate);
     TurningMagnet = side;
     Turning.Start(TurnRate);
+    if (Barred)
+    {
+        Comment(*this, L"barred");
+    }
 }
 
 bool CRegion_9_4::Move(float dt)

@@ -47,6 +47,7 @@ TEST_F(Region_9_4, ARailKeepsTheBallAndTurnsTheMagnetOn)
         Compass.Step(0.35f);
         EXPECT_TRUE(BallIsAt(68, -68));
     }
+    EXPECT_EQ(Compass.Ran(L"a_barred_minigame_Back_9_reg_4"), 2);
     Turn({1, 3});
     Compass.Step(0.35f);
     EXPECT_TRUE(BallIsAt(0, -68)) << "It may not go into the middle from below";
