@@ -184,8 +184,13 @@ void CLevel_14_MG::Drop(const Pointer& pointer)
     if (Current->Placed)
     {
         Current->FlyTo(PlaceOf(Current->TargetMesh), InsertRate);
+        return;
     }
-    else if (pointer.Finger && !Hand.Dragged())
+    if (std::ranges::any_of(Parts, [&](const SPart& part) { return pointer.Over(part.TargetMesh); }))
+    {
+        Comment(*this, L"misfit"); // where another part belongs
+    }
+    if (pointer.Finger && !Hand.Dragged())
     {
         Current->FlyTo(pointer.At, ReturnRate);
     }
