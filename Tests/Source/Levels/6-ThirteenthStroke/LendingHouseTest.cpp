@@ -1,6 +1,7 @@
 // The Lending House in the spare hour: the same rooms as in the story, with scripts and a slot of their own.
 
 #include "Benches/PlaceTest.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -78,6 +79,51 @@ TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllSixteenThings)
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B3Slip"); }));
     EXPECT_EQ(left(), 0);
     EXPECT_EQ(ValueOf(L"find", L"B3Slip"), 3);
+}
+
+TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGone)
+{
+    constexpr auto firstLine = L"t_odile_1_1";
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    ASSERT_TRUE(JumpTo(*Game, Room));
+    Hand().Click(L"TR_B3R5");
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_3_reg_5.xml") && GetView()->CanInteract(); }));
+    GetView()->RunAction(L"del_hog_H3Chest");
+    Game->Run(10);
+    EXPECT_TRUE(GetView()->IsItemMenuOpen());
+    EXPECT_FALSE(g_pHelpMessageWindow->Says(firstLine));
+    Game->Click({});
+    EXPECT_TRUE(Game->WaitFor([] { return g_pHelpMessageWindow->Says(firstLine); }));
+}
+
+TEST_F(LendingHouse, WhatSheTouchesGoesOnAndStaysWhereItHasGot)
+{
+    const auto touch = [&](const wchar_t* thing) {
+        Hand().Click(thing);
+        Game->Run(4);
+    };
+    const auto duck = [&] { return Hand().PlaceOf(L"S_Duck").x; };
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    touch(L"TT_HungBook");
+    ExpectShown({L"S_BookLanded"});
+    ExpectShown({L"S_HungBook"}, false);
+
+    ASSERT_TRUE(JumpTo(*Game, Room));
+    ExpectShown({L"S_PlantFalls", L"S_SeatCorner"});
+    ExpectShown({L"S_SeatSlip"}, false);
+    const float before = duck();
+    touch(L"TT_WoolBall");
+    touch(L"TT_HungPlant");
+    const float after = duck();
+    EXPECT_GT(after, before + 20);
+
+    GoOnWith(L"1");
+    ASSERT_TRUE(IsIn(Room));
+    EXPECT_NEAR(duck(), after, 1);
+    ExpectShown({L"S_WoolTrail", L"S_SeatSlip"});
+    ExpectShown({L"S_PlantFalls"}, false);
 }
 
 TEST_F(LendingHouse, TheWalkHasNoFilmAndNoStory)
