@@ -187,7 +187,8 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
 
 void CLevel_28_MG::LetGo(SCard& card, bool tapped)
 {
-    if (kvtmath::Distance2D(Hand.Place(), card.GetHome()) < SlotReach)
+    const float miss = kvtmath::Distance2D(Hand.Place(), card.GetHome());
+    if (miss < SlotReach)
     {
         Play(L"B28MG_Perfokarta_fiksiruetsya");
         card.FlyTo(card.GetHome(), FixRate, 0, Path::Eased);
@@ -197,7 +198,7 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped)
     }
     if (!tapped && LiesOnPins(card, Hand.Place()))
     {
-        RunAction(L"a_b28_mg_covered");
+        RunAction(miss < FrameReach ? L"a_b28_mg_nearly" : L"a_b28_mg_covered");
     }
     Play(LetGoSound);
     if (tapped || !card.IsInView())

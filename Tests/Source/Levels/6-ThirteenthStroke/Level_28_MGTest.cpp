@@ -69,6 +69,9 @@ TEST_F(Level_28_MG, EachCardPlaysItsBarsAndAWrongFrameIsAnswered)
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1) << "The frame of the fourth card";
     Organ.Hand().Put(One, {0, 200});
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
+    Organ.Hand().Put(One, {-52, -30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_nearly"), 1) << "Its own frame, but not its pins";
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
     Organ.Hand().Put(One, {-57, -30});
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_plays_1"), 1);
 }
