@@ -51,11 +51,21 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
         EXPECT_LT(std::abs(PlaceOf(GetView()->GetTriangleObject(mesh)).x), halfOfASmallScreen)
             << "Two moons are inside";
     }
+    const auto onLine = [] {
+        int count = 0;
+        for (int moon = 1; moon <= 10; moon++)
+        {
+            count += GetView()->IsObjectVisible(kvt::Format(L"S_OnLine_%.2d", moon));
+        }
+        return count;
+    };
     ASSERT_TRUE(PlayUntil([&] { return left() == 7; }));
     Restart();
     EXPECT_EQ(left(), 7);
+    EXPECT_EQ(onLine(), 3);
     ASSERT_TRUE(PlayUntil([&] { return left() == 0; }));
     Restart();
+    EXPECT_EQ(onLine(), 0) << "She has the whole line";
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
 }
