@@ -8,7 +8,7 @@
 // The rules of the clockwork. A wheel stays on a pin that fits its hole, if there is room for it among the wheels that
 // stand there, and if the teeth of one that turns reach it. Two pins lift their wheel a storey higher, where it runs
 // over the others. Wheels of one kind are interchangeable. Wheels and places count from 0; behind the places come the
-// three wheels that never left the plate, the first of which drives all.
+// three wheels that belong to the plate, the first of which drives all.
 class AxlePlate
 {
 public:

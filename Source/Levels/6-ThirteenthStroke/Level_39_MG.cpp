@@ -42,6 +42,15 @@ void CLevel_39_MG::Start()
         spots[AxlePlate::Count + i] = Fixed[i].GetPositionXZ();
     }
     Plate = AxlePlate(spots);
+    for (int i = 0; i < AxlePlate::Count; i++)
+    {
+        if (const int pin = FindPin(Axles[i].Loose.GetPositionXZ()); pin != kvt::None)
+        {
+            Axles[i].Taken = Axles[i].Stuck = true;
+            Axles[i].Put(PlaceOf(Places[pin]));
+            Plate.Put(pin, i);
+        }
+    }
     Knobs = {{{Model(*this, L"S_Knoposhka_1")}, {Model(*this, L"S_Knoposhka_2")}}};
 }
 
@@ -86,8 +95,8 @@ void CLevel_39_MG::Reach(float dt, const Pointer& pointer)
     {
         for (int place = 0; place < AxlePlate::Count; place++)
         {
-            if (AxlePlate::IsRaised(place) == raised && !Plate.IsFree(place) && pointer.Over(Places[place]) &&
-                pointer.OfferPress(L"cur_click"))
+            if (AxlePlate::IsRaised(place) == raised && !Plate.IsFree(place) && !Axles[Plate.GetAxle(place)].Stuck &&
+                pointer.Over(Places[place]) && pointer.OfferPress(L"cur_click"))
             {
                 return Take(Plate.TakeOut(place), pointer);
             }

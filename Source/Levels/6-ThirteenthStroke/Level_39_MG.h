@@ -7,8 +7,8 @@
 
 #include <array>
 
-// The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin that fits its hole,
-// where a wheel that turns just reaches it. From then on it turns too. It is solved when no pin is bare.
+// The works of the town clock: most of twenty wheels lie beside their plate, and each is carried to a pin that fits its
+// hole, where a wheel that turns just reaches it. From then on it turns too. It is solved when no pin is bare.
 class CLevel_39_MG : public CLevelPuzzle
 {
 public:
@@ -19,6 +19,7 @@ private:
     {
         SOverlayPiece Loose; // beside the plate
         bool Taken = false;  // from there
+        bool Stuck = false;  // it lay on its pin when she came, and can't be taken
 
         void Render() const;
     };

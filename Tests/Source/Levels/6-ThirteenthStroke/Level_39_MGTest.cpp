@@ -2,7 +2,6 @@
 
 #include "Benches/SceneBench.h"
 
-#include <numeric>
 #include <random>
 
 #include <gmock/gmock.h>
@@ -11,9 +10,9 @@ namespace {
 
 constexpr auto File = L"Back_39_MG.xml", Won = L"a_win_minigame_B39_MG";
 constexpr auto LargeSteel = L"TM_B39MG1_3", OtherLargeSteel = L"TM_B39MG1_14", HugeSteel = L"TM_B39MG1_6",
-               SmallSteel = L"TM_B39MG1_18", SmallBrass = L"TM_B39MG1_1", LargeCopper = L"TM_B39MG1_13";
-constexpr auto SteelPin = L"TM_B39MGKryg11", RaisedPin = L"TM_B39MGKryg4", BrassPin = L"TM_B39MGKryg15",
-               CopperPin = L"TM_B39MGKryg1";
+               SmallSteel = L"TM_B39MG1_18", SmallBrass = L"TM_B39MG1_16", LargeCopper = L"TM_B39MG1_13";
+constexpr auto SteelPin = L"TM_B39MGKryg11", RaisedPin = L"TM_B39MGKryg4", BrassPin = L"TM_B39MGKryg5",
+               CopperPin = L"TM_B39MGKryg1", PinOfOneThatStayed = L"TM_B39MGKryg3";
 
 struct Level_39_MG : testing::Test
 {
@@ -60,12 +59,27 @@ TEST_F(Level_39_MG, WhoFollowsTheTeethIsNeverStuck)
         spots[i] = i < AxlePlate::Count ? PlaceOf(Works->GetTriangleObject(kvt::Format(L"TM_B39MGKryg%d", i + 1)))
                                         : PlaceOf(Works->GetStaticObject(kvt::Format(L"S_Green%d", i - 19)));
     }
+    AxlePlate asSheComes(spots);
+    std::vector<int> loose;
+    for (int axle = 0; axle < AxlePlate::Count; axle++)
+    {
+        const kvtmath::Vec3 place = PlaceOf(Works->GetTriangleObject(kvt::Format(L"TM_B39MG1_%d", axle + 1)));
+        const int pin = kvt::IndexIf(spots, [&](const auto& spot) { return kvtmath::Distance2D(spot, place) < 1; });
+        pin == kvt::None ? loose.push_back(axle) : asSheComes.Put(pin, axle);
+    }
+    EXPECT_EQ(loose.size(), 13u);
     std::mt19937 chance(7);
     for (int game = 0; game < 200; game++)
     {
-        AxlePlate plate(spots);
-        std::vector<int> tries(AxlePlate::Count * AxlePlate::Count);
-        std::iota(tries.begin(), tries.end(), 0);
+        AxlePlate plate = asSheComes;
+        std::vector<int> tries;
+        for (const int axle : loose)
+        {
+            for (int place = 0; place < AxlePlate::Count; place++)
+            {
+                tries.push_back(place * AxlePlate::Count + axle);
+            }
+        }
         const auto putOne = [&] {
             std::ranges::shuffle(tries, chance);
             const int* one = kvt::FindIf(tries, [&](int pair) {
@@ -122,12 +136,25 @@ TEST_F(Level_39_MG, AWheelThatDoesNotStayTellsWhy)
 TEST_F(Level_39_MG, AWheelTurnsWhileOthersDriveIt)
 {
     Works.Drag(LargeSteel, SteelPin);
+    EXPECT_FALSE(Turns(L"S_2_9")) << "It never left its pin, but nobody drives it";
     Works.Drag(LargeCopper, CopperPin);
     EXPECT_TRUE(Turns(L"S_2_13"));
+    EXPECT_TRUE(Turns(L"S_2_9"));
     EXPECT_TRUE(Turns(L"S_Green1"));
     EXPECT_FALSE(Turns(L"S_Green2")) << "It is reached last";
     Works.Click(SteelPin);
     EXPECT_FALSE(Turns(L"S_2_13"));
+}
+
+TEST_F(Level_39_MG, WhatNeverLeftItsPinCannotBeTaken)
+{
+    EXPECT_TRUE(IsOn(L"S_2_9", PinOfOneThatStayed));
+    Works.Click(PinOfOneThatStayed);
+    Works.Drag(SmallBrass, PinOfOneThatStayed);
+    Works.Step(0.3f);
+    EXPECT_EQ(Works.Played(L"B39MG_Berem_os"), 1);
+    EXPECT_TRUE(Works.Shows(L"S_1_16")) << "The pin is taken";
+    EXPECT_TRUE(IsOn(L"S_2_9", PinOfOneThatStayed));
 }
 
 TEST_F(Level_39_MG, ARaisedWheelLetsTheBarePinsBelowItBeSeen)
@@ -159,7 +186,7 @@ TEST_F(Level_39_MG, ASkipAfterAResetAndDuringACarryPutsTheWheelWhereItBelongs)
 
 TEST(Level_39_MGDamaged, AWheelWithoutModelsOrPinsIsOnlyLogged)
 {
-    DamagedBench<CLevel_39_MG> works(File, R"(<Object NameModel="A_Simvol22"/><Object TriangleModel="TM_B39MG1_1"/>)");
+    DamagedBench<CLevel_39_MG> works(File, R"(<Object NameModel="A_Simvol22"/><Object TriangleModel="TM_B39MG1_16"/>)");
     works.Start();
     works.Drag(SmallBrass, {300, 300});
     works.Step(0.3f);
