@@ -165,8 +165,8 @@ void CVisit::Begin(Str place)
                                  : place.empty()          ? L"0"
                                                           : FindEpisodeOf(place);
     Require(!episode.empty(), L"No episode has the place " + place);
-    Require(BeginEpisode(Game, episode,
-                         {.Replayed = GetReplayName(place), .Tutorial = Options.Tutorial, .Walk = Options.Walk}),
+    const std::wstring replayed = episode == L"2" ? GetReplayName(place) : L""; // else the album would open at the end
+    Require(BeginEpisode(Game, episode, {.Replayed = replayed, .Tutorial = Options.Tutorial, .Walk = Options.Walk}),
             L"The episode does not begin: " + episode);
     Game.Move({BaseAppSettings.ScreenWidth / 2 - 2, 0, 0}); // out of the picture's way
 }
