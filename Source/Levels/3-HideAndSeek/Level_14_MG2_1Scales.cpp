@@ -1,17 +1,23 @@
 #include "Levels/3-HideAndSeek/Level_14_MG2_1Scales.h"
 
+#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/Logic.h"
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 namespace {
 
 const SceneClass<CLevel_14_MG2_1Scales> Joins{L"Back_14_MG2_1.xml"};
 
-constexpr int Weights[] = {2, 3, 4, 6, 7}; // each is named after its spots
+constexpr struct
+{
+    int Spots; // which also name it
+    float Width;
+} Weights[] = {{2, 46}, {3, 48}, {4, 50}, {6, 54}, {7, 58}};
 constexpr int DoorSpots = 16, PanSpots = 2;
 constexpr auto Onward = L"B14Room2"; // the door's portal
 
@@ -19,15 +25,16 @@ constexpr float Level = 13 * kvtmath::Degree, Raised = 31 * kvtmath::Degree;
 constexpr float Arm = 225;        // of the beam, from its middle to an end
 constexpr float NeedleGear = 2.8f; // a mark of the dial is two spots wide
 constexpr float Spring = 70, Friction = 8, LongestStep = 0.05f;
+constexpr float ShuffleSpeed = 150; // a second
 constexpr float StandsLevel = 1.2f; // seconds, before a finger lifts the door the rest of the way
 
 int CountSpots()
 {
     int spots = PanSpots;
-    for (const int weight : Weights)
+    for (const auto& weight : Weights)
     {
-        const bool inPan = CurrentLogic().GetLogicValue(L"mouse", kvt::Format(L"B14Back%d", weight)) == ZoneActive;
-        spots += inPan ? weight : 0;
+        const std::wstring zone = kvt::Format(L"B14Back%d", weight.Spots);
+        spots += CurrentLogic().GetLogicValue(L"mouse", zone) == ZoneActive ? weight.Spots : 0;
     }
     return spots;
 }
@@ -45,12 +52,14 @@ void CLevel_14_MG2_1Scales::HangUp()
     Beam = {Model(*this, L"S_Beam")};
     Needle = {Model(*this, L"S_Needle")};
     Door = {Model(*this, L"S_Door")};
-    Pan = {Model(*this, L"S_Pan"), Mesh(*this, L"TT_Pan")};
-    for (const int weight : Weights)
+    Pan = {{Model(*this, L"S_Pan")}, Mesh(*this, L"TT_Pan")};
+    Loads.clear();
+    for (const auto& weight : Weights)
     {
-        Pan.push_back(Model(*this, L"S_OnPan%d", weight));
-        Pan.push_back(Mesh(*this, L"TM_B14Back%d", weight));
+        Loads.push_back({kvt::Format(L"S_OnPan%d", weight.Spots), Model(*this, L"S_OnPan%d", weight.Spots),
+                         Mesh(*this, L"TM_B14Back%d", weight.Spots), weight.Width});
     }
+    Shuffle(Arm);
     OpenFor = StandsLevel;
     Angle = GetRest();
     Velocity = 0;
@@ -83,6 +92,7 @@ void CLevel_14_MG2_1Scales::UpdateLogic(float dt, Cursor cursor)
 {
     OpenFor += dt;
     Swing(std::min(dt, LongestStep));
+    Shuffle(ShuffleSpeed * dt);
     Place();
     CLevel_14_MG2_1::UpdateLogic(dt, cursor);
 }
@@ -108,6 +118,21 @@ void CLevel_14_MG2_1Scales::Swing(float dt)
     }
 }
 
+void CLevel_14_MG2_1Scales::Shuffle(float farthest)
+{
+    auto inPan = Loads | std::views::filter([this](const SLoad& load) { return IsObjectVisible(load.Name); });
+    float left = 0;
+    for (const SLoad& load : inPan)
+    {
+        left -= load.Width / 2;
+    }
+    for (SLoad& load : inPan)
+    {
+        Approach(load.Place, left + load.Width / 2, farthest);
+        left += load.Width;
+    }
+}
+
 void CLevel_14_MG2_1Scales::Place() const
 {
     const float lean = Level - Angle; // from the horizontal
@@ -115,8 +140,10 @@ void CLevel_14_MG2_1Scales::Place() const
     Beam.SetAngleAxisY(Angle);
     Needle.SetAngleAxisY(std::min(Angle, 2 * Level) * NeedleGear);
     ShiftAll({0, 0, sunk}, Door.Object);
-    for (kvtgame::CBaseGeometryObject* object : Pan)
+    const kvtmath::Vec3 way{Arm * (std::cos(Level) - std::cos(lean)), 0, -sunk};
+    ShiftAll(way, Pan.Object, Pan.Second);
+    for (const SLoad& load : Loads)
     {
-        ShiftAll({Arm * (std::cos(Level) - std::cos(lean)), 0, -sunk}, object);
+        ShiftAll(way + kvtmath::Vec3{load.Place, 0, 0}, load.Model, load.Mesh);
     }
 }

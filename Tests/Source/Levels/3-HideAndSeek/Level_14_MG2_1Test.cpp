@@ -175,6 +175,8 @@ TEST_F(AtticGame, EachSpotIsSeenAndTheDoorSendsHomeWhatIsTooMuch)
     EXPECT_NEAR(pan(), empty - 6 * aSpot, 1);
     click(L"Weight7");
     EXPECT_NEAR(pan(), empty - 13 * aSpot, 1);
+    const auto standsAt = [](const wchar_t* load) { return GetView()->GetStaticObject(load)->GetPosition3D().x; };
+    EXPECT_GT(standsAt(L"S_OnPan7") - standsAt(L"S_OnPan6"), 50) << "One would hide the other's spots";
     click(L"Back7"); // it is found where the pan has taken it
     EXPECT_NEAR(pan(), empty - 6 * aSpot, 1);
     click(L"Weight7");
