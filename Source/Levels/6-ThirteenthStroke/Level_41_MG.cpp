@@ -61,6 +61,7 @@ void CLevel_41_MG::Start()
     Current = None;
     Turning = Skipping = {};
     Countdown = SecondsForMerit;
+    Snores = false;
     for (int i = 0; i < TileCount; i++)
     {
         Tiles[i] = BuildTile(i + 1);
@@ -120,10 +121,21 @@ void CLevel_41_MG::MoveTurning(float dt)
     if (Turning.Step(dt))
     {
         tile.Rotation.Turn();
-        return tile.Pose(tile.Rotation.Angle());
+        tile.Pose(tile.Rotation.Angle());
+        return CheckFace();
     }
     const float phase = 3 * Turning.T();
     tile.Pose(tile.Rotation.Angle(std::clamp(phase - 1, 0.f, 1.f)), std::min({phase, 3 - phase, 1.f}));
+}
+
+// It is heard once, before all the rest is whole.
+void CLevel_41_MG::CheckFace()
+{
+    if (!Snores && !IsSolved() && std::ranges::all_of(BroughtTiles, [&](int i) { return Tiles[i].Rotation.Step == 0; }))
+    {
+        Snores = true;
+        RunAction(L"a_face_B41MG");
+    }
 }
 
 // Every tile takes the short way back.

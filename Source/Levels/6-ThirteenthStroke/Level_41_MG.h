@@ -36,6 +36,7 @@ private:
 
     STile BuildTile(int number) const;
     void ShowBrought(float alpha);
+    void CheckFace();
     void MoveTurning(float dt);
     void MoveSkipped(float dt);
 
@@ -43,5 +44,6 @@ private:
     int Current = kvt::None; // under the pointer, or being turned
     Timer Turning, Skipping;
     float Brought = 0;   // alpha of the six tiles that Ibby brings
+    bool Snores = false; // these six have made their face
     float Countdown = 0; // seconds left for the merit
 };

@@ -51,6 +51,21 @@ TEST_F(Level_41_MG, ItsSolutionMakesTheSunWholeAndWinsOnce)
     EXPECT_EQ(Oven.CountProblems(), 0);
 }
 
+TEST_F(Level_41_MG, ItsFaceIsHeardOnceWhenItIsWholeBeforeTheRest)
+{
+    constexpr auto face = L"a_face_B41MG";
+    Visit();
+    Turn({8, 8, 9, 10, 10, 16});
+    EXPECT_EQ(Oven.Ran(face), 0);
+    Turn({17});
+    EXPECT_EQ(Oven.Ran(face), 1);
+    Turn({17, 17, 17});
+    EXPECT_EQ(Oven.Ran(face), 1);
+    Oven.Run(L"a_reload_minigame");
+    Turn({8, 8, 9, 10, 10, 16, 17});
+    EXPECT_EQ(Oven.Ran(face), 2);
+}
+
 TEST_F(Level_41_MG, TheMeritAllowsTwoMinutesFromTheLastReset)
 {
     Visit();
