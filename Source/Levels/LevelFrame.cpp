@@ -108,6 +108,10 @@ void CBaseLevel::RenderOwnEntries(int pass)
 
 int CBaseLevel::RenderOverlay()
 {
+    if (g_pGamePanel && !NoPanelPass)
+    {
+        g_pGamePanel->RenderCarriedItem();
+    }
     RenderItemMenu();
     if (g_pGamePanel && !NoPanelPass)
     {
@@ -120,7 +124,7 @@ int CBaseLevel::RenderOverlay()
     Queue->Render();
     if (g_pGamePanel && !NoPanelPass)
     {
-        g_pGamePanel->RenderCarriedItem();
+        g_pGamePanel->RenderPointer();
     }
     return 0;
 }

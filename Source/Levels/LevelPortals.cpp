@@ -58,7 +58,8 @@ std::vector<int> CBaseLevel::GetPortalEntries() const
     return open;
 }
 
-// ---- The way back. It bears the shape of the panel's button at the lower edge of the view, however high that is.
+// ---- The way back. It bears the shape of the panel's button at the lower edge of the view, however high that is. The
+// drawing's mesh says where along that edge.
 
 int CBaseLevel::UpdatePortals()
 {
@@ -85,11 +86,13 @@ bool CBaseLevel::TakeStandardPortalShape(SBackObject& entry, Str zone)
     const std::wstring file = L"I_Game_panel.KVTT", forFingers = L"B_PortalTab_T";
     const auto* mouse = CGlobalMouseGetInstance2();
     auto* render = CGlobalRenderSystemGetInstance2();
+    const float x = entry.Triangle->GetPosition3D().x; // of the drawing's own mesh
     const bool touch = mouse && mouse->IsTouch() && render && render->HasModel(file, forFingers);
     if (!ReplaceShape(*entry.Triangle, file, touch ? forFingers : L"B_Portal_T"))
     {
         return false;
     }
+    entry.Triangle->SetPositionX3D(x);
     entry.Triangle->AddPositionZ3D(-BaseAppSettings.InterfaceOffsetY);
     entry.Triangle->SetPositionY3D(Foremost);
     entry.KeepMatrices = PortalShape;

@@ -1,6 +1,8 @@
 #include "Logic/BaseEpisod.h"
 
+#include "Interface/Panel/ClearPlace.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
@@ -29,6 +31,10 @@ int CBaseEpisod::Update(float dt, Cursor cursor)
     UpdateGlobalAmbientSounds(dt);
     UpdateMusic(dt);
     g_MouseOwner.Decide(State == Playing ? Level : nullptr, cursor);
+    if (MousePressed() || MouseReleased())
+    {
+        ClearPlace::NoteClick(g_MouseOwner.Pass(cursor, EMouseOwner::Scene));
+    }
 
     switch (State)
     {
@@ -321,7 +327,8 @@ void CBaseEpisod::RenderWindow(kvtgame::CGUIForm* window, bool overLevel)
     if (g_pGamePanel)
     {
         g_pGamePanel->Render();
-        g_pGamePanel->RenderPopups();
         g_pGamePanel->RenderCarriedItem();
+        g_pGamePanel->RenderPopups();
+        g_pGamePanel->RenderPointer();
     }
 }

@@ -33,6 +33,7 @@ void PlayPanel(benchmark::State& state)
         panel->Render();
         panel->RenderPopups();
         panel->RenderCarriedItem();
+        panel->RenderPointer();
         EndFrame();
     }
     ReportAllocations(state, before);

@@ -9,6 +9,22 @@
 
 namespace kvtgame {
 
+namespace {
+
+std::wstring FindText(const SInitInfoKeyText& key)
+{
+    const CTextManager* texts = CGlobalTextManagerGetInstance();
+    return texts ? texts->GetText(key) : L"";
+}
+
+}
+
+float GetReadingTime(const std::wstring& text)
+{
+    constexpr float finding = 2.5f, lettersPerSecond = 13;
+    return text.empty() ? 0 : finding + float(text.size()) / lettersPerSecond;
+}
+
 int32_t CDialogManager::Load(const std::wstring& file, unsigned flags)
 {
     Release();
@@ -44,15 +60,16 @@ void CDialogManager::StartDialog(const std::wstring& box, const std::wstring* te
     }
     Running = dialog;
     CTextBox& shown = Running->Box;
+    const SInitInfoKeyText source = key ? *key : text ? SInitInfoKeyText() : Running->Key;
     shown.SetPosition3D(shown.GetSavePos());
     shown.SetText({}, Running->Width);
-    shown.SetKey(key ? *key : text ? SInitInfoKeyText() : Running->Key);
+    shown.SetKey(source);
     if (text)
     {
         shown.SetText(*text, Running->Width);
     }
     shown.Show(Running->Fade);
-    TimeLeft = Running->Fade + Running->Time;
+    TimeLeft = Running->Fade + std::max(Running->Time, GetReadingTime(text ? *text : FindText(source)));
 }
 
 void CDialogManager::Stop()

@@ -4,8 +4,11 @@
 
 namespace kvtgame {
 
+// Seconds, for somebody who has to find the words first, and reads at her ease. No text: 0.
+float GetReadingTime(const std::wstring& text);
+
 // The named tip boxes of the game panel ("wrong place", "not all pieces yet"). One is on show at a time and goes by
-// itself after the time in its description.
+// itself once it can have been read.
 class CDialogManager : public CBaseGeometryObject
 {
 public:
@@ -33,7 +36,8 @@ private:
     {
         CTextBox Box;
         SInitInfoKeyText Key;
-        float Width = 0, Time = 3, Fade = 0.3f; // units of the longest line, seconds
+        // Units of the longest line, seconds. A longer text stays longer.
+        float Width = 0, Time = 3, Fade = 0.3f;
     };
 
     std::vector<SDialog> Dialogs;

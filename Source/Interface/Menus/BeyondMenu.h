@@ -5,9 +5,6 @@
 // Explains fidgets and overdue things when the player finds her first one, and praises her for the last. Whoever opens
 // it pauses the story; CGame steps it and goes on when it has closed.
 class CBeyondMenu : public CTextNotice
-{
-public:
-    void SetGhostTexts(Str titleKey, Str textKey) { SetTexts(L"k_ghost_window", titleKey, L"k_ghost_window", textKey); }
-};
+{};
 
 inline CBeyondMenu* g_pBeyondMenu = nullptr;

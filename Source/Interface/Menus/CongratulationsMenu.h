@@ -5,9 +5,6 @@
 // Greets the first and the last page of the Returning Engine's book. Whoever opens it pauses the story; CGame steps it
 // and goes on when it has closed.
 class CCongratulationsMenu : public CTextNotice
-{
-public:
-    void SetBonusTexts(Str titleKey, Str textKey) { SetTexts(L"k_mm_bonus", titleKey, L"k_mm_bonus", textKey); }
-};
+{};
 
 inline CCongratulationsMenu* g_pCongratulationsMenu = nullptr;

@@ -3,6 +3,7 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelNotices.h"
+#include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
@@ -25,12 +26,63 @@ constexpr float Usable = 1;      // whatever the story needs, and the ways out
 constexpr float Piece = 1;       // of a puzzle
 constexpr float Scenery = 0.5f;  // what is only looked at; what can move, come or go
 
+struct SClick
+{
+    const CBaseBack* Scene = nullptr; // only compared
+    Vec3 Point;
+    AABBox3 Thing; // with the zone below it; empty: there is none
+} LastClick;
+
+AABBox3 GetPointerArea(const Vec3& point)
+{
+    return {point - Vec3{40, 0, 50}, point + Vec3{40, 0, 30}}; // its picture hangs below it
+}
+
+constexpr const wchar_t* PanelButtons[] = {L"BMenu", L"BHint", L"BAdditions", L"BMap", L"BStrategy"};
+
 // Words that jump about are overlooked: this is what it costs them to leave their usual place.
 constexpr float Leaving = 0.2f, EachUnit = 0.001f;
 
 float GetArea(const AABBox3& box)
 {
     return std::max(box.max.x - box.min.x, 0.f) * std::max(box.max.z - box.min.z, 0.f);
+}
+
+const CBaseBack* FindFrontView()
+{
+    const CBaseEpisod* episode = g_pGamePanel ? g_pGamePanel->GetEpisod() : nullptr;
+    const CBaseLevel* level = episode ? episode->GetLevel() : nullptr;
+    return level ? &level->GetFrontView() : nullptr;
+}
+
+bool IsItemShown()
+{
+    return g_pGamePanel && g_pGamePanel->GetParts().PredmetMenu.GetVisible();
+}
+
+struct SSubject
+{
+    Vec3 Point;
+    AABBox3 Area;
+};
+
+// Of a large thing only as much counts as lets the words stay near the pointer.
+SSubject FindSubject()
+{
+    constexpr AABBox3 itemWindow{{-200, 0, -256}, {200, 0, 302}}; // from its porthole to its feather
+    constexpr Vec3 farthest{240, 0, 130};
+    if (IsItemShown())
+    {
+        return {{}, itemWindow};
+    }
+    const Vec3 point = LastClick.Point, least = point - farthest, most = point + farthest;
+    AABBox3 area = GetPointerArea(point);
+    if (const AABBox3& thing = LastClick.Thing; thing != AABBox3{})
+    {
+        area = {{std::clamp(thing.min.x, least.x, area.min.x), 0, std::clamp(thing.min.z, least.z, area.min.z)},
+                {std::clamp(thing.max.x, area.max.x, most.x), 0, std::clamp(thing.max.z, area.max.z, most.z)}};
+    }
+    return {point, area};
 }
 
 // Half of it hidden is as bad as all.
@@ -67,39 +119,60 @@ bool IsSmallPicture(const SBackObject& entry, const AABBox3& area)
 
 }
 
-std::vector<SThing> FindPointed(const CBaseBack& scene)
+void NoteClick(Cursor cursor)
 {
-    const kvtgame::CMouseCursor* cursor = BaseAppSettings.MouseCursor;
-    if (!cursor)
+    const CBaseBack* scene = cursor ? FindFrontView() : nullptr;
+    LastClick = {scene};
+    if (!scene)
     {
-        return {};
+        return;
     }
-    constexpr Vec3 reach{30, 0, 30}; // of the pointer, units
-    const Vec3 point = cursor->GetPosition3D();
-    std::vector<SThing> things{{{point - reach, point + reach}, Pointed}};
+    LastClick.Point = cursor->GetPosition3D();
     float nearest = std::numeric_limits<float>::lowest();
-    for (int i = 0; i < int(scene.GetEntryCount()); ++i)
+    for (int i = 0; i < int(scene->GetEntryCount()); ++i)
     {
-        const SBackObject& entry = *scene.GetEntry(i);
+        const SBackObject& entry = *scene->GetEntry(i);
         float y = 0;
-        if (entry.CanBePicked() && entry.Triangle && entry.Triangle->PickOrthoPointY(point, y) && y > nearest)
+        if (entry.CanBePicked() && entry.Triangle && entry.Triangle->PickOrthoPointY(LastClick.Point, y) && y > nearest)
         {
             nearest = y;
-            things.resize(1);
-            things.push_back({entry.Triangle->GetAABBox(1), Pointed});
+            LastClick.Thing = entry.Triangle->GetAABBox(1);
         }
+    }
+}
+
+bool HasSubject()
+{
+    return IsItemShown() || (LastClick.Scene && LastClick.Scene == FindFrontView());
+}
+
+std::vector<SThing> FindPointed()
+{
+    std::vector<SThing> things;
+    if (const kvtgame::CMouseCursor* cursor = BaseAppSettings.MouseCursor)
+    {
+        things.push_back({GetPointerArea(cursor->GetPosition3D()), Pointed});
+    }
+    if (HasSubject())
+    {
+        things.push_back({FindSubject().Area, Pointed});
     }
     return things;
 }
 
-std::vector<SThing> FindAll(const CBaseBack& scene)
+std::vector<SThing> FindAll()
 {
-    const bool isPuzzle = g_pGamePanel && g_pGamePanel->Shows().Play == SPanelMode::Solve;
-    std::vector<SThing> things = FindPointed(scene);
-    for (int i = 0; i < int(scene.GetEntryCount()); ++i)
+    const CBaseBack* scene = FindFrontView();
+    if (!scene)
     {
-        const SBackObject& entry = *scene.GetEntry(i);
-        if (const float weight = WeighEntry(scene, i); weight > 0)
+        return {};
+    }
+    const bool isPuzzle = g_pGamePanel->Shows().Play == SPanelMode::Solve;
+    std::vector<SThing> things = FindPointed();
+    for (int i = 0; i < int(scene->GetEntryCount()); ++i)
+    {
+        const SBackObject& entry = *scene->GetEntry(i);
+        if (const float weight = WeighEntry(*scene, i); weight > 0)
         {
             things.push_back({entry.Triangle->GetAABBox(1), weight});
         }
@@ -107,6 +180,13 @@ std::vector<SThing> FindAll(const CBaseBack& scene)
                  IsSmallPicture(entry, area))
         {
             things.push_back({area, isPuzzle ? Piece : Scenery});
+        }
+    }
+    for (const wchar_t* name : PanelButtons)
+    {
+        if (const kvtgame::CGUIBaseObject* button = g_pGamePanel->GetChild(name))
+        {
+            things.push_back({button->GetAABBox(1), KeptClear});
         }
     }
     for (const AABBox3& area : PanelNotices::GetAreas())
@@ -118,13 +198,6 @@ std::vector<SThing> FindAll(const CBaseBack& scene)
         things.push_back({g_pHelpMessageWindow->GetAABBox(1), OtherWords});
     }
     return things;
-}
-
-std::vector<SThing> FindAll()
-{
-    const CBaseEpisod* episode = g_pGamePanel ? g_pGamePanel->GetEpisod() : nullptr;
-    const CBaseLevel* level = episode ? episode->GetLevel() : nullptr;
-    return level ? FindAll(level->GetFrontView()) : std::vector<SThing>{};
 }
 
 Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::vector<SThing>& things)
@@ -146,6 +219,50 @@ Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::v
         }
     }
     return best;
+}
+
+// Above and below it the words may stand a little to the left or right, beside it a little higher or lower.
+Vec3 ChooseStepToSubject(const AABBox3& box, const std::vector<SThing>& things)
+{
+    constexpr float gap = 8, edge = 8, panel = 85; // units
+    const auto [point, area] = FindSubject();
+    const Vec3 half = (box.max - box.min) * 0.5f;
+
+    std::vector<Vec3> steps;
+    const auto add = [&](const Vec3& middle) {
+        const AABBox3 there{middle - half - Vec3{0, 0, panel}, middle + half};
+        steps.push_back(middle + GetStepIntoView(there, edge) - box.min - half);
+    };
+    for (const float height : {area.max.z + gap + half.z, area.min.z - gap - half.z})
+    {
+        for (const float share : {0.f, -0.5f, 0.5f, -1.f, 1.f})
+        {
+            add({point.x + half.x * share, 0, height});
+        }
+    }
+    for (const float side : {area.max.x + gap + half.x, area.min.x - gap - half.x})
+    {
+        for (const float height : {0.f, 2 * half.z, -2 * half.z})
+        {
+            add({side, 0, point.z + height});
+        }
+    }
+    const Vec3 first = steps.front();
+    for (Vec3& step : steps)
+    {
+        step -= first;
+    }
+    return first + ChooseStep({box.min + first, box.max + first}, steps, things);
+}
+
+Vec3 GetStepIntoView(const AABBox3& box, float margin)
+{
+    const auto step = [=](float from, float to, float size) {
+        const float edge = size / 2 - margin;
+        return std::max(-edge - from, 0.f) - std::max(to - edge, 0.f);
+    };
+    return {step(box.min.x, box.max.x, BaseAppSettings.ScreenWidth), 0,
+            step(box.min.z, box.max.z, BaseAppSettings.ScreenHeight)};
 }
 
 }

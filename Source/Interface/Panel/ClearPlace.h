@@ -1,10 +1,9 @@
 #pragma once
 
+#include "Cursor.h"
 #include "Tavo/Math/Math.h"
 
 #include <vector>
-
-class CBaseBack;
 
 // Words that come up over a scene leave free what the player looks at: remarks, slips, somebody who speaks up from a
 // corner. Whoever shows them names the steps by which they may leave their usual place, and chooses once: they stand
@@ -17,15 +16,24 @@ struct SThing // in the view
     float Weight = 1; // how bad it is to hide all of it
 };
 
-// The pointer, and the thing below it, which she has just clicked.
-std::vector<SThing> FindPointed(const CBaseBack& scene);
-// Also whatever there is to find, to use or to move, and the other words on show.
-std::vector<SThing> FindAll(const CBaseBack& scene);
-std::vector<SThing> FindAll(); // in the scene that is played; none: nothing
+// The button went down or came up, in the scene in front if there is a cursor.
+void NoteClick(Cursor cursor);
+// What new words speak of: the item whose window is open, else what she has clicked last, as long as that scene is in
+// front. False: neither.
+bool HasSubject();
+
+// In the scene in front, if there is one: the pointer and the subject.
+std::vector<SThing> FindPointed();
+// Also whatever there is to find, to use or to move, the panel's buttons, and the other words on show.
+std::vector<SThing> FindAll();
 
 // Of these steps from its usual place the one that hides least; a short one is better than a long one, and none is
 // best.
 kvtmath::Vec3 ChooseStep(const kvtmath::AABBox3& box, const std::vector<kvtmath::Vec3>& steps,
                          const std::vector<SThing>& things);
+// The way to the subject: just above it, or else below or beside it.
+kvtmath::Vec3 ChooseStepToSubject(const kvtmath::AABBox3& box, const std::vector<SThing>& things);
+// The shortest way into the view, with this distance from its edges.
+kvtmath::Vec3 GetStepIntoView(const kvtmath::AABBox3& box, float margin = 0);
 
 }

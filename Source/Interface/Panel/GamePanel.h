@@ -101,7 +101,7 @@ public:
     bool IsCarryingNothing() const;
     bool IsCarrying(Str name) const;
     bool IsCarryingActiveItem() const; // an object of the scene
-    void RenderCarriedItem();
+    void RenderCarriedItem();          // below all words
 
     // ---- Hidden-object lists
     void SetHogList(Str scene);
@@ -128,6 +128,7 @@ public:
                        kvtgame::CTriangleObject3D* target = nullptr);
     void SetShowCursorIcon(bool on);
     void UpdateCursor(float dt, Cursor cursor);
+    void RenderPointer(); // what goes with it: an arrow at an exit, gears beside an item
     bool IsCursorOverInterface(Cursor cursor, int areas = PanelArea::All) const;
     EMouseOwner ClaimCursor(Cursor cursor) const; // which of the things that it steps lies there; Nobody: none
 
@@ -221,7 +222,6 @@ private:
     void PlaceCorners(float out);
     void RenderBoard();
     void RenderButtons();
-    bool RenderItemInHand(); // false: a close-up has drawn it, and nothing else belongs on the cursor
 
     std::unique_ptr<SPanelParts> Parts;
     std::unique_ptr<SPanelLoans> Loans;

@@ -7,6 +7,7 @@
 #include "Interface/Panel/Parts/PanelNotices.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/Windows/BonusGameWindow.h"
+#include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
@@ -24,6 +25,17 @@ namespace {
 bool IsOpen(const CHintMenu* box)
 {
     return box && box->IsShown();
+}
+
+// False: it is folded, or about to be.
+bool CloseSatchelByKey()
+{
+    const bool closes = g_pGPSubMenuVH && g_pGPSubMenuVH->IsUnfolded();
+    if (closes)
+    {
+        g_pGPSubMenuVH->Close();
+    }
+    return closes;
 }
 
 // The tutorial points at an item of the inventory.
@@ -125,7 +137,7 @@ void CGamePanel::UpdateButtons(float dt, Cursor cursor)
                                 GetTipKey(Episod->HasGlobalRegion() ? g_pHintMenu3 : nullptr);
 
     const bool menuClicked = Clicked(Widgets.BMenu, dt, cursor);
-    if (menuClicked || (KeyPressed(Key::Menu) && !CloseRegionByKey()))
+    if (menuClicked || (KeyPressed(Key::Menu) && !CloseSatchelByKey() && !CloseRegionByKey()))
     {
         Episod->RequestInGameMenu();
     }

@@ -6,7 +6,9 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
+#include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/MouseCursor.h"
 
 using kvtmath::Vec3;
@@ -330,13 +332,20 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
 
 void CGamePanel::ShowItemName(const SPanelItem& item, Cursor cursor) const
 {
-    constexpr float aboveSlot = 60;
+    constexpr float aboveSlot = 60, halfName = 60, nameHeight = 36;
     constexpr int centred = 1, standsOnIt = 8;
-    if (!item.Text.empty())
+    if (item.Text.empty())
     {
-        const Vec3 point = item.SlotPos + Vec3{0, 0, aboveSlot - BaseAppSettings.InterfaceOffsetY};
-        cursor->SetHint(point, L"hint_def", item.Text, centred, standsOnIt);
+        return;
     }
+    Vec3 point = item.SlotPos + Vec3{0, 0, aboveSlot - BaseAppSettings.InterfaceOffsetY};
+    const kvtmath::AABBox3 words = g_pDialogManager ? g_pDialogManager->GetBox() : kvtmath::AABBox3{};
+    if (words.min.x < point.x + halfName && point.x - halfName < words.max.x && words.min.z < point.z + nameHeight &&
+        point.z < words.max.z) // she may be reading them
+    {
+        point.z = words.max.z;
+    }
+    cursor->SetHint(point, L"hint_def", item.Text, centred, standsOnIt);
 }
 
 // The scripts may refuse, and may change the rows: the item is looked up anew after each of them.

@@ -203,10 +203,29 @@ void CGamePanel::RenderSceneNotes()
 
 void CGamePanel::RenderCarriedItem()
 {
-    if (IsPlaying(Episod) && !IsCarryingNothing() && !RenderItemInHand())
+    if (!IsPlaying(Episod) || IsCarryingNothing())
     {
         return;
     }
+    if (IsFinger())
+    {
+        Parts->Carried.RenderLiftedObject(Parts->Pointer.GetPulsePhase());
+        return;
+    }
+    const Vec3 place = Parts->Carried.GetPlaceAt(Parts->Pointer.GetPoint());
+    if (Episod->QueryRegions(GetCarriedItem(), place))
+    {
+        return; // a close-up has drawn it
+    }
+    Parts->Carried.Render(place);
+    if (const SPanelItem* item = Parts->Inventory.Find(GetCarriedItem()))
+    {
+        item->RenderCount(item->CountLabel.get(), item->Held, place, 1);
+    }
+}
+
+void CGamePanel::RenderPointer()
+{
     const kvtgame::CMouseCursor* cursor = BaseAppSettings.MouseCursor;
     if (!IsFinger() && !IsDialogMode() && cursor && cursor->IsWindow())
     {
@@ -214,26 +233,4 @@ void CGamePanel::RenderCarriedItem()
         Parts->Pointer.RenderPortalArrow();
     }
     Parts->MoveArrows.Render(true);
-}
-
-bool CGamePanel::RenderItemInHand()
-{
-    const CGamePanelVH::SLayout& layout = Parts->Layout;
-    const Vec3 point = Parts->Pointer.GetPoint() + Vec3{0, CursorDepth, 0} +
-                       (TempPlayer.CursorWindows ? layout.CarriedOffsetWin : layout.CarriedOffset);
-    if (Episod->QueryRegions(GetCarriedItem(), point))
-    {
-        return false;
-    }
-    if (IsFinger())
-    {
-        Parts->Carried.RenderLiftedObject(Parts->Pointer.GetPulsePhase());
-        return true;
-    }
-    Parts->Carried.Render(point);
-    if (const SPanelItem* item = Parts->Inventory.Find(GetCarriedItem()))
-    {
-        item->RenderCount(item->CountLabel.get(), item->Held, point, 1);
-    }
-    return true;
 }

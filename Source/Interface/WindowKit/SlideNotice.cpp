@@ -3,7 +3,6 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/ClearPlace.h"
 #include "Interface/WindowKit/WindowTools.h"
-#include "Tavo/Core/Find.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
@@ -12,10 +11,9 @@
 
 namespace {
 
-// Seconds of the notice's time
-constexpr float SlideIn = 1, SlideOut = 4, TimeEnd = 5;
+constexpr float SlideIn = 1, SlideOut = 1; // seconds
 constexpr float SoundDelay = 0.01f;
-constexpr float ClickEnd = 3.9f; // a click jumps here
+constexpr float Unhurried = 0.1f; // it still rests so long after a click
 
 }
 
@@ -95,15 +93,17 @@ void CSlideNotice::Start()
 
 kvtmath::AABBox3 CSlideNotice::GetArea() const
 {
-    const kvtgame::CGUIBaseObject* window = GetChild(L"Window");
-    const SMoveMenuElement* element = window ? kvt::Find(Elements, window, &SMoveMenuElement::Object) : nullptr;
-    if (!element)
+    kvtmath::AABBox3 area;
+    for (const SMoveMenuElement& element : Elements)
     {
-        return {};
+        if (element.Object && IsDrawn(element))
+        {
+            const kvtmath::AABBox3 now = element.Object->GetAABBox(2);
+            const kvtmath::Vec3 way = element.ShownPosition - element.Object->GetPosition3D();
+            area = kvtmath::Join(area, {now.min + way, now.max + way});
+        }
     }
-    const kvtmath::AABBox3 now = window->GetAABBox(2);
-    const kvtmath::Vec3 way = element->ShownPosition - window->GetPosition3D();
-    return {now.min + way, now.max + way};
+    return area;
 }
 
 // The rows are those in which the notices have their places.
@@ -140,7 +140,8 @@ int CSlideNotice::Update(float dt, Cursor cursor)
     {
         return 0;
     }
-    if (Time >= TimeEnd)
+    const float leaves = SlideIn + Rest;
+    if (Time >= leaves + SlideOut)
     {
         Time = 0;
         End();
@@ -153,12 +154,12 @@ int CSlideNotice::Update(float dt, Cursor cursor)
     {
         std::ranges::for_each(SoundsIn, PlaySound);
     }
-    if (passes(SlideOut + SoundDelay))
+    if (passes(leaves + SoundDelay))
     {
         PlaySound(SoundOut);
     }
 
-    Slide(std::clamp(before < SlideIn ? 1 - Time / SlideIn : Time - SlideOut, 0.f, 1.f));
+    Slide(std::clamp(before < SlideIn ? 1 - Time / SlideIn : (Time - leaves) / SlideOut, 0.f, 1.f));
     UpdateClicks(dt, cursor);
     return 0;
 }
@@ -175,13 +176,13 @@ void CSlideNotice::UpdateClicks(float dt, Cursor cursor)
 {
     for (const SMoveMenuElement& element : Elements)
     {
-        if (Time <= SlideIn || Time >= ClickEnd)
+        if (!IsResting())
         {
             return;
         }
-        if (Clicked(element.Object, dt, cursor))
+        if (IsDrawn(element) && Clicked(element.Object, dt, cursor))
         {
-            Time = ClickEnd;
+            Time = SlideIn + Rest - Unhurried;
             ClearState();
             if (KeepsClicks())
             {
@@ -219,12 +220,17 @@ int CSlideNotice::Render()
     return 0;
 }
 
+bool CSlideNotice::IsResting() const
+{
+    return Time > SlideIn && Time < SlideIn + Rest - Unhurried;
+}
+
 bool CSlideNotice::IsCursorOver(Cursor cursor) const
 {
-    const bool slides = Time > 0 && (Time <= SlideIn || Time >= ClickEnd); // clicks are meant for what it passes over
+    const bool slides = Time > 0 && !IsResting(); // clicks are meant for what it passes over
     return GetVisible() && KeepsClicks() && !slides &&
-           std::ranges::any_of(Elements, [cursor](const SMoveMenuElement& element) {
-               return element.Object && element.Object->TestPickCursor(cursor);
+           std::ranges::any_of(Elements, [this, cursor](const SMoveMenuElement& element) {
+               return element.Object && IsDrawn(element) && element.Object->TestPickCursor(cursor);
            });
 }
 

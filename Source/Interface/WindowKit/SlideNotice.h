@@ -25,7 +25,7 @@ struct SMoveMenuElement // a part of a notice that slides with it; usually one o
     void SetPlace(const kvtmath::Vec3& place);
 };
 
-// A small notice that slides in from a side of the screen, rests for three seconds and slides out again. A click sends
+// A small notice that slides in from a side of the screen, rests for some seconds and slides out again. A click sends
 // it away. Over a scene it comes at a height at which it hides little. Its class fills Elements when the form is
 // loaded, shows it through Start, and may go on to the next one at its End.
 class CSlideNotice : public kvtgame::CGUIForm
@@ -59,9 +59,11 @@ protected:
     virtual bool KeepsItsHeight() const { return false; } // it comes over other screens than scenes
 
     std::vector<SMoveMenuElement> Elements;
-    float Time = 0; // 1 s in, 3 s shown, 1 s out
+    float Time = 0; // 1 s in, then it rests, 1 s out
+    float Rest = 3; // seconds
 
 private:
+    bool IsResting() const;
     void UpdateClicks(float dt, Cursor cursor);
     float ChooseRise() const;
 

@@ -36,10 +36,7 @@ CBookVHMove::CBookVHMove()
 void CBookVHMove::StartNotice(CBaseEpisod* owner)
 {
     Owner = owner;
-    Count(Pages);
-    const int count = TempPlayer.GetCollectibleCount(Pages);
-    GreetEngine(count == 1, count == Collectibles::Totals[Pages]);
-    ShowCount(Pages);
+    CountForEngine(Pages);
 }
 
 void CBookVHMove::StartFly(CBaseEpisod* owner, Str formFile, Str modelFile, Str model)

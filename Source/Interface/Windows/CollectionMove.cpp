@@ -35,7 +35,6 @@ void CCollectionMove::Show(CBaseEpisod* owner, int kind)
     CollectionKind = kind;
     LineKey = kvt::Format(L"t_text_%d", kind);
     Count(kind);
-    ShowCount(kind);
 
     int found = 0;
     bool all = true;
@@ -44,15 +43,15 @@ void CCollectionMove::Show(CBaseEpisod* owner, int kind)
         found += TempPlayer.GetCollectibleCount(counter);
         all = all && TempPlayer.GetCollectibleCount(counter) == Collectibles::Totals[size_t(counter)];
     }
-    if ((found == 1 || all) && WantsWords(g_pBeyondMenu))
+    if (found == 1 || all)
     {
-        g_pBeyondMenu->SetTexts(Section, all ? L"t_title_collection_all" : L"t_title_collection", Section,
-                                all ? L"t_text_collection_all" : L"t_text_collection");
-        OpenWords(*g_pBeyondMenu);
+        Explain(g_pBeyondMenu, Section, all ? L"t_title_collection_all" : L"t_title_collection",
+                all ? L"t_text_collection_all" : L"t_text_collection");
     }
+    ShowCount(kind);
 }
 
 bool CCollectionMove::IsDrawn(const SMoveMenuElement& element) const
 {
-    return element.Id == 0 || element.Id == CollectionKind;
+    return CSwirlNotice::IsDrawn(element) && (element.Id <= 0 || element.Id == CollectionKind);
 }

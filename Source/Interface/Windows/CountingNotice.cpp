@@ -7,7 +7,17 @@
 #include "Logic/BaseEpisod.h"
 #include "Players/Collectibles.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/GUILabel.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int OnlyWithNote = -1; // Id of its parts
+constexpr float ShortRest = 3;   // seconds
+
+}
 
 CCountingNotice::CCountingNotice(SSlip slip)
     : CSlideNotice(slip.Side, slip.SoundsIn, slip.SoundOut), Slip(std::move(slip))
@@ -25,6 +35,8 @@ int32_t CCountingNotice::Load(const std::wstring& file, unsigned flags)
 int32_t CCountingNotice::LoadProperty(const TiXmlElement* form, unsigned flags)
 {
     const int32_t result = CSlideNotice::LoadProperty(form, flags);
+    AddObject(L"Note", L"", OnlyWithNote);
+    AddLabel(L"NoteText").Id = OnlyWithNote;
     for (const wchar_t* widget : {L"Window", L"ICOBottom", L"CloseWindow"})
     {
         AddObject(widget);
@@ -45,12 +57,33 @@ void CCountingNotice::ReLoadTexts()
     if (GetVisible())
     {
         ShowLine();
+        ShowNote();
     }
+}
+
+void CCountingNotice::Hide()
+{
+    Note = {};
+    CSlideNotice::Hide();
 }
 
 void CCountingNotice::ShowLine()
 {
     Content.ShowText(GetChild<kvtgame::CGUILabel>(Slip.Line), Slip.Section, LineKey);
+}
+
+void CCountingNotice::ShowNote()
+{
+    if (auto* label = GetChild<kvtgame::CGUILabel>(L"NoteText"); label && !Note.NameText.empty())
+    {
+        Content.ShowText(label, Note.KeyText, Note.NameText);
+        Rest = std::max(Rest, kvtgame::GetReadingTime(label->GetText()));
+    }
+}
+
+bool CCountingNotice::IsDrawn(const SMoveMenuElement& element) const
+{
+    return element.Id != OnlyWithNote || !Note.NameText.empty();
 }
 
 void CCountingNotice::Count(int counter)
@@ -67,6 +100,8 @@ void CCountingNotice::ShowCount(int counter)
     const int count = TempPlayer.GetCollectibleCount(counter), total = Collectibles::Totals[size_t(counter)];
     SetLabel(*this, Slip.Count, total > 0 ? CountText(count, total) : std::to_wstring(count));
     ShowLine();
+    Rest = ShortRest;
+    ShowNote();
     Start();
 }
 
@@ -78,28 +113,34 @@ void CCountingNotice::RunAction(Str name)
     }
 }
 
-bool CCountingNotice::WantsWords(const CTextNotice* window)
+void CCountingNotice::Explain(CTextNotice* window, Str section, Str title, Str text)
 {
-    return window && (TempPlayer.Tutorial || TempPlayer.TutorialFeatures);
+    if (TempPlayer.Tutorial && window)
+    {
+        window->SetTexts(section, title, section, text);
+        window->Open();
+        PauseStory();
+    }
+    else if (TempPlayer.TutorialFeatures)
+    {
+        Note = {section, text};
+    }
 }
 
-void CCountingNotice::OpenWords(CTextNotice& window)
+void CCountingNotice::CountForEngine(int counter)
 {
-    window.Open();
-    PauseStory();
-}
-
-void CCountingNotice::GreetEngine(bool first, bool last)
-{
+    Count(counter);
+    const int count = TempPlayer.GetCollectibleCount(counter);
+    const bool first = count == 1, last = count == Collectibles::Totals[size_t(counter)];
     if (first)
     {
         RunAction(L"a_hide_HintMagicMachine");
         TempPlayer.MagicMachineOpened = 1;
     }
-    if ((first || last) && WantsWords(g_pCongratulationsMenu))
+    if (first || last)
     {
-        g_pCongratulationsMenu->SetBonusTexts(first ? L"t_title_mm" : L"t_title_mm_all",
-                                              first ? L"t_text_mm" : L"t_text_mm_all");
-        OpenWords(*g_pCongratulationsMenu);
+        Explain(g_pCongratulationsMenu, L"k_mm_bonus", first ? L"t_title_mm" : L"t_title_mm_all",
+                first ? L"t_text_mm" : L"t_text_mm_all");
     }
+    ShowCount(counter);
 }

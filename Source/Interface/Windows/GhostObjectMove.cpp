@@ -27,10 +27,10 @@ void CGhostObjectMove::Show(CBaseEpisod* owner)
     {
         RunAction(L"a_hide_HintMorph");
     }
-    if ((first || last) && WantsWords(g_pBeyondMenu))
+    if (first || last)
     {
-        g_pBeyondMenu->SetGhostTexts(first ? L"t_titleFirst" : L"t_titleAll", first ? L"t_textFirst" : L"t_textAll");
-        OpenWords(*g_pBeyondMenu);
+        Explain(g_pBeyondMenu, L"k_ghost_window", first ? L"t_titleFirst" : L"t_titleAll",
+                first ? L"t_textFirst" : L"t_textAll");
     }
     Blink = {};
     UpdateIconBlink(0);

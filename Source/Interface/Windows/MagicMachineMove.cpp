@@ -3,7 +3,6 @@
 #include "Interface/Menus/CongratulationsMenu.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Players/Collectibles.h"
-#include "Players/InfoPlayer.h"
 
 using Collectibles::EngineParts;
 
@@ -20,10 +19,7 @@ CMagicMachineMove::CMagicMachineMove()
 void CMagicMachineMove::Show(CBaseEpisod* owner)
 {
     Owner = owner;
-    Count(EngineParts);
-    const int count = TempPlayer.GetCollectibleCount(EngineParts);
-    GreetEngine(count == 1, count == Collectibles::Totals[EngineParts]);
-    ShowCount(EngineParts);
+    CountForEngine(EngineParts);
 }
 
 bool CMagicMachineMove::IsWaiting() const

@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/ClearPlace.h"
+#include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackSounds.h"
@@ -29,29 +30,35 @@ const std::wstring& GetText(Str section, Str key)
     return texts ? texts->GetText(section, key) : none;
 }
 
-// A little further in, to the other end of the view, and to both sides. Those boxes for which the story has chosen a
-// place only make way for the pointer and what it has clicked: the painted ground holds something that no zone tells
-// of.
-void KeepThingsInView(const CBaseBack& scene, Str window)
+// Over a puzzle or a search the story may choose the place: the painted ground holds something that no zone tells of.
+bool IsPlacedByStory(Str window)
 {
-    constexpr float margin = 8, besideButtons = 150, abovePanel = 140, aLine = 36; // units
-    const AABBox3 box = g_pDialogManager->GetBox();
-    const float up = BaseAppSettings.ScreenHeight / 2 - margin - box.max.z;
-    const float down = abovePanel - BaseAppSettings.ScreenHeight / 2 - box.min.z;
+    return (window == LowBox || window == HighBox) && g_pGamePanel && g_pGamePanel->Shows().Play != SPanelMode::Story;
+}
+
+// Where the box belongs, or a little further in, or to both sides of that.
+Vec3 ChooseStep(const AABBox3& box, const std::vector<ClearPlace::SThing>& things)
+{
+    constexpr float besideButtons = 150, aLine = 36; // units
     const float aside = std::max(BaseAppSettings.ScreenWidth / 2 - besideButtons - box.max.x, 0.f);
-    const bool isLow = box.min.z < 0;
-    const float heights[] = {0, isLow ? aLine : -aLine, isLow ? up : down};
     std::vector<Vec3> steps;
-    for (const float height : heights)
+    for (const float height : {0.f, box.min.z < 0 ? aLine : -aLine})
     {
         for (const float share : {0.f, -0.25f, 0.25f, -0.5f, 0.5f, -0.75f, 0.75f, -1.f, 1.f})
         {
             steps.push_back({aside * share, 0, height});
         }
     }
-    const bool placed = window == LowBox || window == HighBox;
-    g_pDialogManager->MoveBox(
-        ClearPlace::ChooseStep(box, steps, placed ? ClearPlace::FindPointed(scene) : ClearPlace::FindAll(scene)));
+    return ClearPlace::ChooseStep(box, steps, things);
+}
+
+// Words that answer a click stand beside what was clicked, all others where their box belongs.
+void PutInPlace(Str window)
+{
+    const AABBox3 box = g_pDialogManager->GetBox();
+    g_pDialogManager->MoveBox(IsPlacedByStory(window)    ? ChooseStep(box, ClearPlace::FindPointed())
+                              : ClearPlace::HasSubject() ? ClearPlace::ChooseStepToSubject(box, ClearPlace::FindAll())
+                                                         : ChooseStep(box, ClearPlace::FindAll()));
 }
 
 }
@@ -139,5 +146,5 @@ void CBackTips::UpdateHintAppearance(const CBaseBack& scene)
     {
         window->Close();
     }
-    KeepThingsInView(scene, tip.Window);
+    PutInPlace(tip.Window);
 }

@@ -51,8 +51,8 @@ TEST_F(LevelPortals, OneWayBackBearsTheShapeOfThePanelsButton)
     Scene.Start();
     EXPECT_EQ(g_pPortalTriangle, Mesh(L"TPO_Left"));
     EXPECT_EQ(g_OpenPortalName, L"Left");
-    EXPECT_EQ(Mesh(L"TPO_Left")->GetPosition3D(), (kvtmath::Vec3{0, 1000, -340 - 66})); // at the edge of this view
-    EXPECT_TRUE(Leads(L"Left", {0, 0, -390}));
+    EXPECT_EQ(Mesh(L"TPO_Left")->GetPosition3D(), (kvtmath::Vec3{-300, 1000, -340 - 66})) << "At the edge of this view";
+    EXPECT_TRUE(Leads(L"Left", {-300, 0, -390}));
     EXPECT_TRUE(Leads(L"Right", {300, 0, -300}));
     EXPECT_TRUE(Leads(L"Door", {0, 0, 100}));
 
@@ -60,7 +60,7 @@ TEST_F(LevelPortals, OneWayBackBearsTheShapeOfThePanelsButton)
     Scene.Set(L"portal", L"Left", 3);
     Scene->GetZones().UseLupa(EZoneKind::Portal, L"Left");
     EXPECT_EQ(g_pPortalTriangle, right);
-    EXPECT_TRUE(Leads(L"Right", {0, 0, -390}));
+    EXPECT_TRUE(Leads(L"Right", {300, 0, -390}));
     EXPECT_EQ(Scene->GetPortalEntries().size(), 2u);
 
     Scene.Leave();

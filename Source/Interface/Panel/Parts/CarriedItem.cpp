@@ -1,5 +1,7 @@
 #include "Interface/Panel/Parts/CarriedItem.h"
 
+#include "Interface/Panel/ClearPlace.h"
+
 #include <algorithm>
 
 using kvtmath::Vec3;
@@ -60,7 +62,6 @@ void CCarriedItem::Reset()
 bool CCarriedItem::IsClickedHome(const Vec3& cursorPoint)
 {
     constexpr float nearHome = 25;
-    constexpr Vec3 besideCursor{47, 0, -30}; // about where the thing itself hangs
     if (IgnoreNextRelease)
     {
         IgnoreNextRelease = MouseDown();
@@ -73,7 +74,25 @@ bool CCarriedItem::IsClickedHome(const Vec3& cursorPoint)
     const Vec3 home = kvtmath::Transform(HomePos, Model->GetWorldMatrix3D());
     return kvtmath::Distance2D(home, cursorPoint) < nearHome ||
            (!IsFinger() && kvtmath::Distance2D(HomePos, Model->GetPosition3D()) < nearHome) ||
-           (Source && (Source->PickOrthoPointY(cursorPoint) || Source->PickOrthoPointY(cursorPoint + besideCursor)));
+           (Source && (Source->PickOrthoPointY(cursorPoint) || Source->PickOrthoPointY(GetPlace())));
+}
+
+Vec3 CCarriedItem::GetPlace() const
+{
+    return Model ? kvtmath::Transform(Model->GetPosition3D(), Model->GetWorldMatrix3D()) : Vec3{};
+}
+
+Vec3 CCarriedItem::GetPlaceAt(const Vec3& cursorPoint) const
+{
+    constexpr Vec3 gap{12, 0, -10}; // between the pointer's tip and the upper left corner of the thing
+    if (!Model)
+    {
+        return cursorPoint;
+    }
+    const kvtmath::AABBox3 box = Model->GetAABBox(1);
+    const Vec3 way = cursorPoint + gap - Vec3{box.min.x, 0, box.max.z};
+    const Vec3 place = GetPlace() + way + ClearPlace::GetStepIntoView({box.min + way, box.max + way});
+    return {place.x, CursorDepth, place.z};
 }
 
 void CCarriedItem::UpdateFlights(float dt)

@@ -24,7 +24,8 @@ public:
 
     bool IsClickedHome(const kvtmath::Vec3& cursorPoint); // once a frame; where the scene object was taken
     void UpdateFlights(float dt);
-    void Render(const kvtmath::Vec3& point) const; // of the screen
+    kvtmath::Vec3 GetPlaceAt(const kvtmath::Vec3& cursorPoint) const; // beside the pointer, all of it in the view
+    void Render(const kvtmath::Vec3& point) const;                    // of the screen
     void RenderFlights() const;
     void RenderLiftedObject(float pulsePhase) const; // for fingers
 
@@ -35,6 +36,8 @@ private:
         kvtmath::Vec3 Start, Home;
         float Time = 0; // 0 to 1
     };
+
+    kvtmath::Vec3 GetPlace() const; // in the view
 
     std::wstring Name;
     kvtgame::Borrowed<kvtgame::CStaticObject3D> Model;

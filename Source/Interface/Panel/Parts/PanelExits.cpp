@@ -33,9 +33,15 @@ void CPortalButton::Layout()
 
 void CPortalButton::Follow(float slideOffset)
 {
+    const float aside = g_pPortalTriangle ? g_pPortalTriangle->GetPosition3D().x - GetPortalTrig().GetSavePosX() : 0;
     for (auto* part : std::initializer_list<kvtgame::CBaseGeometryObject*>{&PortalDef, &PortalSel, &TrigPortalArrow})
     {
+        part->SetPositionX3D(part->GetSavePosX() + aside);
         part->SetPositionZ3D(part->GetSavePosZ() + slideOffset);
+    }
+    for (kvtgame::CTriangleObject3D* shape : {&PortalTrigMouse, &PortalTrigTouch})
+    {
+        shape->SetPositionX3D(shape->GetSavePosX() + aside);
     }
     if (g_pPortalTriangle && !GetPortalTrig().GetMesh().IsEmpty()) // the view may have changed since it was made
     {

@@ -8,8 +8,8 @@
 class CBaseEpisod;
 class CBaseLevel;
 
-// The arrow in the middle of the lower edge that leads back to where the player came from. The scene takes the click
-// itself, through a copy of the arrow's shape; the panel draws it and lets it close close-ups.
+// The arrow at the lower edge that leads back to where the player came from. The scene takes the click itself, through
+// a copy of the arrow's shape, and says where along the edge it stands; the panel draws it and lets it close close-ups.
 class CPortalButton
 {
 public:

@@ -124,8 +124,13 @@ TEST_F(TextBoxes, ATipGoesByItselfAndFollowsTheLanguage)
     dialogs.StartDialog(L"tips_gp", nullptr, nullptr);
     Engine.Run(0.8f, step);
     EXPECT_EQ(Read(dialogs), L"That does not belong there.") << "the new one replaces the old one";
-    Engine.Run(0.6f, step);
+    Engine.Run(4.5f, step);
     EXPECT_EQ(Read(dialogs), L"");
+
+    const std::wstring sentence(120, L'a');
+    dialogs.StartDialog(L"tips2_gp", &sentence, nullptr);
+    Engine.Run(9, step);
+    EXPECT_EQ(Read(dialogs), sentence) << "a long one can be read";
 
     const SInitInfoKeyText key{L"k_tips", L"t_wrong"};
     dialogs.StartDialog(L"tips2_gp", nullptr, &key);

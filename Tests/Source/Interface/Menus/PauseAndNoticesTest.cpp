@@ -179,7 +179,7 @@ TEST_F(Paused, AMessageOverTheMenuTakesEscForItself)
 TEST_F(Paused, ANoticeHoldsTheGameUntilItIsClosed)
 {
     Press(g_pEscMenu, L"BContinue");
-    g_pBeyondMenu->SetGhostTexts(L"t_titleFirst", L"t_textFirst");
+    g_pBeyondMenu->SetTexts(L"k_ghost_window", L"t_titleFirst", L"k_ghost_window", L"t_textFirst");
     g_pBeyondMenu->Open();
     g_pLogic->PauseForWindow();
     g_pBeyondMenu->ReLoadTexts(); // the form's own keys must not win

@@ -77,14 +77,18 @@ struct WordsOverAScene : CPlaceTest
 
 TEST_F(WordsOverAScene, ARemarkStandsStillBesideWhatWasClicked)
 {
-    for (const wchar_t* thing : {L"TT_Heron", L"TT_Cat", L"TT_Puddle", L"TT_Coil", L"TT_Hook"})
+    constexpr float near = 30; // units
+    for (const wchar_t* thing :
+         {L"TT_Heron", L"TT_Cat", L"TT_Puddle", L"TT_Coil", L"TT_Hook", L"TT_SeaStair", L"TT_Chalk"})
     {
         g_pDialogManager->Stop();
         Hand().Click(thing);
         Game->Run(0.2f);
         const AABBox3 said = g_pDialogManager->GetBox();
         ASSERT_NE(said, AABBox3{}) << kvt::ToUtf8(thing);
-        EXPECT_FALSE(Overlap(said, GetView()->GetEntry(GetView()->FindEntry(thing))->Triangle->GetAABBox(1)))
+        const AABBox3 clicked = GetView()->GetEntry(GetView()->FindEntry(thing))->Triangle->GetAABBox(1);
+        EXPECT_FALSE(Overlap(said, clicked)) << kvt::ToUtf8(thing);
+        EXPECT_TRUE(Overlap({said.min - Vec3{near, 0, near}, said.max + Vec3{near, 0, near}}, clicked))
             << kvt::ToUtf8(thing);
         EXPECT_FALSE(HidesPanelButton(said)) << kvt::ToUtf8(thing);
         Game->Run(1);

@@ -1,7 +1,10 @@
 #include "Benches/PanelBench.h"
 
+#include "App/Source/BaseAppSettings.h"
 #include "Levels/BaseLevel.h"
+#include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
 #include <gtest/gtest.h>
@@ -34,7 +37,6 @@ TEST(PanelItems, AFoundItemFliesInIsTakenAndIsUsedUp)
     EXPECT_TRUE(panel->IsCarrying(L"Scoop"));
     panel.Click(Bench::Lock);
     EXPECT_TRUE(panel->IsCarrying(L"Scoop")) << "A wrong place leaves it in her hand";
-    EXPECT_EQ(scoop->Model->GetPosition3D().x, Bench::Lock.x + 60);
 
     panel.Click(Bench::ScoopPlace);
     EXPECT_TRUE(panel->IsCarryingNothing());
@@ -44,26 +46,41 @@ TEST(PanelItems, AFoundItemFliesInIsTakenAndIsUsedUp)
     EXPECT_EQ(panel.Engine().Log().CountProblems(), 0);
 }
 
+TEST(PanelItems, WhatSheCarriesHangsBesideThePointerAndAllOfItInTheWindow)
+{
+    Bench panel;
+    panel.Give(L"Scoop");
+    panel.Take(L"Scoop");
+    const kvtgame::CStaticObject3D& scoop = *panel.FindInInventory(L"Scoop")->Model;
+    const float right = BaseAppSettings.ScreenWidth / 2, top = BaseAppSettings.ScreenHeight / 2;
+    for (const Vec3& point : {Bench::Lock, Vec3{right - 5, 0, 0}, Vec3{0, 0, 10 - top}, Vec3{5 - right, 0, top - 5}})
+    {
+        panel.Move(point);
+        panel.Picture();
+        const kvtmath::AABBox3 box = scoop.GetAABBox(1);
+        EXPECT_GE(box.min.x, -right);
+        EXPECT_LE(box.max.x, right + 0.1f);
+        EXPECT_GE(box.min.z, -top - 0.1f);
+        EXPECT_LE(box.max.z, top);
+        EXPECT_LT(box.min.x - point.x, 20);
+        EXPECT_LT(point.z - box.max.z, 20);
+    }
+}
+
 TEST(PanelItems, AWrongPlaceAnswersWithTheWordsOfTheItem)
 {
-    Bench panel({.Width = 1024, .Height = 768});
+    Bench panel;
     panel.Give(L"Scoop");
     panel.Give(L"Item1"); // has no words of its own
     const auto measureTip = [&](const wchar_t* item) {
         panel.Take(item);
         panel.Click(Bench::Lock);
-        panel.Run(1);
-        const STestPicture picture = panel.Picture();
+        panel.Run(0.1f);
+        const kvtmath::AABBox3 said = g_pDialogManager->GetBox();
         panel.RightClick();
-        panel.Run(6);
-        int width = 0;
-        for (float x = -350; x < 350; ++x)
-        {
-            width += picture.At(x, -240) != picture.At(0, -100);
-        }
-        return width;
+        return said.max.x - said.min.x;
     };
-    const int general = measureTip(L"Item1"), own = measureTip(L"Scoop");
+    const float general = measureTip(L"Item1"), own = measureTip(L"Scoop");
     EXPECT_GT(general, 100);
     EXPECT_GT(own, 100);
     EXPECT_NE(own, general);

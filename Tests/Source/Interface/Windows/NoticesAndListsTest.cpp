@@ -86,6 +86,18 @@ protected:
     }
 };
 
+TEST_F(InTheStory, EscapeFoldsTheOpenSatchelAndPausesOnlyThen)
+{
+    ClickOn(g_pGamePanel, L"BAdditions");
+    ASSERT_TRUE(g_pGPSubMenuVH->IsUnfolded());
+    Game->Key(Key::Escape);
+    Wait(1);
+    EXPECT_FALSE(g_pGPSubMenuVH->GetVisible());
+    EXPECT_EQ(g_GameState, GameState::InGame);
+    Game->Key(Key::Escape);
+    EXPECT_TRUE(Until([] { return g_GameState == GameState::PauseMenu; }));
+}
+
 // ---- Finds
 
 TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopTheStoryAndTheLastEarnsAMerit)
@@ -126,6 +138,23 @@ TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopTheStoryAndTheLastEarnsAMerit
     }
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(2, 4, 6, 7, 8, 9, 1));
     EXPECT_TRUE(TempPlayer.MagicMachineOpened);
+}
+
+TEST_F(InTheStory, WhoWantsFewTipsReadsTheWordsOnANoteBelowTheSlipWhileTheStoryGoesOn)
+{
+    constexpr auto words =
+        L"Kites, umbrellas, teacups, tin boats, gloves: a Returner picks up what nobody brings back.";
+    TempPlayer.Tutorial = 0;
+    g_pCollectionMove->Show(nullptr, 3);
+    EXPECT_FALSE(g_pBeyondMenu->GetVisible());
+    Wait(6);
+    EXPECT_EQ(GetText(g_pCollectionMove, L"NoteText"), words);
+    EXPECT_THAT(DrawnOf({L"S_NoteLeft"}), ElementsAre(L"S_NoteLeft"));
+    Wait(7);
+    EXPECT_FALSE(g_pCollectionMove->GetVisible());
+    g_pCollectionMove->Show(nullptr, 3);
+    Wait(2);
+    EXPECT_THAT(DrawnOf({L"S_NoteLeft"}), ElementsAre());
 }
 
 TEST_F(InTheStory, ASlipShowsItsKindAndCountAlsoWithoutTips)
