@@ -169,7 +169,7 @@ std::vector<SThing> FindAll()
     }
     const bool isPuzzle = g_pGamePanel->Shows().Play == SPanelMode::Solve;
     std::vector<SThing> things = FindPointed();
-    for (int i = 0; i < int(scene->GetEntryCount()); ++i)
+    for (int i = 0; !IsItemShown() && i < int(scene->GetEntryCount()); ++i)
     {
         const SBackObject& entry = *scene->GetEntry(i);
         if (const float weight = WeighEntry(*scene, i); weight > 0)

@@ -84,7 +84,7 @@ Vec3 CCarriedItem::GetPlace() const
 
 Vec3 CCarriedItem::GetPlaceAt(const Vec3& cursorPoint) const
 {
-    constexpr Vec3 gap{12, 0, -10}; // between the pointer's tip and the upper left corner of the thing
+    constexpr Vec3 gap{20, 0, -12}; // between the pointer's tip and the upper left corner of the thing
     if (!Model)
     {
         return cursorPoint;
