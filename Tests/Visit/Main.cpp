@@ -31,7 +31,7 @@ constexpr const char* Usage =
   --from FOLDER         goes on from the game that is saved there; else a new player begins
   --save FOLDER         leaves the saved game there in the end: what XDG_DATA_HOME must name to go on with it
   --episode NAME        else the first that has the first place; in that of the extras this place is replayed
-  --tutorial on         it is off otherwise
+  --tutorial on | few   few: only what is special here; it is off otherwise
   --walk on             after the end, for the small things
 
 A SPOT is the name of a hit mesh or a model, or X,Y in pixels of the picture.
@@ -42,7 +42,7 @@ struct SOptions
     CGameBench::SOptions Screen{.Width = 1366, .Height = 768};
     fs::path From, Save;
     std::wstring Episode;
-    bool Tutorial = false, Walk = false;
+    bool Tutorial = false, FewTips = false, Walk = false;
 };
 
 void Require(bool holds, const std::wstring& problem)
@@ -168,6 +168,7 @@ void CVisit::Begin(Str place)
     const std::wstring replayed = episode == L"2" ? GetReplayName(place) : L""; // else the album would open at the end
     Require(BeginEpisode(Game, episode, {.Replayed = replayed, .Tutorial = Options.Tutorial, .Walk = Options.Walk}),
             L"The episode does not begin: " + episode);
+    TempPlayer.TutorialFeatures |= Options.FewTips;
     Game.Move({BaseAppSettings.ScreenWidth / 2 - 2, 0, 0}); // out of the picture's way
 }
 
@@ -232,7 +233,11 @@ SOptions ReadOptions(CWords& words)
             {L"--from", [&] { options.From = kvt::ToUtf8(value); }},
             {L"--save", [&] { options.Save = kvt::ToUtf8(value); }},
             {L"--episode", [&] { options.Episode = value; }},
-            {L"--tutorial", [&] { options.Tutorial = value == L"on"; }},
+            {L"--tutorial",
+             [&] {
+                 options.Tutorial = value == L"on";
+                 options.FewTips = value == L"few";
+             }},
             {L"--walk", [&] { options.Walk = value == L"on"; }}};
         Require(readers.contains(name), L"No such option: " + name);
         readers.at(name)();

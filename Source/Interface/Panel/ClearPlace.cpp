@@ -235,7 +235,7 @@ Vec3 ChooseStepToSubject(const AABBox3& box, const std::vector<SThing>& things)
     };
     for (const float height : {area.max.z + gap + half.z, area.min.z - gap - half.z})
     {
-        for (const float share : {0.f, -0.5f, 0.5f, -1.f, 1.f})
+        for (const float share : {0.f, -0.5f, 0.5f})
         {
             add({point.x + half.x * share, 0, height});
         }

@@ -67,6 +67,12 @@ void CCountingNotice::Hide()
     CSlideNotice::Hide();
 }
 
+void CCountingNotice::End()
+{
+    Note = {};
+    CSlideNotice::End();
+}
+
 void CCountingNotice::ShowLine()
 {
     Content.ShowText(GetChild<kvtgame::CGUILabel>(Slip.Line), Slip.Section, LineKey);

@@ -48,6 +48,7 @@ protected:
     std::wstring LineKey = L"t_text";
 
 private:
+    void End() override;
     void ShowLine();
     void ShowNote();
 

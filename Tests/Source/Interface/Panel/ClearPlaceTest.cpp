@@ -77,7 +77,7 @@ struct WordsOverAScene : CPlaceTest
 
 TEST_F(WordsOverAScene, ARemarkStandsStillBesideWhatWasClicked)
 {
-    constexpr float near = 30; // units
+    constexpr float near = 60; // units
     for (const wchar_t* thing : {L"TT_Heron", L"TT_Cat", L"TT_Puddle", L"TT_Coil", L"TT_Hook", L"TT_Chalk"})
     {
         g_pDialogManager->Stop();

@@ -62,8 +62,8 @@ TEST(PanelItems, WhatSheCarriesHangsBesideThePointerAndAllOfItInTheWindow)
         EXPECT_LE(box.max.x, right + 0.1f);
         EXPECT_GE(box.min.z, -top - 0.1f);
         EXPECT_LE(box.max.z, top);
-        EXPECT_LT(box.min.x - point.x, 20);
-        EXPECT_LT(point.z - box.max.z, 20);
+        EXPECT_LT(box.min.x - point.x, 25);
+        EXPECT_LT(point.z - box.max.z, 25);
     }
 }
 

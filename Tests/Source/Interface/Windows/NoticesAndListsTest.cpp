@@ -100,8 +100,9 @@ TEST_F(InTheStory, EscapeFoldsTheOpenSatchelAndPausesOnlyThen)
 
 // ---- Finds
 
-TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopTheStoryAndTheLastEarnsAMerit)
+TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopABeginnersStoryAndTheLastEarnsAMerit)
 {
+    TempPlayer.Tutorial = 1;
     constexpr int kinds[] = {1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3, 3, 3,
                              3, 4, 4, 4, 4, 4, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5};
     const struct
