@@ -20,7 +20,7 @@ public:
     bool ShowsStick(int stick) const;
     bool IsSelected(int circle) const; // one of the last two
     bool HasHeard(int circle) const { return Heard[circle]; }
-    static int GetKnock(int circle); // 1 thud, 2 tock, 3 tink, 4 clank; the thin spot has none
+    static int GetKnock(int circle);    // 1 thud, 2 tock, 3 tink, 4 clank; the thin spot has none
     static bool IsOnlyDamp(int circle); // the planks sweat there too, as at the thin spot
 
 private:

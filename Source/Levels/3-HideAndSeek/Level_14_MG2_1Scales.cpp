@@ -22,7 +22,7 @@ constexpr int DoorSpots = 16, PanSpots = 2;
 constexpr auto Onward = L"B14Room2"; // the door's portal
 
 constexpr float Level = 13 * kvtmath::Degree, Raised = 31 * kvtmath::Degree;
-constexpr float Arm = 225;        // of the beam, from its middle to an end
+constexpr float Arm = 225;         // of the beam, from its middle to an end
 constexpr float NeedleGear = 2.8f; // a mark of the dial is two spots wide
 constexpr float Spring = 70, Friction = 8, LongestStep = 0.05f;
 constexpr float ShuffleSpeed = 150; // a second

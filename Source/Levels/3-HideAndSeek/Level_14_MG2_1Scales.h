@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// The first of the four rooms: a door hangs from the beam of great scales, and weights in the pan lift it. Which of them
-// lie there is what the script's zones say. Each spot is seen: pan and needle go down by it.
+// The first of the four rooms: a door hangs from the beam of great scales, and weights in the pan lift it. Which of
+// them lie there is what the script's zones say. Each spot is seen: pan and needle go down by it.
 class CLevel_14_MG2_1Scales : public CLevel_14_MG2_1
 {
 public:

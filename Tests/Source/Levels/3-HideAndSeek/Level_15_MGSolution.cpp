@@ -2,6 +2,8 @@
 
 namespace {
 
-const Solution DownTheColumn(L"Back_15_MG.xml", [](CHand& hand) { hand.ClickEach(L"T_Krug%d", {8, 9, 22, 33, 48}, 0); });
+const Solution DownTheColumn(L"Back_15_MG.xml", [](CHand& hand) {
+    hand.ClickEach(L"T_Krug%d", {8, 9, 22, 33, 48}, 0);
+});
 
 }
