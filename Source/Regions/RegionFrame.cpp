@@ -11,10 +11,40 @@
 #include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
+#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Render/RenderSystem.h"
 
+#include <cmath>
 #include <utility>
+
+namespace {
+
+// A click with the empty hand beside the frame, its press as well as its release. Not while a puzzle is on show:
+// whoever misses its edge would have to begin anew.
+bool IsClickedBeside(Cursor cursor, float middle)
+{
+    constexpr float halfWidth = 470, halfHeight = 308; // of the frame
+    constexpr int beside = -2;                         // no entry has this number
+    const bool busy =
+        g_pGamePanel && (!g_pGamePanel->IsCarryingNothing() || g_pGamePanel->Shows().Play == SPanelMode::Solve);
+    if (!cursor || busy)
+    {
+        return false;
+    }
+    const kvtmath::Vec3 point = cursor->GetPosition3D();
+    if (std::abs(point.x) < halfWidth && std::abs(point.z - middle) < halfHeight)
+    {
+        return false;
+    }
+    if (MousePressed())
+    {
+        g_MouseOwner.NotePress(beside);
+    }
+    return MouseReleased() && g_MouseOwner.WasPressed(beside);
+}
+
+}
 
 int CBaseRegion::Update(float dt, Cursor cursor)
 {
@@ -40,6 +70,12 @@ int CBaseRegion::Update(float dt, Cursor cursor)
         return Finished;
     }
     if (UpdateCloseButton(dt, g_MouseOwner.Pass(cursor, *this, EMouseOwner::CloseButton)))
+    {
+        return Close;
+    }
+    if (IsClosable() && OwnerScene && !IsCovered() &&
+        IsClickedBeside(g_MouseOwner.Pass(cursor, *this), GetViewOffsetY()) && CBaseBack::IsIdle() &&
+        FlushDeferredActions() && CanPick() && MayClose())
     {
         return Close;
     }

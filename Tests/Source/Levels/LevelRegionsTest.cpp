@@ -36,8 +36,8 @@ struct Box : CBaseRegion
     }
 };
 
-// A scene with a shelf that opens a box, in which a coin lies. Behind the box lies a bell of the scene, and at the lower
-// edge the way back.
+// A scene with a shelf that opens a box, in which a coin lies. Behind the box lies a bell of the scene, and at the
+// lower edge the way back.
 struct LevelRegions : testing::Test
 {
     SceneBench<Room> Scene{L"Back_1.xml", R"(
@@ -123,6 +123,20 @@ TEST_F(LevelRegions, ACloseUpGrowsOutOfItsZoneTakesTheMouseAndShrinksBack)
     EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
     EXPECT_FALSE(Scene->IsRegionOpen());
     EXPECT_TRUE(Rings());
+}
+
+TEST_F(LevelRegions, AClickBesideItsFrameClosesItToo)
+{
+    constexpr kvtmath::Vec3 beside{-500, 0, 0};
+    ASSERT_TRUE(Scene->OpenBox());
+    Scene.Step(0.6f);
+    Scene.Drag(Coin, beside);
+    Scene.Drag(beside, Coin);
+    EXPECT_EQ(Close.Heard[L"close_region"], 0);
+    Scene.Click(beside);
+    EXPECT_EQ(Close.Heard[L"close_region"], 1);
+    Scene.Step(0.6f);
+    EXPECT_FALSE(Scene->IsRegionOpen());
 }
 
 TEST_F(LevelRegions, TheClickThatOpensACloseUpReachesNothingInIt)
