@@ -62,6 +62,7 @@ public:
     OPEN_CALL(SetObjectsVisibleByPattern)
     OPEN_CALL(ShowHint)
     OPEN_CALL(StartBack)
+    OPEN_CALL(TakeUp)
 
     OPEN_FIELD(Dimmer)
     OPEN_FIELD(CloseResult)

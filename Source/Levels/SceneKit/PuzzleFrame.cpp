@@ -16,8 +16,10 @@ template <class Scene> int PuzzleFrame<Scene>::OnActionEvent(Str name, int type)
     const auto whilePlayed = [this](void (PuzzleFrame::*act)()) {
         return [this, act] { this->IsOpened() && !IsOver() ? (this->*act)() : void(); };
     };
+    // A game goes on with the scene that was on show when it was saved, only to leave it: its lists run without objects.
+    const bool mayBegin = this->IsOpened() && this->GetLife() != CBaseBack::ELife::Closing;
     return RunEvent(name, type,
-                    {{L"a_back_start", [this] { this->IsOpened() ? Begin() : void(); }},
+                    {{L"a_back_start", [&] { mayBegin ? Begin() : void(); }},
                      {Rule.SkipName, whilePlayed(&PuzzleFrame::BeginSkip)},
                      {L"a_reload_minigame", whilePlayed(&PuzzleFrame::BeginReset)},
                      {name.c_str(), [&] { Event(name); }}});

@@ -1,6 +1,7 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include "Benches/SceneBench.h"
+#include "Benches/SceneInside.h"
 #include "Benches/Solution.h"
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Carry.h"
@@ -274,6 +275,14 @@ TEST_F(ScenePuzzle, OnceItIsWonOrSkippedNothingBeginsItAgainButAVisit)
     Press(3);
     Bridge.Step(2.1f);
     EXPECT_EQ(Bridge.Ran(L"a_win"), 2);
+}
+
+TEST_F(ScenePuzzle, ASceneThatIsOnlyTakenUpToBeLeftDoesNotBegin)
+{
+    Press(1);
+    Inside(*Bridge).TakeUp(SOpenEnds{});
+    Bridge.Run(L"a_back_start"); // a list had put it off
+    EXPECT_EQ(Bridge->Presses, 1);
 }
 
 TEST_F(ScenePuzzle, BeforeTheStoryHasComeToItNothingCounts)
