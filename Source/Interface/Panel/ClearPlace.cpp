@@ -8,6 +8,7 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Gui/MouseCursor.h"
 
 #include <algorithm>
@@ -188,6 +189,12 @@ std::vector<SThing> FindAll()
         {
             things.push_back({button->GetAABBox(1), KeptClear});
         }
+    }
+    const auto* closeUp = dynamic_cast<const CBaseRegion*>(scene);
+    if (const auto button = closeUp ? closeUp->GetCloseButtonPlace() : std::nullopt)
+    {
+        constexpr Vec3 reach{25, 0, 25};
+        things.push_back({{*button - reach, *button + reach}, KeptClear});
     }
     for (const AABBox3& area : PanelNotices::GetAreas())
     {

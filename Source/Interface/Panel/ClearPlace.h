@@ -24,7 +24,7 @@ bool HasSubject();
 
 // In the scene in front, if there is one: the pointer and the subject.
 std::vector<SThing> FindPointed();
-// Also whatever there is to find, to use or to move, the panel's buttons, and the other words on show.
+// Also whatever there is to find, to use or to move, all buttons, and the other words on show.
 std::vector<SThing> FindAll();
 
 // Of these steps from its usual place the one that hides least; a short one is better than a long one, and none is
