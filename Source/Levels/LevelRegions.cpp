@@ -169,7 +169,7 @@ void CBaseLevel::EndRegion(bool early)
     RunBackAction(L"close_region_" + gone->Name);
     if (gone->Finished)
     {
-        LateClicks.Time = 1;
+        LateClicks.Time = 1.5f;
     }
     if (gone->Finished && Episode && !gone->Zone.empty())
     {
