@@ -12,6 +12,7 @@
 #include "Tavo/Gui/MouseCursor.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 using kvtmath::AABBox3;
@@ -84,6 +85,12 @@ SSubject FindSubject()
                 {std::clamp(thing.max.x, area.max.x, most.x), 0, std::clamp(thing.max.z, area.max.z, most.z)}};
     }
     return {point, area};
+}
+
+bool KeepsToEdges()
+{
+    const bool isPuzzle = g_pGamePanel->Shows().Play == SPanelMode::Solve;
+    return !IsItemShown() && (isPuzzle || dynamic_cast<const CBaseRegion*>(FindFrontView()));
 }
 
 // Half of it hidden is as bad as all.
@@ -190,6 +197,10 @@ std::vector<SThing> FindAll()
             things.push_back({button->GetAABBox(1), KeptClear});
         }
     }
+    if (g_pPortalTriangle) // the arrow: in a close-up it is no entry
+    {
+        things.push_back({g_pPortalTriangle->GetAABBox(1), KeptClear});
+    }
     const auto* closeUp = dynamic_cast<const CBaseRegion*>(scene);
     if (const auto button = closeUp ? closeUp->GetCloseButtonPlace() : std::nullopt)
     {
@@ -228,7 +239,9 @@ Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::v
     return best;
 }
 
-// Above and below it the words may stand a little to the left or right, beside it a little higher or lower.
+// Above and below it the words may stand a little to the left or right, beside it a little higher or lower. In a
+// close-up and over a puzzle everything belongs together, and the pieces are drawn by their class: there they keep to
+// the edge of the view that is nearer.
 Vec3 ChooseStepToSubject(const AABBox3& box, const std::vector<SThing>& things)
 {
     constexpr float gap = 8, edge = 8, panel = 85; // units
@@ -240,18 +253,28 @@ Vec3 ChooseStepToSubject(const AABBox3& box, const std::vector<SThing>& things)
         const AABBox3 there{middle - half - Vec3{0, 0, panel}, middle + half};
         steps.push_back(middle + GetStepIntoView(there, edge) - box.min - half);
     };
-    for (const float height : {area.max.z + gap + half.z, area.min.z - gap - half.z})
-    {
-        for (const float share : {0.f, -0.5f, 0.5f})
+    const auto addLine = [&](float height) {
+        for (const float share : {0.f, -0.5f, 0.5f, -1.2f, 1.2f, -1.7f, 1.7f})
         {
             add({point.x + half.x * share, 0, height});
         }
-    }
-    for (const float side : {area.max.x + gap + half.x, area.min.x - gap - half.x})
+    };
+    if (KeepsToEdges())
     {
-        for (const float height : {0.f, 2 * half.z, -2 * half.z})
+        const float nearer = std::copysign(BaseAppSettings.ScreenHeight, point.z); // as far as the view goes
+        addLine(nearer);
+        addLine(-nearer);
+    }
+    else
+    {
+        addLine(area.max.z + gap + half.z);
+        addLine(area.min.z - gap - half.z);
+        for (const float side : {area.max.x + gap + half.x, area.min.x - gap - half.x})
         {
-            add({side, 0, point.z + height});
+            for (const float height : {0.f, 2 * half.z, -2 * half.z})
+            {
+                add({side, 0, point.z + height});
+            }
         }
     }
     const Vec3 first = steps.front();

@@ -2,6 +2,7 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/DevConsole.h"
+#include "Interface/Panel/ClearPlace.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -213,7 +214,12 @@ bool CGamePanel::IsLogTexts() const
 
 bool CGamePanel::ShowReceivedItem(Str name, int count)
 {
-    return Episod && Parts->PredmetMenu.SetPredmet(name, count);
+    const bool opens = Episod && Parts->PredmetMenu.SetPredmet(name, count);
+    if (opens && g_pDialogManager) // the words on show stand where it comes up
+    {
+        g_pDialogManager->MoveBox(ClearPlace::ChooseStepToSubject(g_pDialogManager->GetBox(), ClearPlace::FindAll()));
+    }
+    return opens;
 }
 
 int CGamePanel::UpdatePredmetMenu(float dt, Cursor cursor)

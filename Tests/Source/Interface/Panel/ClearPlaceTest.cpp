@@ -95,6 +95,35 @@ TEST_F(WordsOverAScene, ARemarkStandsStillBesideWhatWasClicked)
     }
 }
 
+TEST_F(WordsOverAScene, WordsAboutANewItemMakeRoomForItsWindow)
+{
+    Hand().Click(L"TT_Heron");
+    Game->Run(0.2f);
+    const AABBox3 window = Around(0, 23, 400, 500);
+    g_pDialogManager->MoveBox(Vec3{} - g_pDialogManager->GetBox().min);
+    ASSERT_TRUE(Overlap(g_pDialogManager->GetBox(), window));
+    ASSERT_TRUE(g_pGamePanel->ShowReceivedItem(L"B1Sovok", 1));
+    EXPECT_FALSE(Overlap(g_pDialogManager->GetBox(), window));
+    EXPECT_GT(g_pDialogManager->GetBox().max.z, window.max.z);
+}
+
+TEST_F(WordsOverAScene, InACloseUpTheyHideNothingOfIt)
+{
+    ASSERT_TRUE(JumpTo(*Game, L"Back_1_reg_3.xml"));
+    Game->Run(1);
+    const AABBox3 picture = Around(0, 50, 880, 550); // within its frame
+    for (const wchar_t* thing : {L"TT_Address", L"TT_Fish", L"TT_LeadSeal", L"TT_MapleLeaf"})
+    {
+        g_pDialogManager->Stop();
+        Hand().Click(thing);
+        Game->Run(0.2f);
+        const AABBox3 said = g_pDialogManager->GetBox();
+        ASSERT_NE(said, AABBox3{}) << kvt::ToUtf8(thing);
+        EXPECT_FALSE(Overlap(said, picture)) << kvt::ToUtf8(thing);
+        EXPECT_FALSE(HidesPanelButton(said)) << kvt::ToUtf8(thing);
+    }
+}
+
 TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtonsToo)
 {
     g_pTaskMove->Show(L"g001", true);
