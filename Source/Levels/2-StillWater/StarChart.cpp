@@ -24,7 +24,7 @@ constexpr std::array<int, StarChart::Count> StartQuarters{
 };
 
 // From 1, as in the drawing: discs that look the same after any quarter, and after half a turn.
-constexpr int PlainStars[] = {1, 9, 29, 32, 35, 55, 63}, LevelLines[] = {58, 60};
+constexpr int PlainStars[] = {1, 9, 29, 32, 35, 55, 63}, EvenSwells[] = {58, 60};
 
 }
 
@@ -88,7 +88,7 @@ bool StarChart::IsSolved() const
     for (int i = 0; i < Count; i++)
     {
         const bool looksRight = Circles[i].RestsAt(0) || std::ranges::count(PlainStars, i + 1) ||
-                                (Circles[i].RestsAt(2) && std::ranges::count(LevelLines, i + 1));
+                                (Circles[i].RestsAt(2) && std::ranges::count(EvenSwells, i + 1));
         if (!looksRight)
         {
             return false;

@@ -40,7 +40,7 @@ TEST_F(Level_3_MG, ItsSolutionWinsOnceAndThenNothingTurns)
     EXPECT_EQ(Ceiling.CountProblems(), 0);
 }
 
-TEST_F(Level_3_MG, StarsMayStandAnyWayAndLevelLinesEitherWay)
+TEST_F(Level_3_MG, StarsMayStandAnyWayAndAnEvenSwellEitherWay)
 {
     Turn(32, 1);
     Turn(58, 1);
