@@ -14,7 +14,6 @@ namespace {
 
 const SceneClass<CLevel_2_MG> Joins{L"Back_2_MG.xml"};
 
-constexpr int RefusalsToRemark = 3;
 constexpr float LiftedGrowth = 0.05f, LiftedShadowDrop = 50;
 
 }
@@ -68,7 +67,6 @@ CLevel_2_MG::CLevel_2_MG()
 void CLevel_2_MG::Start()
 {
     EndCarry();
-    Refusals = 0;
     Playing = CLevelPuzzle::IsActive();
     for (int i = 0; i < RoundDance::Count; i++)
     {
@@ -164,9 +162,13 @@ void CLevel_2_MG::CarryFigurine(const Pointer& pointer)
     {
         Play(L"B2MG_Otpuskaem");
         Dance.PlaceFigurine(Carried, Hand.Place());
-        if (Dance[Carried].Refusal.Running() && ++Refusals == RefusalsToRemark)
+        if (Dance[Carried].Refusal.Running())
         {
-            RunAction(L"B2_MG_refused");
+            Comment(*this, L"wrong");
+        }
+        else if (Dance[Carried].Flipped)
+        {
+            Comment(*this, L"across"); // where no stud is under a hand
         }
         EndCarry();
     }

@@ -55,7 +55,6 @@ private:
 
     Carry Hand{LiftedPiece(true)};
     int Carried = RoundDance::Nobody;
-    int Refusals = 0;
     bool Highlighted = false; // the carried one: it was tapped, and stays where it is
     bool Playing = false;     // they are on show, also after the win
 };

@@ -53,7 +53,7 @@ TEST_F(Level_2_MG, AClickedDancerDropsWhereSheIsShownAndOnlyNearHerPlace)
     }
 }
 
-TEST_F(Level_2_MG, WhoIsPutOnAPegShakesHerHeadAndTheThirdTimeIbbyNoticesWhy)
+TEST_F(Level_2_MG, WhoIsPutOnAPegShakesHerHeadAndIbbyHearsOfIt)
 {
     const Vec3 shelf = Where(1), peg{-192, 0, 32};
     const auto lean = [this] { return std::abs(Box->GetStaticObject(L"S_Figurka1_01")->GetAngleAxisY()); };
@@ -71,7 +71,7 @@ TEST_F(Level_2_MG, WhoIsPutOnAPegShakesHerHeadAndTheThirdTimeIbbyNoticesWhy)
         Box.Step(1);
         EXPECT_TRUE(IsAt(1, shelf));
         EXPECT_EQ(lean(), 0);
-        EXPECT_EQ(Box.Ran(L"B2_MG_refused"), refusals < 3 ? 0 : 1);
+        EXPECT_EQ(Box.Ran(L"a_wrong_minigame_Back_2_MG"), refusals);
     }
 }
 
@@ -90,6 +90,7 @@ TEST_F(Level_2_MG, SheFitsAcrossTheRingUntilAHandClashes)
 {
     const Vec3 shelf = Where(8);
     Put(4, AcrossFrom4);
+    EXPECT_EQ(Box.Ran(L"a_across_minigame_Back_2_MG"), 1);
     Put(8, PlaceOf8);
     EXPECT_TRUE(IsAt(4, AcrossFrom4));
     EXPECT_TRUE(IsAt(8, shelf));
