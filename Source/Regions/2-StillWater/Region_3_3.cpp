@@ -50,7 +50,7 @@ void CRegion_3_3::Step(float, const Pointer& pointer)
     {
         pointer.Look(L"cur_click");
     }
-    if (!pointer.Pressed)
+    if (!pointer.Pressed && !pointer.Cancelled)
     {
         return;
     }
@@ -60,7 +60,7 @@ void CRegion_3_3::Step(float, const Pointer& pointer)
         return;
     }
     Play(L"B3_Vraschaem_simvoly");
-    Frames.Turn(frame);
+    Frames.Turn(frame, pointer.Pressed ? 1 : -1);
 }
 
 void CRegion_3_3::DrawPieces(const Anchor&)

@@ -3,8 +3,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/SymbolRings.h"
 
-// The three Keepers: round portraits, which a click turns by a sixth of a circle. It is solved when all three see the
-// clock, each in a way of their own.
+// The three Keepers: round portraits, which a click turns by a sixth of a circle, and the right button back. It is
+// solved when all three see the clock, each in a way of their own.
 class CRegion_3_3 : public CRegionPuzzle
 {
 public:

@@ -70,6 +70,18 @@ TEST_F(Region_3_3, AFrameComesRoundInSixClicksAndTheNextOneNeedNotWait)
     EXPECT_THAT(Pictures(), ElementsAre(3, 1, 1));
 }
 
+TEST_F(Region_3_3, TheRightButtonTurnsAFrameBack)
+{
+    StartActive();
+    Turn({2});
+    for (const int picture : {1, 11})
+    {
+        Wall.Hand().RightClick();
+        Wall.Step(0.15f);
+        EXPECT_THAT(Pictures(), ElementsAre(1, picture, 1));
+    }
+}
+
 TEST_F(Region_3_3, TwoTurnsMayBeTriedAtEachVisitBeforeTheStoryComesToIt)
 {
     for (const int visit : {1, 2})
