@@ -74,6 +74,18 @@ TEST_F(TheGorge, TheMothsShowOneBoardOfTheSignpostAlsoToAnEmptyHand)
     EXPECT_TRUE(Hand().WaitFor([] { return !GetView()->IsObjectVisible(L"S_OverLit"); }));
 }
 
+TEST_F(TheGorge, TheLoftIsShutUntilThereIsWorkInIt)
+{
+    const auto isShut = [] { return GetView()->IsObjectVisible(L"S_LoftShut"); };
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    EXPECT_TRUE(isShut());
+    OpenZone(L"hog", L"B6Hog");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml") && JumpTo(*Game, L"Back_6.xml"));
+    EXPECT_TRUE(isShut()) << "She is to see it open";
+    Restart();
+    EXPECT_TRUE(Hand().WaitFor([&] { return !isShut(); }));
+}
+
 // A list that counts its calls runs what stands outside its conditions at the last one only.
 TEST_F(TheGorge, OnTheWayThereTheDoorsOfQuayStreetAnswerEveryClick)
 {
