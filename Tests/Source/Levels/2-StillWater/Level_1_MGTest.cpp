@@ -215,4 +215,21 @@ TEST(SeaStair, GivesThePennyWhetherSolvedOrSkipped)
     }
 }
 
+// The lists that would end the show are still due then.
+TEST(SeaStair, WhoPicksUpThePennyLeavesAtOnceAndIsNotFetchedBack)
+{
+    const CTestFolder home;
+    CGameBench game(home.Get());
+    ASSERT_TRUE(BeginEpisode(game, L"0") && JumpTo(game, File));
+    CHand hand(*GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
+    Solution::Find(File)(hand);
+    ASSERT_TRUE(hand.WaitFor([] { return CurrentLogic().GetLogicValue(L"free", L"B1Penny") == ZoneActive; }));
+    hand.Click(L"TT_Penny");
+    ASSERT_TRUE(game.WaitFor([] { return GetView() && GetView()->GetName() == L"Back_1.xml"; }, 2));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B1Penny"), 1);
+    ASSERT_TRUE(JumpTo(game, L"Back_2.xml"));
+    game.Run(10);
+    EXPECT_EQ(GetView()->GetName(), L"Back_2.xml");
+}
+
 }
