@@ -31,10 +31,7 @@ int CBaseEpisod::Update(float dt, Cursor cursor)
     UpdateGlobalAmbientSounds(dt);
     UpdateMusic(dt);
     g_MouseOwner.Decide(State == Playing ? Level : nullptr, cursor);
-    if (MousePressed() || MouseReleased())
-    {
-        ClearPlace::NoteClick(g_MouseOwner.Pass(cursor, EMouseOwner::Scene));
-    }
+    ClearPlace::Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Scene));
 
     switch (State)
     {

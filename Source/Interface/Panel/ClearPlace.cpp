@@ -4,6 +4,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelNotices.h"
 #include "Interface/Panel/Parts/PanelParts.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
@@ -33,7 +34,11 @@ struct SClick
     const CBaseBack* Scene = nullptr; // only compared
     Vec3 Point;
     AABBox3 Thing; // with the zone below it; empty: there is none
+    float Age = 0; // seconds
 } LastClick;
+
+// Words that come later tell what has come of it, perhaps in the very place of the click: a door that has opened.
+constexpr float AnswersWithin = 1; // seconds
 
 AABBox3 GetPointerArea(const Vec3& point)
 {
@@ -125,8 +130,6 @@ bool IsSmallPicture(const SBackObject& entry, const AABBox3& area)
            GetArea(area) < largest * BaseAppSettings.ScreenWidth * BaseAppSettings.ScreenHeight;
 }
 
-}
-
 void NoteClick(Cursor cursor)
 {
     const CBaseBack* scene = cursor ? FindFrontView() : nullptr;
@@ -149,9 +152,21 @@ void NoteClick(Cursor cursor)
     }
 }
 
+}
+
+void Update(float dt, Cursor cursor)
+{
+    LastClick.Age += dt;
+    if (MousePressed() || MouseReleased())
+    {
+        NoteClick(cursor);
+    }
+}
+
 bool HasSubject()
 {
-    return IsItemShown() || (LastClick.Scene && LastClick.Scene == FindFrontView());
+    const bool isHere = LastClick.Scene && LastClick.Scene == FindFrontView();
+    return IsItemShown() || (isHere && (LastClick.Age < AnswersWithin || KeepsToEdges()));
 }
 
 std::vector<SThing> FindPointed()

@@ -16,9 +16,9 @@ struct SThing // in the view
     float Weight = 1; // how bad it is to hide all of it
 };
 
-// The button went down or came up, in the scene in front if there is a cursor.
-void NoteClick(Cursor cursor);
-// What new words speak of: the item whose window is open, else what she has clicked last, as long as that scene is in
+// Each frame of the story, with the scene's cursor: notes what she clicks.
+void Update(float dt, Cursor cursor);
+// What new words speak of: the item whose window is open, else what she has clicked just now, if that scene is still in
 // front. False: neither.
 bool HasSubject();
 

@@ -188,14 +188,18 @@ int CHelpMessageWindow::ReInitLayout()
     return 1;
 }
 
-// To another corner, beside the button for advice or above those of the panel.
+// To another corner, beside the button for advice or above those of the panel; along the upper edge also to its middle,
+// or below what stands in the corner.
 kvtmath::Vec3 CHelpMessageWindow::ChooseStep() const
 {
     constexpr float besideAdvice = 70, abovePanel = 165; // units
     const kvtmath::AABBox3 box = GetAABBox(2);
     const float right = BaseAppSettings.ScreenWidth / 2 - besideAdvice - box.max.x;
     const float down = abovePanel - BaseAppSettings.ScreenHeight / 2 - box.min.z;
-    return ClearPlace::ChooseStep(box, {{}, {right, 0, 0}, {0, 0, down}, {right, 0, down}}, ClearPlace::FindAll());
+    const float below = box.min.z - box.max.z;
+    return ClearPlace::ChooseStep(
+        box, {{}, {right, 0, 0}, {0, 0, down}, {right, 0, down}, {right / 2, 0, 0}, {0, 0, below}, {right, 0, below}},
+        ClearPlace::FindAll());
 }
 
 // ---- A frame

@@ -124,6 +124,19 @@ TEST_F(WordsOverAScene, InACloseUpTheyHideNothingOfIt)
     }
 }
 
+TEST_F(WordsOverAScene, WhatComesLaterThanAnAnswerLeavesThePlaceOfTheClick)
+{
+    const auto isAtTheHook = [] { return g_pDialogManager->GetBox().min.z > 0; };
+    Hand().Click(L"TT_Hook");
+    Game->Run(0.2f);
+    EXPECT_TRUE(isAtTheHook());
+    Game->Run(1);
+    GetView()->RunAction(L"mc_TT_Hook");
+    Game->Run(0.2f);
+    EXPECT_NE(g_pDialogManager->GetBox(), AABBox3{});
+    EXPECT_FALSE(isAtTheHook());
+}
+
 TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtonsToo)
 {
     g_pTaskMove->Show(L"g001", true);
