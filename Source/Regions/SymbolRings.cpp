@@ -21,7 +21,7 @@ void SymbolRings::BuildRings(const CBaseBack& scene)
     ShowStart();
 }
 
-void SymbolRings::Show(const std::array<int, Count>& pictures)
+void SymbolRings::Show(const Places& pictures)
 {
     Turning = None;
     for (size_t i = 0; i < Rings.size(); i++)
@@ -63,7 +63,9 @@ bool SymbolRings::Step(float dt)
     return true;
 }
 
-bool SymbolRings::Shows(const std::array<int, Count>& pictures) const
+SymbolRings::Places SymbolRings::GetShown() const
 {
-    return std::ranges::equal(Rings, pictures, {}, [](const SSymbolRing& ring) { return ring.Pictures.Shown; });
+    Places shown;
+    std::ranges::transform(Rings, shown.begin(), [](const SSymbolRing& ring) { return ring.Pictures.Shown; });
+    return shown;
 }

@@ -12,12 +12,13 @@ class SymbolRings
 {
 public:
     static constexpr int Count = 3, PicturesEach = 12;
+    using Places = std::array<int, Count>; // the picture that each ring shows
 
     struct Rule
     {
         const wchar_t* Pictures; // with the numbers of ring and picture
         const wchar_t* Meshes;   // with that of the ring
-        std::array<int, Count> Start, Target;
+        Places Start, Target;
         float Seconds;  // of a turn
         float OddAfter; // part of a turn, 0 to 1, that passes before the odd picture is shown
     };
@@ -25,7 +26,8 @@ public:
     explicit SymbolRings(const Rule& rule) : Rules(rule) {}
 
     void BuildRings(const CBaseBack& scene); // finds the objects, and shows the start
-    void ShowStart() { Show(Rules.Start); }  // these two end a running turn
+    void Show(const Places& pictures);       // ends a running turn
+    void ShowStart() { Show(Rules.Start); }
     void ShowTarget() { Show(Rules.Target); }
 
     int Pick(const Pointer& pointer) const; // the first ring under it, or None
@@ -34,7 +36,8 @@ public:
 
     bool IsTurning() const { return Turning != kvt::None; }
     bool IsSolved() const { return Shows(Rules.Target); }
-    bool Shows(const std::array<int, Count>& pictures) const;
+    bool Shows(const Places& pictures) const { return GetShown() == pictures; }
+    Places GetShown() const;
     void Render(int ring, float glow = 0) const { Rings[ring].Pictures.Render(glow); }
 
 private:
@@ -43,8 +46,6 @@ private:
         kvtgame::CTriangleObject3D* HitMesh = nullptr;
         LookRing Pictures;
     };
-
-    void Show(const std::array<int, Count>& pictures);
 
     Rule Rules;
     std::array<SSymbolRing, Count> Rings;

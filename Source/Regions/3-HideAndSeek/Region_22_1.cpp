@@ -21,7 +21,7 @@ constexpr GlowRule Glow{4, 4, 0.4f};
 // The right signs, but not on the slanting line between the two arrows; or on some line, in the order of the mast.
 struct SNearMiss
 {
-    std::array<int, SymbolRings::Count> Pictures;
+    SymbolRings::Places Pictures;
     const wchar_t* Answer;
 };
 
@@ -46,14 +46,25 @@ CRegion_22_1::CRegion_22_1()
 void CRegion_22_1::Start()
 {
     Wheels.BuildRings(*this);
+    if (Left && IsActive())
+    {
+        Wheels.Show(*Left);
+    }
     Glows = {};
     Tries = {};
+}
+
+void CRegion_22_1::Reset()
+{
+    Wheels.ShowStart();
+    Left.reset();
 }
 
 bool CRegion_22_1::Move(float dt)
 {
     if (Wheels.Step(dt) && IsActive())
     {
+        Left = IsSolved() ? std::nullopt : std::optional(Wheels.GetShown());
         AnswerNearMiss();
     }
     return Wheels.IsTurning();

@@ -3,6 +3,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/SymbolRings.h"
 
+#include <optional>
+
 // The lock of the boat's locker: three wheels of six signs, which a click turns on by one sign, and the right button
 // back. One sees three signs of each. It opens when the boat's three flags lie on the line from arrow to arrow, which
 // slants.
@@ -13,7 +15,7 @@ public:
 
 protected:
     void Start() override;
-    void Reset() override { Wheels.ShowStart(); } // gives no tries back
+    void Reset() override; // gives no tries back
     bool Move(float dt) override;
     bool IsSolved() const override { return Wheels.IsSolved(); }
     void Step(float dt, const Pointer& pointer) override;
@@ -24,6 +26,7 @@ private:
     void AnswerNearMiss();
 
     SymbolRings Wheels;
+    std::optional<SymbolRings::Places> Left; // as she has left them, to look at the flags outside
     std::array<float, SymbolRings::Count> Glows{};
     FreeTries Tries;
 };

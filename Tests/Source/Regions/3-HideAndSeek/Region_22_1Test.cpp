@@ -43,6 +43,19 @@ TEST_F(Region_22_1, QuickClicksCountAndTheRightButtonTurnsBack)
     EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11") && Locker.Shows(L"O_Simvoli3_07"));
 }
 
+TEST_F(Region_22_1, WhoLooksAtTheFlagsFindsTheWheelsAsSheHasLeftThem)
+{
+    Locker.Set(Active, 1);
+    Turn({1, 2, 2});
+    Locker.Leave();
+    Locker.Start();
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_09") && Locker.Shows(L"O_Simvoli2_09") && Locker.Shows(L"O_Simvoli3_09"));
+    Locker.Run(L"a_reload_minigame");
+    Locker.Leave();
+    Locker.Start();
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_07") && Locker.Shows(L"O_Simvoli2_05") && Locker.Shows(L"O_Simvoli3_09"));
+}
+
 TEST_F(Region_22_1, TheRightSignsInARowOrInTheMastsOrderAreAnswered)
 {
     Locker.Set(Active, 1);
