@@ -5,6 +5,7 @@
 #include "Levels/BaseBack.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Tavo/Gui/DialogManager.h"
 
 #include <gmock/gmock.h>
 
@@ -117,29 +118,35 @@ TEST_F(GalleyKitchen, NoLidStaysWhereAnotherPotBlowsItsSteam)
     EXPECT_NE(ValueOf(L"find", L"lids_B24"), ZoneActive);
 }
 
-TEST_F(GalleyKitchen, WhoLaysOutOneThingForTheCordialHasLaidOutAllThatSheCarries)
+TEST_F(GalleyKitchen, SheLaysOutEachThingForTheCordialHerselfAndOnlyWhereItBelongs)
 {
     ASSERT_TRUE(BeginIn(Kitchen));
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B24Ladle"); }, EPace::Hurried));
-    Game->Run(1);
-    const auto layOut = [this](const wchar_t* item) {
-        ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).TakeFromPanel(item));
-        Click(L"TT_CopperPot", 2);
+    for (const auto& [item, door] : {std::pair{L"B24Cinnamon", L"B24Spice"}, {L"B24Berries", L"B24Pantry"}})
+    {
+        GiveItem(item);
+        EndZone(L"region", door);
+    }
+    const struct
+    {
+        const wchar_t *Item, *Place;
+        bool Belongs;
+    } offers[] = {
+        {L"B24Cinnamon", L"TT_CopperPot", false},   {L"B24Cinnamon", L"TFP_B24Berries", false},
+        {L"B24Berries", L"TFP_B24Cinnamon", false}, {L"B24Ladle", L"TFP_B24Cinnamon", false},
+        {L"B24Cinnamon", L"TFP_B24Cinnamon", true}, {L"B24Berries", L"TFP_B24Berries", true},
+        {L"B24Ladle", L"TFP_B24Ladle", true},
     };
-    const auto has = [](const wchar_t* item) { return TempPlayer.HasPredmet(item); };
-
-    GiveItem(L"B24Cinnamon");
-    EndZone(L"region", L"B24Spice");
-    layOut(L"B24Cinnamon");
-    EXPECT_FALSE(has(L"B24Cinnamon"));
-    EXPECT_FALSE(has(L"B24Ladle"));
-    EXPECT_EQ(ValueOf(L"push", L"B24Berries"), ZoneActive);
-    EXPECT_NE(ValueOf(L"hog", L"B24Stove"), ZoneActive);
-
-    GiveItem(L"B24Berries");
-    EndZone(L"region", L"B24Pantry");
-    layOut(L"B24Berries");
-    EXPECT_FALSE(has(L"B24Berries"));
+    for (const auto& [item, place, belongs] : offers)
+    {
+        EXPECT_NE(ValueOf(L"hog", L"B24Stove"), ZoneActive);
+        Game->Run(1);
+        ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).TakeFromPanel(item)) << item;
+        Click(place, 1);
+        EXPECT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3()) << item << " is answered at " << place;
+        EXPECT_EQ(TempPlayer.HasPredmet(item), !belongs) << item << " at " << place;
+        g_pGamePanel->ReturnCarriedItem();
+    }
     EXPECT_EQ(ValueOf(L"hog", L"B24Stove"), ZoneActive);
 }
 
