@@ -17,13 +17,21 @@ struct PortersGarden : CPlaceTest
         ASSERT_TRUE(BeginIn(Garden));
         GiveItem(L"B23Verhushka");
     }
+    bool Go(const wchar_t* door, const wchar_t* place)
+    {
+        Hand().Click(door);
+        return Game->WaitFor([=] { return IsIn(place); }, 5) && CStoryPlayer(*Game, EPace::Patient).WaitForHerTurn();
+    }
     void PlayToTheEnd(EPace pace)
     {
         const auto hasAll = [] {
-            return TempPlayer.HasPredmet(L"B23Caps") && TempPlayer.HasPredmet(L"B21Slippers") && IsIn(Garden) &&
-                   GetView()->CanPick();
+            return TempPlayer.HasPredmet(L"B23Caps") && TempPlayer.HasPredmet(L"B21Slippers") && GetView()->CanPick();
         };
         ASSERT_TRUE(PlayUntil(hasAll, pace));
+        if (!IsIn(Garden)) // from the greenhouse she goes when she likes
+        {
+            ASSERT_TRUE(Go(L"TPO_B23MGBack", Garden));
+        }
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B23Caps"), 1);
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B21Slippers"), 1);
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B23Verhushka") || TempPlayer.HasPredmet(L"B23Key"));
@@ -63,6 +71,24 @@ TEST_F(PortersGarden, AProgramThatEndsWithTheHatOnLosesNoFeathers)
     ASSERT_TRUE(JumpTo(*Game, L"Back_23_reg_6.xml"));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Alfa"));
     PlayToTheEnd(EPace::Patient);
+}
+
+TEST_F(PortersGarden, SheMayStayInTheGreenhouseAndComeBackAndTakesTheCapsOnce)
+{
+    constexpr auto greenhouse = L"Back_23_MG.xml";
+    EndZone(L"push", L"B23Key");
+    ASSERT_TRUE(JumpTo(*Game, greenhouse));
+    GetView()->RunAction(L"a_skip");
+    Game->Run(20);
+    ASSERT_TRUE(IsIn(greenhouse));
+    Restart();
+    for (int visit = 0; visit < 2; visit++)
+    {
+        ASSERT_TRUE(Go(L"TPO_B23MGBack", Garden));
+        EXPECT_EQ(TempPlayer.GetPredmetCount(L"B23Caps"), 1);
+        ASSERT_TRUE(Go(L"TT_Greenhouse", greenhouse));
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Korzina")) << "She has the basket";
+    }
 }
 
 TEST_F(PortersGarden, WhoLeavesRightAfterASkipGetsHerPrizeAllTheSame)
