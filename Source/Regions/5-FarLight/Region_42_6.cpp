@@ -16,11 +16,13 @@ constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
 constexpr kvtmath::Vec3 Clasp{0, 0, -90};                            // where all tips meet
-constexpr float JoinReach = 60;                                      // a rib is some 200 long, and nobody measures
+constexpr float FanRadius = 250, GapReach = 0.24f;                   // a gap is 0.31 wide, seen from the clasp
 constexpr float HalfWidth = 428, HalfHeight = 268;                   // of what the frame leaves of the picture
 constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f;  // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
-constexpr CarryRule Carrying{.Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Shift = {50, 0, 50}};
+// Her hand has it by the middle, wherever she took it: while it swings, she sees her hand, and aims with that.
+constexpr CarryRule Carrying{
+    .Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Grip = false, .Shift = {50, 0, 50}};
 // What is in its place is dull until all is. Of mother-of-pearl: a black shade would make what is right look wrong.
 constexpr kvtmath::Vec3 JoinedShade{0.85f, 0.62f, 0.78f};
 
@@ -143,6 +145,7 @@ void CRegion_42_6::Take(SRib& rib, const Pointer& pointer)
     rib.OverlayAmount = 0;
     Held = &rib;
     Hand.Take(rib.GetPlace(), pointer);
+    rib.Put(Hand.Place());
     const auto layer = std::ranges::find(Layers, &rib);
     std::rotate(layer, layer + 1, Layers.end());
 }
@@ -162,15 +165,17 @@ void CRegion_42_6::MoveHeld(const Pointer& pointer)
     event == CarryEvent::Cancel || outside ? rib.FlyTo(Hand.Home(), FlightRate, 0, Path::Arc) : LetGo(rib);
 }
 
-// In the gap of another it lies well enough, but does not hold.
+// She may let go anywhere over a gap, also at its wide end. In the gap of another it lies well enough, but does not
+// hold.
 void CRegion_42_6::LetGo(SRib& rib)
 {
     Play(L"B42Hog_Otpuskaem_kusochek");
-    const auto away = [&rib](const SRib& gap) {
-        return gap.State == SRib::Joined ? JoinReach : Distance2D(rib.GetPlace(), SwingInto(gap, rib));
+    const kvtmath::Vec3 way = rib.GetPlace() - Clasp;
+    const auto away = [&way](const SRib& gap) {
+        return gap.State == SRib::Joined ? GapReach : std::abs(SignedAngle2D(gap.GetHome() - Clasp, way));
     };
     const auto gap = std::ranges::min_element(Ribs, {}, away);
-    if (away(*gap) >= JoinReach)
+    if (Distance2D(rib.GetPlace(), Clasp) > FanRadius || away(*gap) >= GapReach)
     {
         return;
     }

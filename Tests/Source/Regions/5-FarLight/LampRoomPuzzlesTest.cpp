@@ -175,16 +175,30 @@ TEST_F(Region_42_6, AShellThatComesEarlyDoesNotSpoilIt)
     EXPECT_EQ(Shade.Ran(Won), 1);
 }
 
-TEST_F(Region_42_6, ARibFliesBackFromOutsideAndJoinsOnlyFromNearBy)
+TEST_F(Region_42_6, ARibFliesBackFromOutsideAndJoinsOnlyOnTheFan)
 {
     Shade.Hand().Put(Rib, {-460, 100});
     Shade.Step(0.5f);
     EXPECT_LT(RibFrom(-231, 160), 0.1f);
-    Shade.Hand().Put(Rib, {-50, 110});
+    Shade.Hand().Put(Rib, {-50, 180});
     EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
-    Shade.Hand().Put(Rib, {-30, 80}); // over its neighbours, as a quick hand leaves it
-    EXPECT_LT(RibFrom(-20, 36), 1);
-    EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 1);
+    EXPECT_LT(RibFrom(-50, 180), 1);
+}
+
+// Wherever she has taken it, and wherever over the gap she lets go.
+TEST_F(Region_42_6, ARibGoesIntoTheGapUnderHerHand)
+{
+    const kvtmath::Vec3 wideEnd{-285, 0, 218}, nearTheTip{-197, 0, 123};
+    for (const kvtmath::Vec3& grip : {wideEnd, nearTheTip})
+    {
+        for (const kvtmath::Vec3& gap : {kvtmath::Vec3{-12, 0, -10}, {-38, 0, 140}})
+        {
+            Shade.Leave();
+            Shade.Start();
+            Shade.Hand().Drag(grip, gap);
+            EXPECT_LT(RibFrom(-20, 36), 1) << grip.x << " " << gap.z;
+        }
+    }
 }
 
 TEST_F(Region_42_6, InTheGapOfItsTwinARibLiesButDoesNotHold)
