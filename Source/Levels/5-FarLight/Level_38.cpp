@@ -4,6 +4,8 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
 
+#include <cmath>
+
 namespace {
 
 const SceneClass<CLevel_38> Joins{L"Back_38.xml"};
@@ -14,6 +16,7 @@ constexpr auto Anchor = L"S_Tochka_stat_01";
 
 constexpr int ChartSteps = 8, SkyStep = 3; // in a full turn; as the sky has turned since he drew it
 constexpr float ChartStep = kvtmath::FullTurn / ChartSteps, ChartRate = 2.5f, FitsRate = 2; // radians; in a second
+constexpr float ClickTurn = 0.15f; // radians: a hand that only clicks is not quite still
 constexpr GlowRule ChartGlow{2, 3, 0.25f};
 
 // From stars 5 and 8 an odd number of lines leave.
@@ -49,6 +52,7 @@ void CLevel_38::Start()
     ChartFits = {Model(*this, L"S_ChartFits")};
     ChartAngle = FitsAlpha = 0;
     ChartStepsDone = 0;
+    Turning.Reset();
     CloseButton = {Mesh(*this, L"T_B38CloseBook"), Model(*this, L"S_B38CloseBook_sel"),
                    Model(*this, L"S_B38CloseBook_def")};
     SetCustomRender(Anchor, 1);
@@ -99,21 +103,39 @@ void CLevel_38::HandleInput(float dt, const Pointer& pointer)
     }
 }
 
-// It turns the way on which a wheel would go that is pushed down there. Once it lies like the sky it stays so: then she
-// has only the line to think of.
+// It goes round with her hand, and comes to rest on the nearest step. A click alone turns it by one, the way on which a
+// wheel would go that is pushed down there. Once it lies like the sky it stays so: then she has only the line to think
+// of.
 void CLevel_38::TurnChart(float dt, const Pointer& pointer)
 {
     const bool fits = (ChartStepsDone - SkyStep) % ChartSteps == 0;
-    const bool hovered = !fits && pointer.Over(Chart.HitMesh);
-    StepGlow(Chart.OverlayAmount, hovered, dt, ChartGlow);
-    if (hovered && pointer.OfferPress(L"cur_click"))
+    const kvtmath::Vec3 middle = Chart.GetPositionXZ();
+    switch (Turning.Step(pointer, !fits && pointer.Over(Chart.HitMesh) ? 0 : kvt::None, middle))
     {
+    case TurnEvent::Taken:
         Play(L"B38_Chart");
-        ChartStepsDone += pointer.At.x > Chart.GetPositionXZ().x ? -1 : 1;
+        Turned = 0;
+        break;
+    case TurnEvent::Turned:
+        Turned += Turning.Turn();
+        ChartAngle += Turning.Turn();
+        break;
+    case TurnEvent::LetGo:
+        ChartStepsDone += std::abs(Turned) > ClickTurn ? int(std::lround(Turned / ChartStep))
+                          : pointer.At.x > middle.x    ? -1
+                                                       : 1;
+        break;
+    case TurnEvent::None:
+        break;
+    }
+    StepGlow(Chart.OverlayAmount, Turning.Piece() != kvt::None, dt, ChartGlow);
+    Chart.SetAngleAxisY(ChartAngle);
+    if (Turning.Holds())
+    {
+        return;
     }
     const float goal = float(ChartStepsDone) * ChartStep;
     Approach(ChartAngle, goal, ChartRate * dt);
-    Chart.SetAngleAxisY(ChartAngle);
     if (fits && ChartAngle == goal)
     {
         if (FitsAlpha == 0)

@@ -104,3 +104,17 @@ TEST_F(Level_38, TurnedTheOtherWayRoundTheChartComesToTheSkyToo)
     Room.Step(3);
     EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 1);
 }
+
+TEST_F(Level_38, TheChartGoesRoundWithHerHandAndRestsOnAStep)
+{
+    Room.Start();
+    OpenAtlas();
+    const kvtmath::Vec3 middle = Room.Hand().PivotOf(L"S_Chart");
+    Room.Hand().Turn(middle + kvtmath::Vec3{90, 0, 0}, middle, 100);
+    Room.Step(2);
+    EXPECT_NEAR(Room->GetStaticObject(L"S_Chart")->GetAngleAxisY(), kvtmath::FullTurn / 4, 1e-4);
+    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 0);
+    Room.Hand().Turn(middle + kvtmath::Vec3{0, 0, 90}, middle, 40);
+    Room.Step(2);
+    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 1);
+}
