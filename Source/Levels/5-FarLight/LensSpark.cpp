@@ -20,6 +20,7 @@ constexpr float ClickReach = 50;  // about the first point of a way, and about t
 constexpr float ArcTolerance = 2; // two points this equally far from the socket are joined by an arc about it
 constexpr float FadeRate = 3;     // in a second
 constexpr float MarkScale = 0.6f;
+constexpr Vec3 PutOut{0.34f, 0.42f, 0.6f}; // tint of a dark spark
 constexpr int AtOnce = 0, DieAway = 3; // how an effect stops
 
 const LensCracks::Way SkipRoute = {68, 59, 66, 82, 102, 103, 95, 94,  88, 89,  90,  76,  77, 96, 104,
@@ -267,6 +268,6 @@ void LensSpark::Render() const
         SwitchMark.SetPosition3D(GetPlace(knot));
         SwitchMark.Render();
     }
-    Crystal.Render();
+    Cracks.IsLit() ? Crystal.Render() : Crystal.RenderTinted(PutOut);
     RenderAll(Light);
 }
