@@ -38,7 +38,7 @@ struct SClick
 } LastClick;
 
 // Words that come later tell what has come of it, perhaps in the very place of the click: a door that has opened.
-constexpr float AnswersWithin = 1; // seconds
+constexpr float AnswersWithin = 0.4f; // seconds
 
 AABBox3 GetPointerArea(const Vec3& point)
 {
