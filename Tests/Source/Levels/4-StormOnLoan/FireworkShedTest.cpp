@@ -29,6 +29,10 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
 {
     OpenZone(L"hog", L"B16Hog");
     ASSERT_TRUE(JumpTo(*Game, Shed));
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TT_NoSnail"));
+    Game->Run(2);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Smoke")) << "That costs her a moment";
     PlayFor(L"B16Case");
     Restart();
     PlayFor(L"B17Fuse");
@@ -42,12 +46,11 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Shed_01"));
 
-    CStoryPlayer player(*Game, EPace::Patient);
     ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TT_Fizz1"));
     Game->Run(2);
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Fizz1")) << "It was no candle";
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Fizz2"));
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Smoke")) << "That costs her a moment";
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Smoke"));
     Game->Run(5);
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Smoke"));
     PlayFor(L"B16Candles");

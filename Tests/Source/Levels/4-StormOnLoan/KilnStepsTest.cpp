@@ -93,6 +93,28 @@ TEST_F(KilnMouth, TheKeeperLetsGoOfTheEmberOnlyForOneInTheCorner)
     EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B10Ember"); }));
 }
 
+using BurningFuse = CPlaceTest;
+
+TEST_F(BurningFuse, IsSeenToItsEndBeforeTheBoulderLeaves)
+{
+    ASSERT_TRUE(BeginIn(L"Back_16.xml"));
+    for (const wchar_t* part : {L"B16Case", L"B19Powder", L"B17Fuse"})
+    {
+        EndZone(L"push", part);
+    }
+    OpenZone(L"push", L"B10Ember");
+    GiveItem(L"B10Ember");
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B10Ember") && player.ClickMesh(L"TFP_B10Ember"));
+    Game->Run(2.4f);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Fuse2"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Fuse7"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Boulder"));
+
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"portal", L"B16B31") == ZoneActive; }));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Boulder"));
+}
+
 using KilnSteps = CPacedPlaceTest;
 
 // Tray, tongs, ember and rocket. What the shed and the shop give is put into her hands.
