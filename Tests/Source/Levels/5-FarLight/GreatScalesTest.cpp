@@ -181,6 +181,33 @@ TEST_F(FootOfTheStair, ComesWhenTenAndTenHaveLostTheirGull)
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_BeamGull"));
 }
 
+// It is looked at as often as she likes, and keeps what is behind it until that is wanted.
+TEST_F(FootOfTheStair, TheScallopStaysShutAlsoWhenTheStairIsDown)
+{
+    ASSERT_TRUE(BeginIn(L"Back_37.xml"));
+    EndZone(L"find", L"B37Level");
+    Game->Run(3);
+    for (int look = 0; look < 3; look++)
+    {
+        Hand().Click(L"TT_Niche");
+        EXPECT_TRUE(Game->WaitFor([] { return GetView()->IsObjectVisible(L"S_Claw"); }, 1)) << look;
+        EXPECT_TRUE(Game->WaitFor([] { return !GetView()->IsObjectVisible(L"S_Claw"); }, 4)) << look;
+    }
+}
+
+TEST_F(FootOfTheStair, TheKeepersBasketGoesUpFromHereAlsoForWhoHasWalkedDown)
+{
+    ASSERT_TRUE(BeginIn(L"Back_37.xml"));
+    GiveItem(L"B42Basket");
+    CStoryPlayer player(*Game, EPace::Patient);
+    for (const wchar_t* place : {L"Back_42.xml", L"Back_37.xml", L"Back_42.xml"})
+    {
+        player.TakeFromPanel(L"B42Basket"); // a click on it, and it stays there
+        EXPECT_TRUE(Game->WaitFor([&] { return IsIn(place); }, 5)) << place;
+        Game->Run(6);
+    }
+}
+
 TEST_F(FootOfTheStair, TakesEitherWedgeOnEitherSide)
 {
     ASSERT_TRUE(BeginIn(L"Back_37.xml"));
