@@ -152,6 +152,13 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {Hall, nullptr, L"push", L"B3Specs"},
     {Hall, nullptr, L"find", L"B2Badge"},
     {Hall, nullptr, L"push", L"B2Badge"},
+    {Hall, L"B2R2", L"hint", L"B2NightLight", 0, L"TT_DoorNightLight"},
+    {Hall, L"B2R2", L"hint", L"B2Star1", 0, L"TT_DoorStar1"},
+    {Hall, L"B2R2", L"hint", L"B2Star2", 0, L"TT_DoorStar2"},
+    {Hall, L"B2R2", L"hint", L"B2Star3", 0, L"TT_DoorStar3"},
+    {Hall, L"B2R2", L"hint", L"B2Star4", 0, L"TT_DoorStar4"},
+    {Hall, L"B2R2", L"hint", L"B2Star5", 0, L"TT_DoorStar5"},
+    {Hall, L"B2R2", L"hint", L"B2Star6", 0, L"TT_DoorStar6"},
 };
 const int CFirstChapterWalk::MoveCount = int(std::size(Moves));
 const int CFirstChapterWalk::MovesToTheHall =

@@ -1,0 +1,85 @@
+// The street door in the whole program: it opens to whoever goes the moon's way, which shows only in the dark.
+
+#include "Benches/PlaceTest.h"
+#include "Levels/BaseBack.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+
+constexpr const wchar_t *Hall = L"Back_2.xml", *Door = L"Back_2_reg_2.xml";
+
+struct TheStreetDoor : CPlaceTest
+{
+    void SetUp() override
+    {
+        ASSERT_TRUE(BeginIn(Hall));
+        CStoryPlayer player(*Game, EPace::Hurried);
+        ASSERT_TRUE(player.WaitForHerTurn());
+        GiveItem(L"B2Badge");
+        OpenZone(L"push", L"B2Badge");
+        ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B2Badge") && player.ClickMesh(L"TFP_B2Badge"));
+        ASSERT_TRUE(Game->WaitFor([] { return IsIn(Door); }, 5)) << "It shows itself once the badge is in its plate";
+        Game->Run(2);
+    }
+    static bool Shows(const wchar_t* model) { return GetView()->IsObjectVisible(model); }
+    static bool IsTheWayFree() { return ValueOf(L"portal", L"B2B4") == ZoneActive; }
+    void Touch(const wchar_t* mesh)
+    {
+        Hand().Click(mesh);
+        Game->Run(1.2f);
+    }
+    void TouchStars(std::initializer_list<int> stars)
+    {
+        for (const int star : stars)
+        {
+            Touch(kvt::Format(L"TT_DoorStar%d", star).c_str());
+        }
+    }
+    auto Says(const wchar_t* words) { return testing::Matches(testing::Contains(testing::HasSubstr(words)))(Game->Drawn()); }
+};
+
+}
+
+TEST_F(TheStreetDoor, NoStarAnswersByLamplight)
+{
+    TouchStars({1, 2, 3, 4, 5, 6});
+    EXPECT_FALSE(Shows(L"S_StarLit1") || Shows(L"S_LockTurns") || Shows(L"S_Dark"));
+    EXPECT_FALSE(IsTheWayFree());
+}
+
+TEST_F(TheStreetDoor, InTheDarkEachStarAnswersInItsTurnAlsoAfterAStop)
+{
+    Touch(L"TT_DoorNightLight");
+    EXPECT_TRUE(Shows(L"S_Dark"));
+    TouchStars({6, 2, 1, 3});
+    EXPECT_TRUE(Shows(L"S_StarLit1"));
+    EXPECT_FALSE(Shows(L"S_StarLit2") || Shows(L"S_StarLit3") || Shows(L"S_LockTurns"));
+    Restart();
+    EXPECT_FALSE(IsTheWayFree());
+    Touch(L"TR_B2R2");
+    ASSERT_TRUE(IsIn(Door));
+    EXPECT_TRUE(Shows(L"S_Dark") && Shows(L"S_StarLit1"));
+    TouchStars({2, 3, 4, 5});
+    EXPECT_FALSE(IsTheWayFree());
+    Touch(L"TT_DoorStar6");
+    ASSERT_TRUE(Game->WaitFor(IsTheWayFree, 15));
+    Game->Run(3);
+    EXPECT_TRUE(IsIn(Hall));
+    EXPECT_FALSE(Shows(L"S_StreetDoor") || Shows(L"S_NightLightLit"));
+}
+
+TEST_F(TheStreetDoor, WhoTurnsAwayFromTheOpenDoorMayGoOutAndHearsTheGoodbyeOnce)
+{
+    Touch(L"TT_DoorNightLight");
+    TouchStars({1, 2, 3, 4, 5, 6});
+    constexpr kvtmath::Vec3 wayBack{0, 0, -276};
+    Game->Click(wayBack);
+    Game->Run(3);
+    EXPECT_TRUE(IsIn(Hall) && IsTheWayFree());
+    EXPECT_TRUE(Says(L"home by breakfast"));
+    Restart();
+    Game->Run(3);
+    EXPECT_TRUE(IsTheWayFree() && !Shows(L"S_StreetDoor"));
+    EXPECT_FALSE(Says(L"home by breakfast"));
+}
