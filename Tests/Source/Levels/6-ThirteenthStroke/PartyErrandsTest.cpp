@@ -1,7 +1,9 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/Solution.h"
-#include "Levels/BaseBack.h"
+#include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
 #include <gtest/gtest.h>
@@ -68,6 +70,7 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     EXPECT_EQ(onLine(), 0) << "She has the whole line";
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
+    EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->HasHintTargets(true)) << "The map would call it work";
 }
 
 TEST_F(PartyErrandsOnce, TheMoonInTheTubIsOnlySeenWhileTheRealOneHangsAboveIt)
