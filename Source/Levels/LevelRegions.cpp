@@ -203,12 +203,9 @@ std::wstring CBaseLevel::ResolveRegion(Str zone)
 
 bool CBaseLevel::RegionZoneHasTargets(Str zone)
 {
-    if (CurrentLogic().GetLogicValue(L"hint", zone) == ZoneActive) // a puzzle waits there, which has no other zone
-    {
-        return true;
-    }
     CBaseRegion* region = FindRegion(ResolveRegion(zone));
-    return region && region->GetHints().IsWorkLeft();
+    // A puzzle has no other zone than its hint.
+    return region && (region->GetHints().HasHintTargetOfKind(EZoneKind::Hint) || region->GetHints().IsWorkLeft());
 }
 
 void CBaseLevel::RefreshRegionZoneSparkles()

@@ -60,7 +60,8 @@ struct LevelRegions : testing::Test
         engine.Write(L"Box.xml",
                      R"(<Back><Objects><Object TriangleModel="TC_Coin"/><Object TriangleModel="TT_Label"/></Objects>
             <Logic><Simple Kind="click" Name="Coin" Triangle="TC_Coin"/><Simple Kind="free" Name="Look" Triangle="TT_Label"/>
-                   <Simple Kind="mouse" Name="Lid" Triangle="TT_Label"/></Logic></Back>)");
+                   <Simple Kind="mouse" Name="Lid" Triangle="TT_Label"/>
+                   <Simple Kind="hint" Name="Riddle" Triangle="TT_Label"/></Logic></Back>)");
         engine.Write(L"Box.KVTT", R"(<Meshes><Mesh Name="TC_Coin" Width="60" Height="60"/>
             <Mesh Name="TT_Label" X="200" Width="20" Height="20"/></Meshes>)");
         engine.Write(L"Frame.xml", R"(<Form><Window>
@@ -160,8 +161,13 @@ TEST_F(LevelRegions, ADoorBehindWhichThereIsOnlySomethingToLookAtDoesNotSparkle)
     Scene.Script(L"mc_region_Shelf", {{.Operation = Op::Run, .Type = ActionType::Region, .par1 = BoxName}});
     Scene.Open(L"free", L"Look");
     EXPECT_FALSE(Inside(*Scene).RegionZoneHasTargets(L"Shelf"));
-    Scene.Open(L"mouse", L"Lid");
-    EXPECT_TRUE(Inside(*Scene).RegionZoneHasTargets(L"Shelf"));
+    for (const auto& [kind, name] : {std::pair(L"mouse", L"Lid"), std::pair(L"hint", L"Riddle")})
+    {
+        Scene.Open(kind, name);
+        EXPECT_TRUE(Inside(*Scene).RegionZoneHasTargets(L"Shelf"));
+        CurrentLogic().Simple[kind][name].State = ZoneDone;
+        EXPECT_FALSE(Inside(*Scene).RegionZoneHasTargets(L"Shelf"));
+    }
 }
 
 TEST_F(LevelRegions, TheButtonClosesNoCloseUpThatIsNotClosable)

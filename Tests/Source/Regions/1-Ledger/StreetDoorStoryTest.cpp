@@ -36,7 +36,10 @@ struct TheStreetDoor : CPlaceTest
             Touch(kvt::Format(L"TT_DoorStar%d", star).c_str());
         }
     }
-    auto Says(const wchar_t* words) { return testing::Matches(testing::Contains(testing::HasSubstr(words)))(Game->Drawn()); }
+    auto Says(const wchar_t* words)
+    {
+        return testing::Matches(testing::Contains(testing::HasSubstr(words)))(Game->Drawn());
+    }
 };
 
 }
