@@ -261,6 +261,22 @@ TEST_F(TheMap, OfTheSpareHourKnowsTheOldPlacesToo)
     TravelTo(L"Back_2");
 }
 
+TEST_F(TheMap, LightsItsLanternsForWhoeverLingers)
+{
+    ASSERT_TRUE(Play(MovesToTheHall + 2));
+    TempPlayer.Tutorial = 0;
+    const auto count = [&] { return std::ranges::count(Game->Drawn(), L"S_LocationAction"); };
+    for (int visit = 0; visit < 2; ++visit)
+    {
+        ASSERT_TRUE(OpenMap());
+        const auto inTheLegend = count();
+        Game->Run(7);
+        EXPECT_GT(count(), inTheLegend) << visit;
+        Game->Click(g_pMap->GetPage(), L"BClose");
+        Game->Run(0.6f);
+    }
+}
+
 TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
 {
     const CTestFolder data;

@@ -61,6 +61,7 @@ void CMap::Open(CBaseEpisod* episode)
     Episod = episode;
     PendingTravel.clear();
     std::ranges::for_each(Vignettes, &CMapVignette::ResetHover);
+    Icons.PutLanternsOut();
     ShowFirstTip();
     RefreshLocations(episode);
 

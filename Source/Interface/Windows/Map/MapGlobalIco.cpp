@@ -1,8 +1,11 @@
 #include "Interface/Windows/Map/MapGlobalIco.h"
 
 #include "Objects/source/ObjectTypes.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
+
+#include <algorithm>
 
 #include <tinyxml.h>
 
@@ -102,6 +105,7 @@ void CMapGlobalIco::SetAlpha(float alpha)
 
 void CMapGlobalIco::Update(float dt)
 {
+    Watched += dt;
     if (!CollectionFrames.empty() && (ReplayCountdown -= dt) < 0)
     {
         ReplayCountdown = 2 + 5 * kvt::RandomUnit();
@@ -134,6 +138,19 @@ void CMapGlobalIco::RenderOpenMark(const Vec3& point, const Vec3& scale)
 void CMapGlobalIco::RenderActionMark(const Vec3& point, const Vec3& scale)
 {
     RenderAt(ActionMark.get(), point, scale);
+}
+
+void CMapGlobalIco::RenderLantern(const Vec3& point, const Vec3& scale)
+{
+    constexpr float forLearners = 0, forOthers = 5, lighting = 1.5f; // seconds
+    const float wait = TempPlayer.Tutorial ? forLearners : forOthers;
+    const float lit = std::clamp((Watched - wait) / lighting, 0.f, 1.f);
+    if (ActionMark && lit > 0)
+    {
+        ActionMark->SetAlpha(Alpha * lit);
+        RenderActionMark(point, scale);
+        ActionMark->SetAlpha(Alpha);
+    }
 }
 
 void CMapGlobalIco::RenderPlayerMarker(const Vec3& point, const Vec3& scale)

@@ -19,10 +19,12 @@ public:
     void Update(float dt);
     void SetAlpha(float alpha);
     float GetAlpha() const { return Alpha; }
+    void PutLanternsOut() { Watched = 0; } // the map opens; whoever lingers over it wants to be told
     void SetWorldMatrix(const kvtmath::Mat4& world) { World = world; } // of the points at which marks are drawn next
 
     void RenderOpenMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderActionMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+    void RenderLantern(const kvtmath::Vec3& point, const kvtmath::Vec3& scale); // the same, as far as it is lit
     void RenderPlayerMarker(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderMorphIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderCollectionIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
@@ -35,6 +37,7 @@ private:
     MapModel OpenMark, ActionMark, PlayerMarker, MorphStatic, CollectionStatic;
     std::unique_ptr<CMorfing> MorphObject;
     std::vector<std::unique_ptr<CSimpleFrameAnim>> CollectionFrames;
+    float Watched = 0;         // seconds since the map was opened
     float ReplayCountdown = 0; // seconds until the overdue thing stirs again
     float Alpha = 1;
     kvtmath::Mat4 World;

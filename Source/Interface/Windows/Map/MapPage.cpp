@@ -256,7 +256,7 @@ void CMapPage::RenderMarks(const SMapSheet& sheet, CMapGlobalIco& icons)
         icons.RenderOpenMark(point, sheet.MarkScale);
         if (lantern)
         {
-            icons.RenderActionMark(point, sheet.MarkScale);
+            icons.RenderLantern(point, sheet.MarkScale);
         }
         if (marks.Player)
         {
