@@ -69,13 +69,7 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     {
         return Finished;
     }
-    if (UpdateCloseButton(dt, g_MouseOwner.Pass(cursor, *this, EMouseOwner::CloseButton)))
-    {
-        return Close;
-    }
-    if (IsClosable() && OwnerScene && !IsCovered() &&
-        IsClickedBeside(g_MouseOwner.Pass(cursor, *this), GetViewOffsetY()) && CBaseBack::IsIdle() &&
-        FlushDeferredActions() && CanPick() && MayClose())
+    if (UpdateCloseButton(dt, cursor))
     {
         return Close;
     }
@@ -100,7 +94,11 @@ bool CBaseRegion::IsReadyToFinish()
 
 bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
 {
-    const bool clicked = !IsCovered() && Clicked(CloseButton, dt, cursor); // the one above may share it
+    const auto beside = [&] {
+        return OwnerScene && IsClosable() && IsClickedBeside(g_MouseOwner.Pass(cursor, *this), GetViewOffsetY());
+    };
+    const Cursor onButton = g_MouseOwner.Pass(cursor, *this, EMouseOwner::CloseButton);
+    const bool clicked = !IsCovered() && (Clicked(CloseButton, dt, onButton) || beside()); // the one above may share it
     const bool hint = Queue->GetHintText() == L"HintCloseRegion";
     const bool free = hint || (CBaseBack::IsIdle() && FlushDeferredActions());
     if (!CloseRequest && !(clicked && free && CanPick()))

@@ -257,7 +257,7 @@ Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::v
 // Above and below it the words may stand a little to the left or right, beside it a little higher or lower. In a
 // close-up and over a puzzle everything belongs together, and the pieces are drawn by their class: there they keep to
 // the edge of the view that is nearer.
-Vec3 ChooseStepToSubject(const AABBox3& box, const std::vector<SThing>& things)
+Vec3 ChooseStepToSubject(const AABBox3& box)
 {
     constexpr float gap = 8, edge = 8, panel = 85; // units
     const auto [point, area] = FindSubject();
@@ -297,7 +297,7 @@ Vec3 ChooseStepToSubject(const AABBox3& box, const std::vector<SThing>& things)
     {
         step -= first;
     }
-    return first + ChooseStep({box.min + first, box.max + first}, steps, things);
+    return first + ChooseStep({box.min + first, box.max + first}, steps, FindAll());
 }
 
 Vec3 GetStepIntoView(const AABBox3& box, float margin)

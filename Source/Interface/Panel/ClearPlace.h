@@ -18,8 +18,8 @@ struct SThing // in the view
 
 // Each frame of the story, with the scene's cursor: notes what she clicks.
 void Update(float dt, Cursor cursor);
-// What new words speak of: the item whose window is open, else what she has clicked just now, if that scene is still in
-// front. False: neither.
+// What new words speak of: the item whose window is open, else what she has clicked in the scene in front; outside of
+// close-ups and puzzles only if that was just now. False: neither.
 bool HasSubject();
 
 // In the scene in front, if there is one: the pointer and the subject.
@@ -31,8 +31,9 @@ std::vector<SThing> FindAll();
 // best.
 kvtmath::Vec3 ChooseStep(const kvtmath::AABBox3& box, const std::vector<kvtmath::Vec3>& steps,
                          const std::vector<SThing>& things);
-// The way to the subject: just above it, or else below or beside it.
-kvtmath::Vec3 ChooseStepToSubject(const kvtmath::AABBox3& box, const std::vector<SThing>& things);
+// The way to the subject: just above it, or else below or beside it; in a close-up and over a puzzle to the nearer edge
+// of the view.
+kvtmath::Vec3 ChooseStepToSubject(const kvtmath::AABBox3& box);
 // The shortest way into the view, with this distance from its edges.
 kvtmath::Vec3 GetStepIntoView(const kvtmath::AABBox3& box, float margin = 0);
 

@@ -217,7 +217,7 @@ bool CGamePanel::ShowReceivedItem(Str name, int count)
     const bool opens = Episod && Parts->PredmetMenu.SetPredmet(name, count);
     if (opens && g_pDialogManager) // the words on show stand where it comes up
     {
-        g_pDialogManager->MoveBox(ClearPlace::ChooseStepToSubject(g_pDialogManager->GetBox(), ClearPlace::FindAll()));
+        g_pDialogManager->MoveBox(ClearPlace::ChooseStepToSubject(g_pDialogManager->GetBox()));
     }
     return opens;
 }

@@ -57,7 +57,7 @@ void PutInPlace(Str window)
 {
     const AABBox3 box = g_pDialogManager->GetBox();
     g_pDialogManager->MoveBox(IsPlacedByStory(window)    ? ChooseStep(box, ClearPlace::FindPointed())
-                              : ClearPlace::HasSubject() ? ClearPlace::ChooseStepToSubject(box, ClearPlace::FindAll())
+                              : ClearPlace::HasSubject() ? ClearPlace::ChooseStepToSubject(box)
                                                          : ChooseStep(box, ClearPlace::FindAll()));
 }
 
