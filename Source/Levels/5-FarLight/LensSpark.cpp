@@ -21,7 +21,7 @@ constexpr float ArcTolerance = 2; // two points this equally far from the socket
 constexpr float FadeRate = 3;     // in a second
 constexpr float MarkScale = 0.6f;
 constexpr Vec3 PutOut{0.34f, 0.42f, 0.6f}; // tint of a dark spark
-constexpr int AtOnce = 0, DieAway = 3; // how an effect stops
+constexpr int AtOnce = 0, DieAway = 3;     // how an effect stops
 
 const LensCracks::Way SkipRoute = {68, 59, 66, 82, 102, 103, 95, 94,  88, 89,  90,  76,  77, 96, 104,
                                    78, 79, 36, 43, 72,  71,  53, 42,  29, 41,  48,  51,  47, 50, 46,

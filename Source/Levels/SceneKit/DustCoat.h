@@ -9,7 +9,8 @@ namespace kvtgame {
 class CStaticObject3D;
 }
 
-// Dust that is wiped away wherever a mop or a cloth goes. It is one picture on a fine net, and thins out point by point.
+// Dust that is wiped away wherever a mop or a cloth goes. It is one picture on a fine net, and thins out point by
+// point.
 class DustCoat
 {
 public:

@@ -16,7 +16,8 @@ template <class Scene> int PuzzleFrame<Scene>::OnActionEvent(Str name, int type)
     const auto whilePlayed = [this](void (PuzzleFrame::*act)()) {
         return [this, act] { this->IsOpened() && !IsOver() ? (this->*act)() : void(); };
     };
-    // A game goes on with the scene that was on show when it was saved, only to leave it: its lists run without objects.
+    // A game goes on with the scene that was on show when it was saved, only to leave it: its lists run without
+    // objects.
     const bool mayBegin = this->IsOpened() && this->GetLife() != CBaseBack::ELife::Closing;
     return RunEvent(name, type,
                     {{L"a_back_start", [&] { mayBegin ? Begin() : void(); }},

@@ -49,7 +49,7 @@ private:
     void Draw(const SRib& rib) const;
 
     std::array<SRib, RibCount> Ribs;
-    std::vector<SRib*> Layers; // the last lies on top
+    std::vector<SRib*> Layers;                     // the last lies on top
     kvtgame::CTriangleObject3D* Feather = nullptr; // in the gap of the missing rib
     kvtgame::CStaticObject3D* Mask = nullptr;
     Carry Hand;

@@ -71,8 +71,7 @@ void TokenSlot::Pull(const Vec3& wanted, std::span<const Vec3> others)
     for (const Vec3& place : FindWay(wanted))
     {
         while (PullAlong(place, others))
-        {
-        }
+        {}
         if (Place != place)
         {
             return;

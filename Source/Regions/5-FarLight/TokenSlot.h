@@ -9,8 +9,8 @@
 
 // A token in a slot that runs from node to node, level or upright. It follows a pull along the piece of slot that it is
 // in, and round its corners to where the hand points in the slot. If that points elsewhere, it takes on a node the way
-// on which it is pulled harder. Slots cross and join: it stops where it touches another token, and never rests where one
-// lies.
+// on which it is pulled harder. Slots cross and join: it stops where it touches another token, and never rests where
+// one lies.
 class TokenSlot
 {
 public:

@@ -6,8 +6,8 @@
 
 #include <array>
 
-// The spare hour on the birthday table. The glass lies on its side, and runs once it stands on its foot: she turns it by
-// hand, or a click stands it up.
+// The spare hour on the birthday table. The glass lies on its side, and runs once it stands on its foot: she turns it
+// by hand, or a click stands it up.
 class CLevel_102_reg_Hour : public CRegionPuzzle
 {
 public:

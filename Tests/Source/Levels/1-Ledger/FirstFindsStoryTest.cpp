@@ -16,10 +16,7 @@ struct FirstFinds : CPlaceTest
 {
     static bool Shows(const wchar_t* model) { return GetView()->IsObjectVisible(model); }
 
-    bool Arrive(const wchar_t* place)
-    {
-        return BeginIn(place) && CStoryPlayer(*Game, EPace::Hurried).WaitForHerTurn();
-    }
+    bool Arrive(const wchar_t* place) { return BeginIn(place) && CStoryPlayer(*Game, EPace::Hurried).WaitForHerTurn(); }
     void Click(const wchar_t* mesh)
     {
         Hand().Click(mesh);

@@ -221,7 +221,8 @@ TEST(SeaStair, WhoPicksUpThePennyLeavesAtOnceAndIsNotFetchedBack)
     const CTestFolder home;
     CGameBench game(home.Get());
     ASSERT_TRUE(BeginEpisode(game, L"0") && JumpTo(game, File));
-    CHand hand(*GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
+    CHand hand(
+        *GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
     Solution::Find(File)(hand);
     ASSERT_TRUE(hand.WaitFor([] { return CurrentLogic().GetLogicValue(L"free", L"B1Penny") == ZoneActive; }));
     hand.Click(L"TT_Penny");
