@@ -136,11 +136,24 @@ SPixels UnpackForCard(SPacked packed)
     return pixels;
 }
 
-SPixels UnpackInThread(SPacked packed)
+// A smaller file is unpacked before a thread has started.
+bool IsWorthAThread(const SPacked& packed)
 {
-    SPixels pixels = UnpackForCard(std::move(packed));
-    SDL_TLSCleanup(); // SDL keeps the complaint about a damaged picture for each thread
-    return pixels;
+    constexpr size_t smallest = 32 << 10; // bytes
+    return packed.File.GetSize() >= smallest;
+}
+
+std::future<SPixels> UnpackInThread(SPacked packed)
+{
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // else the threads would race to do it
+    return std::async(
+        std::launch::async,
+        [](SPacked own) {
+            SPixels pixels = UnpackForCard(std::move(own));
+            SDL_TLSCleanup(); // SDL keeps the complaint about a damaged picture for each thread
+            return pixels;
+        },
+        std::move(packed));
 }
 
 bool LogIfDamaged(const std::wstring& file, const SPixels& pixels)
@@ -229,9 +242,25 @@ unsigned CPicture::Prepare()
 {
     if (WantsFile())
     {
-        TakeFile(UnpackForCard(OpenFile(File)));
+        TakeFile(Coming.valid() ? Coming.get() : UnpackForCard(OpenFile(File)));
     }
     return Id;
+}
+
+unsigned CPicture::PrepareMeanwhile()
+{
+    if (WantsFile() && !Coming.valid())
+    {
+        SPacked packed = OpenFile(File);
+        if (!IsWorthAThread(packed))
+        {
+            TakeFile(UnpackForCard(std::move(packed)));
+            return Id;
+        }
+        Coming = UnpackInThread(std::move(packed));
+    }
+    const bool stillComes = Coming.valid() && Coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    return stillComes ? 0 : Prepare();
 }
 
 bool CPicture::WantsFile() const
@@ -268,7 +297,7 @@ void CPicture::Write(std::span<const uint32_t> argb, int width, int height)
     }
     if (Id && queue->IsWaiting(Id))
     {
-        queue->Flush(); // what was drawn shows the old picture
+        Free(); // the queue keeps the old one for what was drawn with it
     }
     argb = argb.first(size_t(width) * size_t(height));
     if (IsOpaque(argb)) // films are
@@ -306,7 +335,7 @@ void CPicture::Store(const uint32_t* content, int width, int height)
 void CPicture::FollowLanguage()
 {
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
-    if ((Id || Failed) && files && files->Find(File) != Path)
+    if ((Id || Failed || Coming.valid()) && files && files->Find(File) != Path)
     {
         Drop();
         Failed = false;
@@ -322,6 +351,7 @@ void CPicture::Free()
     }
     Id = 0;
     MipMaps = false;
+    Coming = {};
 }
 
 CPictureBatch::CPictureBatch() : Outer(std::exchange(Current, this)) {}
@@ -329,9 +359,7 @@ CPictureBatch::CPictureBatch() : Outer(std::exchange(Current, this)) {}
 CPictureBatch::~CPictureBatch()
 {
     Current = Outer;
-    constexpr size_t atOnce = 4;           // each holds its picture twice for a moment
-    constexpr size_t worthIt = 32 << 10;   // bytes; a smaller file is unpacked before a thread has started
-    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // else the threads would race to do it
+    constexpr size_t atOnce = 4; // each holds its picture twice for a moment
 
     std::deque<std::pair<CPicture*, std::future<SPixels>>> running;
     const auto finishOldest = [&] {
@@ -340,12 +368,13 @@ CPictureBatch::~CPictureBatch()
     };
     for (const std::shared_ptr<CPicture>& picture : Waiting)
     {
-        if (!picture->WantsFile())
+        if (!picture->WantsFile() || picture->Coming.valid())
         {
+            picture->Prepare();
             continue;
         }
         SPacked packed = OpenFile(picture->GetFile());
-        if (packed.File.GetSize() < worthIt)
+        if (!IsWorthAThread(packed))
         {
             picture->TakeFile(UnpackForCard(std::move(packed)));
             continue;
@@ -354,7 +383,7 @@ CPictureBatch::~CPictureBatch()
         {
             finishOldest();
         }
-        running.emplace_back(picture.get(), std::async(UnpackInThread, std::move(packed)));
+        running.emplace_back(picture.get(), UnpackInThread(std::move(packed)));
     }
     while (!running.empty())
     {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
 #include <span>
@@ -38,8 +39,9 @@ public:
     bool HasMipMaps() const { return MipMaps; }
     bool MakeMipMaps(); // false: not for what the program writes
 
-    unsigned Prepare(); // its name on the card; reads the file when that must be. 0: nothing to draw
-    void Drop();        // frees the card's memory of a file; what the program wrote stays
+    unsigned Prepare();          // its name on the card; reads the file when that must be. 0: nothing to draw
+    unsigned PrepareMeanwhile(); // the same, but another thread reads a large file; 0 until that is done
+    void Drop();                 // frees the card's memory of a file; what the program wrote stays
     void Write(std::span<const uint32_t> argb, int width, int height);
     void FollowLanguage(); // the file's name may stand for another one now
 
@@ -52,6 +54,7 @@ private:
 
     std::wstring File;
     std::string Path; // of the file that was read
+    std::future<SPixels> Coming;
     unsigned Id = 0;
     int Width = 0, Height = 0;
     bool MipMaps = false;

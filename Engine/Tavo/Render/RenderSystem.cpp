@@ -364,17 +364,21 @@ bool CRenderSystem::MakeState(const SLook& look, SDrawState& state) const
         state.Picture[0] = Pictures->GetBelow();
         return state.Picture[0] != 0;
     }
-    return UsePicture(state, 0, look.Texture) && (state.Second == ESecond::None || UsePicture(state, 1, Textures[1]));
+    // Windows fade in. What they read at their first draw may come while nobody sees it yet: they open without a hitch.
+    constexpr float hardlyVisible = 0.2f;
+    const bool waits = look.Alpha >= hardlyVisible;
+    return UsePicture(state, 0, look.Texture, waits) &&
+           (state.Second == ESecond::None || UsePicture(state, 1, Textures[1], waits));
 }
 
 // False: there is a picture, but it cannot be shown.
-bool CRenderSystem::UsePicture(SDrawState& state, int stage, const CTexture& texture) const
+bool CRenderSystem::UsePicture(SDrawState& state, int stage, const CTexture& texture, bool waits) const
 {
     if (texture.IsEmpty())
     {
         return true;
     }
-    state.Picture[stage] = texture.Picture->Prepare();
+    state.Picture[stage] = waits ? texture.Picture->Prepare() : texture.Picture->PrepareMeanwhile();
     return state.Picture[stage] != 0;
 }
 

@@ -126,7 +126,7 @@ private:
     void Draw(const SLook& look, std::span<const SVertex> vertices, std::span<const uint16_t> triangles);
     void PlaceVertices(const SLook& look, std::span<const SVertex> vertices, SQueuedVertex* placed) const;
     bool MakeState(const SLook& look, SDrawState& state) const;
-    bool UsePicture(SDrawState& state, int stage, const CTexture& texture) const;
+    bool UsePicture(SDrawState& state, int stage, const CTexture& texture, bool waits) const;
     bool IsMuchSmaller(const CTexture& texture, const SVertex& a, const SVertex& b) const;
     void FollowLanguage();
 

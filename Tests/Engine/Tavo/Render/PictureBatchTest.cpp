@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <random>
+#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -44,4 +45,28 @@ TEST(PictureBatch, GivesEachPictureItsOwnFileAndTellsOfADamagedOneOnce)
     EXPECT_EQ(damaged->Prepare(), 0u);
     ASSERT_EQ(engine.Log().CountProblems(), 1);
     EXPECT_EQ(engine.Log().GetEntries().back().Count, 1);
+}
+
+// A window that fades in draws what it has not read yet; the frame must not wait for a large file.
+TEST(PictureBatch, ReadsALargeFileWhileFramesGoOn)
+{
+    CTestEngine engine(L"PictureBatch", CTestEngine::WithWindow{});
+    std::mt19937 noise;
+    std::vector<uint32_t> argb(800 * 600);
+    std::ranges::generate(argb, std::ref(noise));
+    engine.WritePicture(L"Large.png", 800, 600, argb);
+    engine.WritePicture(L"Small.png", 3, 3, 0xFFFFFFFF);
+
+    CPicture small(L"Small.png"), large(L"Large.png"), needed(L"Large.png");
+    EXPECT_NE(small.PrepareMeanwhile(), 0u);
+    EXPECT_EQ(large.PrepareMeanwhile(), 0u);
+    EXPECT_EQ(needed.PrepareMeanwhile(), 0u);
+    EXPECT_NE(needed.Prepare(), 0u) << "who must have it now waits for the thread";
+    EXPECT_EQ(needed.GetWidth(), 800);
+
+    for (int frame = 0; frame < 1000 && !large.PrepareMeanwhile(); ++frame)
+    {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(large.GetWidth(), 800);
 }
