@@ -3,7 +3,9 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/Parts/BackSounds.h"
+#include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Gui/DialogManager.h"
 
 bool CRegionHost::IsClosing() const
 {
@@ -21,9 +23,14 @@ void CRegionHost::Take(CBaseRegion& region, const SLook& look)
     region.SetRenderOwner(look.RenderOwner);
     region.SetClosePoint(look.From);
     CBaseRegion::ClearPlayersHand();
+    // What is still said spoke of the scene, and would cover the close-up.
     if (g_pHelpMessageWindow)
     {
-        g_pHelpMessageWindow->GiveWay(); // it spoke of the scene, and would cover a corner of the close-up
+        g_pHelpMessageWindow->GiveWay();
+    }
+    if (g_pDialogManager)
+    {
+        g_pDialogManager->GiveWay();
     }
 }
 

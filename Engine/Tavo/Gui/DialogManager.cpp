@@ -69,6 +69,7 @@ void CDialogManager::StartDialog(const std::wstring& box, const std::wstring* te
         shown.SetText(*text, Running->Width);
     }
     shown.Show(Running->Fade);
+    TimeShown = 0;
     TimeLeft = Running->Fade + std::max(Running->Time, GetReadingTime(text ? *text : FindText(source)));
 }
 
@@ -78,6 +79,16 @@ void CDialogManager::Stop()
     {
         Running->Box.Hide(0);
         Running = nullptr;
+    }
+}
+
+void CDialogManager::GiveWay()
+{
+    constexpr float justCome = 0.7f; // seconds
+    if (Running && TimeShown > justCome)
+    {
+        TimeLeft = 0;
+        Running->Box.Hide(Running->Fade);
     }
 }
 
@@ -107,6 +118,7 @@ int CDialogManager::Update(float dt, CMouseCursor* cursor)
         return 0;
     }
     Running->Box.Update(dt, cursor);
+    TimeShown += dt;
     if (TimeLeft > 0 && (TimeLeft -= dt) <= 0)
     {
         Running->Box.Hide(Running->Fade);

@@ -19,7 +19,8 @@ public:
     // follows a change of language.
     void StartDialog(const std::wstring& box, const std::wstring* text, const SInitInfoKeyText* key);
     using CBaseGeometryObject::Stop;
-    void Stop(); // gone at once
+    void Stop();    // gone at once
+    void GiveWay(); // fades, because she looks at something else; words that have just come speak of that
 
     // Where the running box stands, in the view; empty: there is none. It may be moved, until it goes.
     AABBox3 GetBox() const;
@@ -42,7 +43,7 @@ private:
 
     std::vector<SDialog> Dialogs;
     SDialog* Running = nullptr;
-    float TimeLeft = 0;
+    float TimeShown = 0, TimeLeft = 0; // seconds
 };
 
 }

@@ -97,7 +97,7 @@ private:
     using Anims = std::vector<std::unique_ptr<CMaxAnim>>;
 
     static constexpr int DiaryFrameCount = 24;
-    static constexpr float HighlightTime = 5; // seconds
+    static constexpr float HighlightTime = 5, HighlightGrace = 1; // seconds
 
     struct SAdditions // one look of the satchel's button
     {
@@ -145,8 +145,9 @@ private:
     kvtgame::CTriangleObject3D DiaryCloseShape;
     ParticleEngine::CParticleEffect DiaryParticles;
     Anims DiaryAnims;
-    int DiaryFrame = 0;       // drawn last
-    float DiaryHighlight = 0; // seconds left
+    int DiaryFrame = 0; // drawn last
+    // Seconds left. Below 0 the book is small again, but a click meant for the open one still opens it.
+    float DiaryHighlight = -HighlightGrace;
     bool DiaryAnimsStarted = false;
 
     Widget *MapButton = nullptr, *MapCloseButton = nullptr, *MapName = nullptr;

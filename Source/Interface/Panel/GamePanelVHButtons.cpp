@@ -193,7 +193,7 @@ void CGamePanelVH::HighlightDiaryButton()
 
 void CGamePanelVH::OnDiaryClosed()
 {
-    DiaryHighlight = 0; // the small book shuts with the large one, and is heard
+    DiaryHighlight = -HighlightGrace; // the small book shuts with the large one, and is heard
 }
 
 // ---- Frame
@@ -254,7 +254,7 @@ void CGamePanelVH::UpdateDiaryButton(const SFrame& frame)
         (state == CBaseEpisod::Playing || state == CBaseEpisod::MapOpen) && frame.TipAllows(L"HintOpenDiary");
 
     SButtonInput input;
-    if (HasDiary() && opens && DiaryHighlight > 0) // the open book lies where the button was
+    if (HasDiary() && opens && DiaryHighlight > -HighlightGrace) // the open book lies where the button was
     {
         input.Hovered = IsOverDiaryHighlight(frame.Pointer);
         input.Clicked = input.Hovered && MousePressed();
@@ -299,7 +299,7 @@ void CGamePanelVH::UpdateDiaryHighlight(float dt)
     {
         return;
     }
-    Approach(DiaryHighlight, 0, dt);
+    Approach(DiaryHighlight, -HighlightGrace, dt);
     if (DiaryHighlight <= 0)
     {
         return;
@@ -423,5 +423,6 @@ bool CGamePanelVH::IsOverAdditionsButton(Cursor cursor) const
 
 bool CGamePanelVH::IsOverDiaryHighlight(Cursor cursor) const
 {
-    return HasDiary() && DiaryHighlight > 0 && cursor && DiaryCloseShape.PickOrthoPointY(cursor->GetPosition3D());
+    return HasDiary() && DiaryHighlight > -HighlightGrace && cursor &&
+           DiaryCloseShape.PickOrthoPointY(cursor->GetPosition3D());
 }

@@ -142,6 +142,13 @@ TEST_F(TextBoxes, ATipGoesByItselfAndFollowsTheLanguage)
     dialogs.ReLoadTexts();
     Engine.Run(0.2f, step);
     EXPECT_EQ(Read(dialogs), text) << "a text without a key stays";
+
+    dialogs.GiveWay();
+    Engine.Run(0.6f, step);
+    EXPECT_EQ(Read(dialogs), text) << "it came with what she looks at now";
+    dialogs.GiveWay();
+    Engine.Run(0.2f, step);
+    EXPECT_EQ(Read(dialogs), L"");
 }
 
 TEST_F(TextBoxes, AMessageFitsItsPartsAndTellsOnceThatItWasClosed)

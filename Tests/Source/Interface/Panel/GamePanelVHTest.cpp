@@ -241,6 +241,8 @@ TEST_F(Companion, ANewPageOpensTheSmallBookForFiveSeconds)
     EXPECT_THAT(sounds, ElementsAre(L"I_Otkrytie_dnevnika", L"I_Zakrytie_dnevnika"));
     CGlobalGameSoundSystemGetInstance()->Record(nullptr);
 
+    EXPECT_TRUE(Claims(OpenBook)) << "she was about to click it when it shut";
+    after(1);
     EXPECT_FALSE(Claims(OpenBook));
     Form.HighlightDiaryButton();
     EXPECT_TRUE(Claims(OpenBook));
