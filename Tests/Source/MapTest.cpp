@@ -261,7 +261,7 @@ TEST_F(TheMap, OfTheSpareHourKnowsTheOldPlacesToo)
     TravelTo(L"Back_2");
 }
 
-TEST_F(TheMap, LightsItsLanternsForWhoeverLingers)
+TEST_F(TheMap, LightsItsLanternsForWhoeverPointsAtAPlaceOrLingers)
 {
     ASSERT_TRUE(Play(MovesToTheHall + 2));
     TempPlayer.Tutorial = 0;
@@ -270,6 +270,10 @@ TEST_F(TheMap, LightsItsLanternsForWhoeverLingers)
     {
         ASSERT_TRUE(OpenMap());
         const auto inTheLegend = count();
+        Game->Move(PlaceOf(L"Back_3"));
+        Game->Run(0.5f);
+        EXPECT_EQ(count(), inTheLegend + 1) << visit;
+        Game->Move({});
         Game->Run(7);
         EXPECT_GT(count(), inTheLegend) << visit;
         Game->Click(g_pMap->GetPage(), L"BClose");

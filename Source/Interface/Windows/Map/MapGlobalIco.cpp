@@ -140,11 +140,11 @@ void CMapGlobalIco::RenderActionMark(const Vec3& point, const Vec3& scale)
     RenderAt(ActionMark.get(), point, scale);
 }
 
-void CMapGlobalIco::RenderLantern(const Vec3& point, const Vec3& scale)
+void CMapGlobalIco::RenderLantern(const Vec3& point, const Vec3& scale, float asked)
 {
-    constexpr float forLearners = 0, forOthers = 5, lighting = 1.5f; // seconds
+    constexpr float forLearners = 0, forOthers = 4, lighting = 1; // seconds
     const float wait = TempPlayer.Tutorial ? forLearners : forOthers;
-    const float lit = std::clamp((Watched - wait) / lighting, 0.f, 1.f);
+    const float lit = std::clamp(std::max(asked, (Watched - wait) / lighting), 0.f, 1.f);
     if (ActionMark && lit > 0)
     {
         ActionMark->SetAlpha(Alpha * lit);

@@ -24,7 +24,8 @@ public:
 
     void RenderOpenMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderActionMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
-    void RenderLantern(const kvtmath::Vec3& point, const kvtmath::Vec3& scale); // the same, as far as it is lit
+    // The same, as far as it is lit. Who asks about a place (0 to 1) sees it at once.
+    void RenderLantern(const kvtmath::Vec3& point, const kvtmath::Vec3& scale, float asked = 0);
     void RenderPlayerMarker(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderMorphIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderCollectionIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);

@@ -214,7 +214,7 @@ void CMapVignette::RenderMarks(CMapGlobalIco& icons)
         icons.RenderOpenMark(TriAction->GetPosition3D(), GetMarkScale());
         if (Location->HasTask && TempPlayer.ActiveLocation)
         {
-            icons.RenderLantern(TriAction->GetPosition3D(), GetMarkScale());
+            icons.RenderLantern(TriAction->GetPosition3D(), GetMarkScale(), HoverFade);
         }
     }
     if (TriPlayer && Location->PlayerHere)
