@@ -24,6 +24,9 @@ constexpr int Keeper = 2, Whale = 3;
 constexpr int Bed = 0, RowingBoat = 3; // stops of the keeper
 constexpr int Indoors = 0;             // a stop of the whale
 
+// What is clicked comes along as well, until the next click.
+constexpr CarryRule Sliding{.Threshold = 5, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::No};
+
 constexpr float SnapRate = 4, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
 constexpr float NudgeRate = 5, NudgeWidth = 7; // in a second; how far he gives way who is run into
@@ -46,7 +49,8 @@ CRegion_38_2::CRegion_38_2()
     : CRegionPuzzle({{L"Back_38_reg_2_1"}},
                     {.Active = L"active_minigame_B38_reg_2",
                      .ResetSound = L"B38_Reg2_Reset",
-                     .WinLists = {L"a_complite_minigame_B38_reg_2", L"a_final_minigame_B38_reg_2"}})
+                     .WinLists = {L"a_complite_minigame_B38_reg_2", L"a_final_minigame_B38_reg_2"}}),
+      Hand(Sliding)
 {}
 
 void CRegion_38_2::Start()
@@ -112,13 +116,14 @@ void CRegion_38_2::Grab(const Pointer& pointer)
         if (pointer.Over(token.HitMesh) && pointer.OfferPress(L"cur_click"))
         {
             Held = &token;
-            GrabOffset = token.Slot.GetPlace() - pointer.At;
+            Hand.Take(token.Slot.GetPlace(), pointer);
         }
     }
 }
 
 void CRegion_38_2::UpdateDrag(const Pointer& pointer)
 {
+    Hand.Step(pointer);
     std::vector<Vec3> others;
     for (const SPathToken& token : Tokens)
     {
@@ -129,12 +134,12 @@ void CRegion_38_2::UpdateDrag(const Pointer& pointer)
     }
     if (!pointer.Gone)
     {
-        const Vec3 wanted = pointer.At + GrabOffset;
+        const Vec3 wanted = Hand.Place();
         Held->Slot.Pull(wanted, others); // a quick hand moves and lets go in one frame
         Held->Put(Held->Slot.GetPlace());
         Bump(wanted);
     }
-    if (pointer.DragEnds)
+    if (!Hand.Holds())
     {
         Held->Slot.Settle(others);
         Held->FlyTo(Held->Slot.GetPlace(), SnapRate);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Levels/SceneKit/Carry.h"
 #include "Levels/SceneKit/FlyingPiece.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Regions/5-FarLight/TokenSlot.h"
@@ -39,5 +40,5 @@ private:
     std::vector<SPathToken> Tokens; // without those whose model, mesh or points are missing
     SPathToken* Held = nullptr;
     SPathToken* Bumped = nullptr; // by the held one, and still in its way
-    kvtmath::Vec3 GrabOffset;
+    Carry Hand;
 };

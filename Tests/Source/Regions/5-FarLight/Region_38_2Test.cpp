@@ -124,6 +124,23 @@ TEST(Region_38_2, AHandThatMovesAndLetsGoInOneFrameTakesTheTokenAlong)
     EXPECT_NEAR(before.z - hand.PivotOf(L"S_Fishka3").z, 114, 0.1);
 }
 
+TEST(Region_38_2, AClickTakesATokenAndTheNextOneLeavesItInThatHole)
+{
+    SceneBench<CRegion_38_2> board(File);
+    Open(board);
+    CHand hand = board.Hand();
+    hand.Click(L"T_Fishka3");
+    board.Step(0.5f);
+    hand.Click({170, -164});
+    board.Step(0.5f);
+    EXPECT_EQ(hand.PivotOf(L"S_Fishka3").x, 170);
+    hand.Click(L"T_Fishka2"); // where it is free
+    hand.Click({-190, -164});
+    board.Step(0.5f);
+    EXPECT_TRUE(board.Shows(L"S_Home2"));
+    EXPECT_EQ(hand.PivotOf(L"S_Fishka3").x, 170);
+}
+
 // Holes look alike: whoever is slid over one must be able to stay there.
 TEST(Region_38_2, EveryHoleOnASlotIsAStopOfItsToken)
 {
