@@ -106,6 +106,14 @@ LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines, b
     }
 }
 
+void LineFigure::CloseAfter(int point, std::span<const int> lines)
+{
+    for (const int line : lines)
+    {
+        Lines[line].ClosedBy = point;
+    }
+}
+
 bool LineFigure::Leaves(const SLine& line, int point) const
 {
     return !line.Drawn && (line.A == point || (line.B == point && !OneWay));
@@ -120,7 +128,18 @@ int LineFigure::FindLineTo(int point) const
 
 bool LineFigure::CanClick(int point) const
 {
-    return point >= 0 && point < Points && (StrokeEnd == None || FindLineTo(point) != None);
+    if (StrokeEnd == None)
+    {
+        return point >= 0 && point < Points;
+    }
+    const int line = FindLineTo(point);
+    return line != None && !IsClosed(Lines[line]);
+}
+
+bool LineFigure::IsClosed(int point) const
+{
+    const int line = StrokeEnd == None ? None : FindLineTo(point);
+    return line != None && IsClosed(Lines[line]);
 }
 
 LineFigure::Result LineFigure::Click(int point)
@@ -140,7 +159,7 @@ LineFigure::Result LineFigure::Click(int point)
     {
         return Result::Complete;
     }
-    const auto leadsOn = [&](const SLine& one) { return Leaves(one, point); };
+    const auto leadsOn = [&](const SLine& one) { return Leaves(one, point) && !IsClosed(one); };
     return std::ranges::any_of(Lines, leadsOn) ? Result::Line : Result::Stuck;
 }
 

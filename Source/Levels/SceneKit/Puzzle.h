@@ -85,8 +85,10 @@ public:
     };
 
     LineFigure(int points, std::span<const std::pair<int, int>> lines, bool oneWay = false);
+    void CloseAfter(int point, std::span<const int> lines); // once the stroke has been there, it can't take these
 
     bool CanClick(int point) const; // the first point, or joined to the stroke's end by a line not yet drawn
+    bool IsClosed(int point) const; // it would be joined so, had that line not closed
     Result Click(int point);
     void Clear();
     void ShowAll();
@@ -99,11 +101,13 @@ private:
     struct SLine
     {
         int A, B;
+        int ClosedBy = kvt::None; // point
         bool Drawn = false;
     };
 
     bool Leaves(const SLine& line, int point) const; // it is not drawn yet, and leads on from there
-    int FindLineTo(int point) const;
+    bool IsClosed(const SLine& line) const { return line.ClosedBy != kvt::None && IsLit(line.ClosedBy); }
+    int FindLineTo(int point) const; // also a closed one
 
     int Points;
     bool OneWay;

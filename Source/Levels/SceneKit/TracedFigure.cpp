@@ -31,7 +31,6 @@ void TracedFigure::Start(const CBaseBack& scene)
         line.Object = scene.GetStaticObject(kvt::Format(Own.Line, number++));
     }
     EndMark = {Own.End ? Model(scene, Own.End) : nullptr};
-    EndPlace = EndMark.Object ? EndMark.Object->GetSavePos() : kvtmath::Vec3{};
     Wipe();
 }
 
@@ -44,6 +43,10 @@ void TracedFigure::Wipe()
 void TracedFigure::Clear()
 {
     Stroke.Clear();
+    if (Own.Begin != None)
+    {
+        Stroke.Click(Own.Begin);
+    }
     Stuck = {};
     Solved = false;
     FollowStroke();
@@ -82,6 +85,11 @@ bool TracedFigure::Step(float dt, const Pointer& pointer)
 bool TracedFigure::EndsUnder(const Pointer& pointer) const
 {
     return Stroke.End() != None && pointer.Over(Points[size_t(Stroke.End())].HitMesh);
+}
+
+int TracedFigure::FindClosed(const Pointer& pointer) const
+{
+    return PickFirst(Points, pointer, [this](int point) { return !Solved && !IsStuck() && Stroke.IsClosed(point); });
 }
 
 bool TracedFigure::HasPointUnder(const Pointer& pointer) const
@@ -148,10 +156,10 @@ void TracedFigure::RenderPoints(float alpha) const
             point.RenderRed();
         }
     }
-    if ((EndPoint != None || Own.EndWaits) && !Solved)
+    if (EndPoint != None && !Solved)
     {
         EndMark.SetAlpha(alpha);
-        EndMark.SetPosition3D(EndPoint != None ? Points[size_t(EndPoint)].GetPositionXZ() : EndPlace);
+        EndMark.SetPosition3D(Points[size_t(EndPoint)].GetPositionXZ());
         EndMark.Render();
     }
 }

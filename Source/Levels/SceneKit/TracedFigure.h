@@ -5,9 +5,9 @@
 #include "Levels/SceneKit/Puzzle.h"
 
 // A LineFigure with its models and sounds: points that are joined in one stroke, by clicks or with the button held. The
-// stroke begins with a press on its first point. One that is stuck turns red, and is wiped after a moment or by the
-// next press, which then begins a new one. What marks its end stays where it got stuck: mostly that is a good place to
-// begin.
+// stroke begins with a press on any point, unless the figure has its own beginning. One that is stuck turns red, and is
+// wiped after a moment or by the next press, which then begins a new one. What marks its end stays where it got stuck:
+// mostly that is a good place to begin.
 class TracedFigure
 {
 public:
@@ -21,10 +21,12 @@ public:
         bool Lights = false;
         bool OneWay = false;
         const wchar_t* End = nullptr; // model that stands on the end of the stroke
-        bool EndWaits = false;        // it is seen at its own place until the stroke begins
+        int Begin = kvt::None;        // point where each stroke begins by itself
     };
 
     TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look);
+
+    void CloseAfter(int point, std::span<const int> lines) { Stroke.CloseAfter(point, lines); } // see there
 
     void Start(const CBaseBack& scene);
     void Wipe();
@@ -32,6 +34,9 @@ public:
     bool Step(float dt, const Pointer& pointer); // true: this click has solved it
     bool IsSolved() const { return Solved; }
     bool IsStuck() const { return Stuck.Running(); }
+    int GetEnd() const { return Stroke.End(); }
+    bool HasReached(int point) const { return Stroke.IsLit(point); }
+    int FindClosed(const Pointer& pointer) const; // point under it to which only a closed line leads, or None
     bool EndsUnder(const Pointer& pointer) const; // the pointer is on the stroke's end
     bool HasPointUnder(const Pointer& pointer) const;
 
@@ -50,7 +55,6 @@ private:
     std::vector<SLineSegment> Lines;
     SPiece EndMark;
     int EndPoint = kvt::None; // where that stands
-    kvtmath::Vec3 EndPlace;   // and where it waits
     Timer Stuck;
     bool Solved = false;
 };

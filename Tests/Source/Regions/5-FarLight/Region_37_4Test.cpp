@@ -16,7 +16,7 @@ struct Region_37_4 : testing::Test
 
     void SetUp() override { Stone.Start(); }
     void Trace(std::initializer_list<int> points) { Stone.Hand().ClickEach(L"T_Tochka%d", points, 0.05f); }
-    void GetStuck() { Trace({1, 2, 8, 1}); }
+    void GetStuck() { Trace({2, 8, 1}); } // in the house: its other door is narrow
     float Alpha() { return Stone->GetStaticObject(L"S_Liniya1")->GetAlpha(); }
     int CountLines()
     {
@@ -28,7 +28,7 @@ struct Region_37_4 : testing::Test
 
 }
 
-TEST_F(Region_37_4, FromOneOddPointToTheOtherItIsWonOnce)
+TEST_F(Region_37_4, ThroughTheNarrowDoorsFirstItIsWonOnce)
 {
     Stone.Solve();
     EXPECT_EQ(CountLines(), 13);
@@ -39,13 +39,35 @@ TEST_F(Region_37_4, FromOneOddPointToTheOtherItIsWonOnce)
     EXPECT_EQ(Stone.CountProblems(), 0);
 }
 
-TEST_F(Region_37_4, OnlyALineThatIsNotYetDrawnLeadsOnUntilAReset)
+TEST_F(Region_37_4, OnlyAnOpenDoorToTheNextRoomLeadsOnUntilAReset)
 {
     Trace({3, 7, 5, 3, 1, 8});
     EXPECT_EQ(CountLines(), 2);
     EXPECT_TRUE(Stone.Shows(L"S_Liniya5") && Stone.Shows(L"S_Liniya10"));
     Stone.Run(L"a_reload_minigame");
     EXPECT_EQ(CountLines(), 0);
+}
+
+TEST_F(Region_37_4, WithTheHouseOnItsBackTheCrabFitsOnlyTheWideDoors)
+{
+    constexpr auto narrow = L"a_narrow_minigame_Back_37_reg_4";
+    Trace({2, 1});
+    EXPECT_TRUE(Stone.Shows(L"S_House") && Stone.Shows(L"S_Chalk")); // it is still on its way
+    Stone.Step(0.5f);
+    EXPECT_TRUE(Stone.Shows(L"S_OldShell") && Stone.Shows(L"S_CrabInHouse"));
+    EXPECT_FALSE(Stone.Shows(L"S_House") || Stone.Shows(L"S_Chalk"));
+    Trace({8, 7, 5});
+    EXPECT_EQ(Stone.Ran(narrow), 2);
+    EXPECT_EQ(CountLines(), 3);
+    Stone.Step(1);
+    EXPECT_EQ(Stone.Hand().PivotOf(L"S_CrabInHouse").x, Stone.Hand().PivotOf(L"T_Tochka8").x); // back in its room
+    Trace({2, 5});
+    EXPECT_EQ(CountLines(), 5);
+    Stone.Run(L"a_reload_minigame");
+    EXPECT_TRUE(Stone.Shows(L"S_House") && Stone.Shows(L"S_Chalk"));
+    Trace({5, 8, 7}); // through two narrow ones
+    EXPECT_EQ(CountLines(), 3);
+    EXPECT_EQ(Stone.Ran(narrow), 2);
 }
 
 TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
@@ -57,7 +79,7 @@ TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
     Stone.Step(0.4f);
     EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
     Stone.Step(0.6f);
-    Trace({1, 2});
+    Trace({2, 1});
     EXPECT_EQ(Alpha(), 1);
     Stone.Run(L"a_reload_minigame");
     Stone.Solve();
