@@ -10,9 +10,11 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Dialog.h"
+#include "Logic/Logic.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
@@ -98,6 +100,10 @@ void CHelpMessageWindow::Show(CBaseEpisod* episode, int number, Str key, Str sec
     VoiceDelay = voice.empty() ? 0 : FirstBreath;
     VoiceHeard = false;
     Dialog.reset();
+    if (g_pDialogManager)
+    {
+        g_pDialogManager->GiveWay(); // one speaks at a time
+    }
 
     SetVisible(false);
     Step = {};

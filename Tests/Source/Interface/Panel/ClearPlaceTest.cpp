@@ -137,6 +137,16 @@ TEST_F(WordsOverAScene, WhatComesLaterThanAnAnswerLeavesThePlaceOfTheClick)
     EXPECT_FALSE(isAtTheHook());
 }
 
+TEST_F(WordsOverAScene, GoWhenSomebodyElseSpeaksUp)
+{
+    Hand().Click(L"TT_Hook");
+    Game->Run(1);
+    ASSERT_NE(g_pDialogManager->GetBox(), AABBox3{});
+    g_pHelpMessageWindow->Show(nullptr, 1, L"t_any", L"k_any", {}, false);
+    Game->Run(0.5f);
+    EXPECT_EQ(g_pDialogManager->GetBox(), AABBox3{});
+}
+
 TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtonsToo)
 {
     g_pTaskMove->Show(L"g001", true);
