@@ -19,7 +19,7 @@ constexpr float ChartStep = kvtmath::FullTurn / ChartSteps, ChartRate = 2.5f, Fi
 constexpr float ClickTurn = 0.15f; // radians: a hand that only clicks is not quite still
 constexpr GlowRule ChartGlow{2, 3, 0.25f};
 
-// From stars 5 and 8 an odd number of lines leave.
+// From stars 5 and 8 an odd number of lines leave: there the chart has the rod and the fish.
 constexpr int StarCount = 9;
 constexpr std::pair<int, int> Lines[] = {{7, 8}, {7, 4}, {4, 6}, {5, 6}, {4, 5}, {4, 8}, {8, 5}, {5, 3},
                                          {6, 3}, {2, 6}, {7, 2}, {1, 7}, {1, 8}, {8, 0}, {0, 5}};
@@ -88,6 +88,7 @@ void CLevel_38::UpdateLogic(float dt, Cursor cursor)
 void CLevel_38::HandleInput(float dt, const Pointer& pointer)
 {
     TurnChart(dt, pointer);
+    const bool wasStuck = Stars.IsStuck();
     if (CloseButton.Update(pointer))
     {
         Stars.Wipe();
@@ -96,6 +97,10 @@ void CLevel_38::HandleInput(float dt, const Pointer& pointer)
     else if (Stars.Step(dt, pointer))
     {
         RunAction(L"a_win_minigame_b38_back");
+    }
+    else if (Stars.IsStuck() && !wasStuck)
+    {
+        Comment(*this, L"wrong");
     }
     else if (pointer.Pressed && Stars.HasPointUnder(pointer) && !Stars.EndsUnder(pointer))
     {

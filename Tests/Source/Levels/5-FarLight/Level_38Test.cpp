@@ -44,6 +44,7 @@ TEST_F(Level_38, ADeadEndAndTheCloseButtonBothWipeTheStroke)
     OpenAtlas();
     Join({1, 9, 6, 1});
     EXPECT_EQ(Room.Played(L"B37_Error"), 1);
+    EXPECT_EQ(Room.Ran(L"a_wrong_minigame_Back_38"), 1);
     Room.Step(1.1f);
     Join({2, 8});
     Room.Click(L"T_B38CloseBook");
