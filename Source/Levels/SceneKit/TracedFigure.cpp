@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 using kvt::None;
 
@@ -90,6 +91,12 @@ bool TracedFigure::EndsUnder(const Pointer& pointer) const
 int TracedFigure::FindClosed(const Pointer& pointer) const
 {
     return PickFirst(Points, pointer, [this](int point) { return !Solved && !IsStuck() && Stroke.IsClosed(point); });
+}
+
+bool TracedFigure::EndsAtClosed() const
+{
+    return std::ranges::any_of(std::views::iota(0, int(Points.size())),
+                               [this](int point) { return Stroke.IsClosed(point); });
 }
 
 bool TracedFigure::HasPointUnder(const Pointer& pointer) const

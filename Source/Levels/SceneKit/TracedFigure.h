@@ -37,6 +37,7 @@ public:
     int GetEnd() const { return Stroke.End(); }
     bool HasReached(int point) const { return Stroke.IsLit(point); }
     int FindClosed(const Pointer& pointer) const; // point under it to which only a closed line leads, or None
+    bool EndsAtClosed() const;                    // such a line leads on from its end
     bool EndsUnder(const Pointer& pointer) const; // the pointer is on the stroke's end
     bool HasPointUnder(const Pointer& pointer) const;
 

@@ -64,7 +64,7 @@ void CRegion_37_4::Step(float dt, const Pointer& pointer)
     Scallop.Step(dt, pointer);
     if (Scallop.IsStuck() && !wasStuck)
     {
-        Comment(*this, L"wrong");
+        Comment(*this, Scallop.EndsAtClosed() ? L"chimney" : L"wrong");
     }
     if (behindNarrow != None && pointer.OfferPress(L"cur_click"))
     {

@@ -75,7 +75,7 @@ TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
     EXPECT_TRUE(Stone.Shows(L"S_Chalk")); // the crab waits
     GetStuck();
     EXPECT_EQ(Stone.Played(Stuck), 1);
-    EXPECT_EQ(Stone.Ran(L"a_wrong_minigame_Back_37_reg_4"), 1);
+    EXPECT_EQ(Stone.Ran(L"a_chimney_minigame_Back_37_reg_4"), 1);
     Stone.Step(0.4f);
     EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
     Stone.Step(0.6f);
@@ -84,6 +84,14 @@ TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
     Stone.Run(L"a_reload_minigame");
     Stone.Solve();
     EXPECT_EQ(Stone.Ran(Win), 1);
+}
+
+TEST_F(Region_37_4, BehindNothingButShutDoorsItIsToldSo)
+{
+    Trace({5, 7, 6, 5, 8, 7});
+    EXPECT_EQ(Stone.Played(Stuck), 1);
+    EXPECT_EQ(Stone.Ran(L"a_wrong_minigame_Back_37_reg_4"), 1);
+    EXPECT_EQ(Stone.Ran(L"a_chimney_minigame_Back_37_reg_4"), 0);
 }
 
 TEST_F(Region_37_4, ASkipInTheFadeShowsTheWholeFigureAndEndsAllInput)
