@@ -7,7 +7,6 @@
 #include "Tavo/Core/Random.h"
 
 #include <algorithm>
-#include <cmath>
 
 using kvtmath::Distance2D;
 using kvtmath::Vec3;
@@ -71,11 +70,8 @@ constexpr auto WholeSwarm = L"a_sound_butterfly_1_B5_MG", NoSwarm = L"a_sound_st
 constexpr std::pair<int, const wchar_t*> ThinnerSwarms[] = {{7, L"a_sound_butterfly_2_B5_MG"}, // after so many catches
                                                             {11, L"a_sound_butterfly_3_B5_MG"}};
 
-constexpr int MothCount = 15, CatchSounds = 3;
-constexpr int FewLeft = 4; // these move in with the torch: nobody has to fetch the last one out of a corner
-constexpr Vec3 Flame{0, 0, 60};
-constexpr float FlameYard = 130; // how far from it they settle, on each side
-constexpr float CatchRadius = 55;
+constexpr int CatchSounds = 3;
+constexpr int FewLeft = 4; // to a net that waits these come by themselves, when they have nothing better
 constexpr Vec3 FarAway{2048, 0, 2048};
 constexpr int Merit = 19;
 constexpr float MeritTime = 30; // seconds
@@ -83,10 +79,23 @@ constexpr float MeritTime = 30; // seconds
 // A net that is swung frightens them from afar, faster than most hands can follow; one that creeps up does not. While
 // she catches none, and once the merit is gone, they also get used to being rushed.
 constexpr float FearRadius = 250;
-constexpr float AlarmRate = 4, CalmingRate = 2;                                       // in a second
-constexpr float TamingTime = 30, Patience = 5;                                        // seconds
-constexpr std::pair<float, const wchar_t*> Remarks[] = {{6.f, L"a_no_moth_1_B5_MG2"}, // after seconds without a catch
-                                                        {14.f, L"a_no_moth_2_B5_MG2"}};
+constexpr float AlarmRate = 4, CalmingRate = 2; // in a second
+constexpr float TamingTime = 30, Patience = 5;  // seconds
+constexpr float WholePatience = 45;             // then the light will do for all of them
+constexpr float GullWakes = 10;                 // seconds
+constexpr Vec3 Gull{-300, 0, -140};
+constexpr float GullReach = 80;
+
+// After seconds without a catch, while this flock is the first that is left.
+constexpr struct
+{
+    MothSwarm::EFlock Flock;
+    float Time;
+    const wchar_t* List;
+} Remarks[] = {{MothSwarm::OfLight, 6, L"a_no_moth_1_B5_MG2"},
+               {MothSwarm::OfLight, 14, L"a_no_moth_2_B5_MG2"},
+               {MothSwarm::OfWool, 14, L"a_no_moth_3_B5_MG2"},
+               {MothSwarm::OfSong, 14, L"a_no_moth_4_B5_MG2"}};
 
 }
 
@@ -99,9 +108,11 @@ CLevel_5_MG2::CLevel_5_MG2()
 
 void CLevel_5_MG2::Start()
 {
-    HasNet = false;
-    RemarksMade = 0;
+    HasNet = FadingIn = SockFull = false;
+    Said.clear();
     Net = {{Model(*this, L"A_Sachok1_01"), Model(*this, L"A_Sachok1_02")}, NetStart, NetStart};
+    Sock = Mesh(*this, L"T_Sock");
+    SetObjectVisible(L"S_SockFull", false);
     Danger = FarAway;
     for (int i = 0; i < std::ssize(Looks); i++)
     {
@@ -112,12 +123,8 @@ void CLevel_5_MG2::Start()
         }
     }
     const bool lit = FindValue(TorchLit) == ZoneActive;
-    Butterflies.clear();
-    for (int i = 0; i < MothCount; i++)
-    {
-        const MothFlight flight(MothFlight::PickHome());
-        Butterflies.push_back({flight, std::lerp(0.4f, 0.6f, kvt::RandomUnit()), lit ? 1.f : 0.f});
-    }
+    Alpha = lit ? 1.f : 0.f;
+    Swarm.Gather();
     LetFly();
     if (lit)
     {
@@ -136,6 +143,10 @@ void CLevel_5_MG2::Event(Str name)
     {
         FadeIn();
     }
+    else if (kvt::EqualNoCase(name, L"mc_TT_WallGull"))
+    {
+        WakeGull(GullWakes);
+    }
 }
 
 void CLevel_5_MG2::Reset()
@@ -146,22 +157,17 @@ void CLevel_5_MG2::Reset()
 
 void CLevel_5_MG2::LetFly()
 {
-    SetCaught(0);
+    Swarm.LetFly();
+    ShowCatch();
     StartClock();
-    for (SButterfly& moth : Butterflies)
-    {
-        moth.Alive = true;
-    }
+    WakeGull(0);
 }
 
 void CLevel_5_MG2::FadeIn()
 {
     RunAction(WholeSwarm);
     StartClock();
-    for (SButterfly& moth : Butterflies)
-    {
-        moth.FadingIn = true;
-    }
+    FadingIn = true;
 }
 
 void CLevel_5_MG2::StartClock()
@@ -173,15 +179,13 @@ void CLevel_5_MG2::StartClock()
 void CLevel_5_MG2::Skip()
 {
     RunAction(NoSwarm);
-    for (SButterfly& moth : Butterflies)
-    {
-        moth.Alive = false;
-    }
+    Swarm.Clear();
+    ShowCatch();
 }
 
 bool CLevel_5_MG2::IsSolved() const
 {
-    return Caught == MothCount;
+    return Swarm.CountCaught() == MothSwarm::Count;
 }
 
 void CLevel_5_MG2::OnWin()
@@ -201,16 +205,25 @@ void CLevel_5_MG2::Step(float dt, const Pointer& pointer)
         return;
     }
     PlayTime += dt;
+    if (GullAwake > 0)
+    {
+        WakeGull(std::max(GullAwake - dt, 0.f));
+    }
     if (pointer)
     {
-        GrowTame(pointer.Down ? dt : 0);
+        if (pointer.Over(Sock) && pointer.OfferPress(L"cur_vzat"))
+        {
+            TurnOutSock();
+        }
+        // Those that sit somewhere are not to be chased: that takes thought, and no button is held meanwhile.
+        GrowTame(pointer.Down || Swarm.CountLeft(MothSwarm::OfLight) == 0 ? dt : 0);
         Net.Update(dt, pointer);
         Approach(Alarm, Net.Haste, dt * (Net.Haste > Alarm ? AlarmRate : CalmingRate));
         Danger = Net.CatchPoint;
         if (Net.InHand)
         {
-            CatchAround(Danger);
-            LureTheLast();
+            AddCatch(Swarm.CatchAround(Danger));
+            CommentOnSeats();
         }
     }
 }
@@ -219,66 +232,86 @@ void CLevel_5_MG2::GrowTame(float dt)
 {
     SinceCatch += dt;
     Approach(Tameness, 1, PlayTime > MeritTime || SinceCatch > Patience ? dt / TamingTime : 0);
-    if (RemarksMade < std::ssize(Remarks) && SinceCatch > Remarks[RemarksMade].first)
+    for (const auto& remark : Remarks)
     {
-        RunAction(Remarks[RemarksMade++].second);
+        if (remark.Flock == Swarm.GetFirstLeft() && SinceCatch > remark.Time)
+        {
+            CommentOnce(remark.List);
+        }
+    }
+    if (SinceCatch > WholePatience)
+    {
+        Swarm.ForgetSeats();
     }
 }
 
-void CLevel_5_MG2::CatchAround(const Vec3& point)
+void CLevel_5_MG2::CommentOnce(const wchar_t* list)
 {
-    for (SButterfly& moth : Butterflies)
+    if (std::ranges::count(Said, list) == 0)
     {
-        if (!moth.Alive || Distance2D(moth.GetPosition(), point) >= CatchRadius)
-        {
-            continue;
-        }
-        moth.Alive = false;
-        SinceCatch = 0;
-        SetCaught(Caught + 1);
-        for (const auto& [catches, list] : ThinnerSwarms)
-        {
-            if (Caught == catches)
-            {
-                RunAction(list);
-            }
-        }
-        if (Caught == MothCount - FewLeft)
-        {
-            GatherAtTheTorch();
-        }
-        Play(kvt::Format(L"B5MG2_Slovili_motylka_%d", kvt::PickRandom(CatchSounds) + 1).c_str());
+        Said.push_back(list);
+        RunAction(list);
     }
 }
 
-void CLevel_5_MG2::GatherAtTheTorch()
+// She has tried the net where it is of no use.
+void CLevel_5_MG2::CommentOnSeats()
 {
-    for (SButterfly& moth : Butterflies)
+    if (Swarm.IsSockFull())
     {
-        moth.MoveHome(Flame +
-                      Vec3{std::lerp(-FlameYard, FlameYard, kvt::RandomUnit()), 0, FlameYard * kvt::RandomUnit()});
+        CommentOnce(L"a_moths_hide_B5_MG2");
+    }
+    else if (GullAwake == 0 && Swarm.CountLeft(MothSwarm::OfSong) > 0 && Distance2D(Danger, Gull) < GullReach)
+    {
+        CommentOnce(L"a_net_at_gull_B5_MG2");
     }
 }
 
-// A net that waits, or only creeps, makes them curious: whoever has patience need not go after them.
-void CLevel_5_MG2::LureTheLast()
+void CLevel_5_MG2::TurnOutSock()
 {
-    if (Caught >= MothCount - FewLeft && Alarm == 0)
+    const int caught = Swarm.CatchInSock();
+    AddCatch(caught);
+    RunAction(caught > 0 ? L"a_sock_full_B5_MG2" : L"a_sock_empty_B5_MG2");
+}
+
+void CLevel_5_MG2::WakeGull(float seconds)
+{
+    if (seconds == 0 || GullAwake == 0)
     {
-        for (SButterfly& moth : Butterflies)
+        SetObjectVisible(L"S_GullEye", seconds > 0);
+        SetObjectVisible(L"S_Snore01", seconds == 0);
+    }
+    GullAwake = seconds;
+}
+
+void CLevel_5_MG2::AddCatch(int count)
+{
+    if (count == 0)
+    {
+        return;
+    }
+    SinceCatch = 0;
+    ShowCatch();
+    const int caught = Swarm.CountCaught();
+    for (const auto& [catches, list] : ThinnerSwarms)
+    {
+        if (caught >= catches && caught - count < catches)
         {
-            moth.MoveHome(Net.CatchPoint);
+            RunAction(list);
         }
     }
+    Play(kvt::Format(L"B5MG2_Slovili_motylka_%d", kvt::PickRandom(CatchSounds) + 1).c_str());
 }
 
-// Each one is seen in the jar at once: among fifteen nobody notices that one is gone.
-void CLevel_5_MG2::SetCaught(int count)
+// Each one is seen in the jar at once, and ticked off on the slate, where every flock has its row.
+void CLevel_5_MG2::ShowCatch()
 {
-    Caught = count;
-    for (int n = 1; n <= MothCount; n++)
+    const int caught = Swarm.CountCaught();
+    for (int i = 0; i < MothSwarm::Count; i++)
     {
-        SetObjectVisible(kvt::Format(L"S_JarMoth%d", n), n <= Caught);
+        const int ofFlock = MothSwarm::FlockSize - Swarm.CountLeft(MothSwarm::EFlock(i / MothSwarm::FlockSize));
+        SetObjectVisible(kvt::Format(L"S_JarMoth%d", i + 1), i < caught);
+        SetObjectVisible(kvt::Format(L"S_Tally%d", i + 1), i % MothSwarm::FlockSize < ofFlock);
     }
 }
 
@@ -288,21 +321,24 @@ void CLevel_5_MG2::StepAlways(float dt)
     {
         UpdateAll(dt, look.Wings);
     }
-    for (SButterfly& moth : Butterflies)
+    Approach(Alpha, 1, FadingIn ? dt : 0);
+    const bool lures = Net.InHand && Alarm == 0 && Swarm.CountLeft() <= FewLeft;
+    Swarm.Update(dt, {Danger, FearRadius * Alarm * (1 - Tameness), lures, GullAwake > 0});
+    if (SockFull != Swarm.IsSockFull())
     {
-        if (moth.Alive)
-        {
-            Approach(moth.Alpha, 1, moth.FadingIn ? dt : 0);
-            moth.Update(dt, Danger, FearRadius * Alarm * (1 - Tameness));
-        }
+        SockFull = !SockFull;
+        SetObjectVisible(L"S_SockFull", SockFull);
     }
 }
 
 void CLevel_5_MG2::DrawPieces(const Anchor&)
 {
-    for (const SButterfly& moth : Butterflies)
+    for (const MothSwarm::SMoth& moth : Swarm.GetMoths())
     {
-        DrawButterfly(moth);
+        if (moth.CanBeSeen())
+        {
+            DrawButterfly(moth);
+        }
     }
     if (IsActive() && !IsOver())
     {
@@ -310,14 +346,14 @@ void CLevel_5_MG2::DrawPieces(const Anchor&)
     }
 }
 
-void CLevel_5_MG2::DrawButterfly(const SButterfly& moth) const
+void CLevel_5_MG2::DrawButterfly(const MothSwarm::SMoth& moth) const
 {
     const SLook& look = Looks[moth.GetDirection()];
     for (kvtgame::CBaseGeometryObject* part : std::array<kvtgame::CBaseGeometryObject*, 2>{look.Body, look.Wings})
     {
-        if (part && moth.Alive)
+        if (part)
         {
-            part->SetAlpha(moth.Alpha);
+            part->SetAlpha(Alpha);
             part->SetScale({moth.Scale, 1, moth.Scale});
             part->SetPosition3D(moth.GetPosition());
             part->Render();

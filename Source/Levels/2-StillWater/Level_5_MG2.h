@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Levels/2-StillWater/MothFlight.h"
+#include "Levels/2-StillWater/MothSwarm.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
@@ -9,19 +9,13 @@
 class CSimpleFrameAnim;
 
 // Moon-moths round the torch on the sea wall: while the button is held a net follows the pointer. They flee from a
-// hasty one, and it is won when all fifteen are caught.
+// hasty one, some have better company than the torch, and it is won when all fifteen are caught.
 class CLevel_5_MG2 : public CLevelPuzzle
 {
 public:
-    struct SButterfly : MothFlight
-    {
-        float Scale = 1, Alpha = 1;
-        bool Alive = true, FadingIn = false;
-    };
-
     CLevel_5_MG2();
 
-    const std::vector<SButterfly>& GetButterflies() const { return Butterflies; }
+    const MothSwarm& GetSwarm() const { return Swarm; }
 
 private:
     struct SNet
@@ -57,20 +51,25 @@ private:
     void FadeIn();
     void StartClock();
     void GrowTame(float dt);
-    void CatchAround(const kvtmath::Vec3& point);
-    void GatherAtTheTorch();
-    void LureTheLast();
-    void SetCaught(int count);
-    void DrawButterfly(const SButterfly& moth) const;
+    void CommentOnce(const wchar_t* list);
+    void CommentOnSeats();
+    void TurnOutSock();
+    void WakeGull(float seconds); // 0: he sleeps
+    void AddCatch(int count);
+    void ShowCatch();
+    void DrawButterfly(const MothSwarm::SMoth& moth) const;
 
     SNet Net;
-    std::vector<SButterfly> Butterflies; // none before the first start
+    MothSwarm Swarm;
     std::array<SLook, MothFlight::DirectionCount> Looks;
+    kvtgame::CTriangleObject3D* Sock = nullptr;
     kvtmath::Vec3 Danger; // for the moths
-    int Caught = 0;
+    float Alpha = 1;      // of them all
+    bool FadingIn = false, SockFull = false;
     float PlayTime = 0, SinceCatch = 0; // seconds
+    float GullAwake = 0;                // seconds left
     float Alarm = 0;                    // 0 to 1: from how far away they see the net
     float Tameness = 0;                 // 0 to 1: they fear the net no more
-    int RemarksMade = 0;
+    std::vector<const wchar_t*> Said;
     bool HasNet = false; // she brings it just now, before the value says so
 };

@@ -9,20 +9,21 @@ using kvtmath::Vec3;
 
 namespace {
 
-// From moth to moth, as slowly as the snail: they see a hasty net from afar.
-const Solution SlowNet(L"Back_5_MG2.xml", [](CHand& hand) {
-    constexpr float speed = 190, longest = 300; // units a second, and seconds
-    const auto& moths = dynamic_cast<CLevel_5_MG2&>(hand.Scene()).GetButterflies();
+// Those that fly about are followed from moth to moth, as slowly as the snail: they see a hasty net from afar.
+void FollowEach(CHand& hand, const MothSwarm& swarm)
+{
+    constexpr float speed = 190, longest = 100; // units a second, and seconds
+    constexpr float none = std::numeric_limits<float>::max();
     Vec3 net{0, 0, 100};
-    const auto farness = [&net](const CLevel_5_MG2::SButterfly& moth) {
-        return moth.Alive ? Distance2D(moth.GetPosition(), net) : std::numeric_limits<float>::max();
+    const auto farness = [&net](const MothSwarm::SMoth& moth) {
+        return moth.Alive && !moth.IsPerched() ? Distance2D(moth.GetPosition(), net) : none;
     };
     hand.MoveTo({net.x, net.z});
     hand.Press();
     for (float time = 0; time < longest; time += hand.GetFrameTime())
     {
-        const auto nearest = std::ranges::min_element(moths, {}, farness);
-        if (!nearest->Alive)
+        const auto nearest = std::ranges::min_element(swarm.GetMoths(), {}, farness);
+        if (farness(*nearest) == none)
         {
             break;
         }
@@ -31,6 +32,25 @@ const Solution SlowNet(L"Back_5_MG2.xml", [](CHand& hand) {
         hand.MoveTo({net.x, std::max(net.z, -120.f)});
     }
     hand.Release();
+}
+
+const Solution ThreeFlocks(L"Back_5_MG2.xml", [](CHand& hand) {
+    constexpr int longest = 100;
+    const CHand::SSpot sock(-154, 280), gull(-302, -164);
+    const MothSwarm& swarm = dynamic_cast<CLevel_5_MG2&>(hand.Scene()).GetSwarm();
+    for (int round = 0; round < longest && swarm.CountLeft() > 0; round++)
+    {
+        hand.Click(gull);
+        FollowEach(hand, swarm);
+        if (swarm.CountLeft(MothSwarm::OfWool) > 0)
+        {
+            hand.MoveTo(sock);
+            hand.Press();
+            hand.Wait(0.6f);
+            hand.Release();
+            hand.Click(sock);
+        }
+    }
 });
 
 }

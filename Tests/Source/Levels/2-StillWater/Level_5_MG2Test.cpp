@@ -16,26 +16,38 @@ namespace {
 
 constexpr auto File = L"Back_5_MG2.xml", Active = L"active_mg_B5_MG2", Won = L"a_win_minigame_B5_MG2";
 
+void Fly(MothFlight& moth, float seconds, const Vec3& danger, float fearRadius = 250)
+{
+    constexpr float frame = 0.02f;
+    for (float time = 0; time < seconds; time += frame)
+    {
+        moth.Update(frame, danger, fearRadius);
+    }
+}
+
 TEST(MothFlight, DartsAwayFromDangerAndComesHomeAgain)
 {
     const Vec3 home{100, 0, 0}, danger{140, 0, 0}, nowhere{2048, 0, 2048}, torch{-300, 0, 60};
     MothFlight moth(home);
-    for (int frame = 0; frame < 30; frame++)
-    {
-        moth.Update(0.02f, danger, 250);
-    }
+    Fly(moth, 0.6f, danger);
     EXPECT_LT(moth.GetPosition().x, -100);
-    for (int frame = 0; frame < 1500; frame++)
-    {
-        moth.Update(0.02f, nowhere, 250);
-    }
+    Fly(moth, 30, nowhere);
     EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), home), 150);
     moth.MoveHome(torch);
-    for (int frame = 0; frame < 1500; frame++)
-    {
-        moth.Update(0.02f, nowhere, 250);
-    }
+    Fly(moth, 30, nowhere);
     EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), torch), 150);
+}
+
+TEST(MothFlight, OnItsPerchItFearsNothingUntilItHasAHomeAgain)
+{
+    const Vec3 perch{-300, 0, -200}, home{0, 0, 60};
+    MothFlight moth(home);
+    moth.Perch(perch);
+    Fly(moth, 6, perch);
+    EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), perch), 15);
+    moth.MoveHome(home);
+    Fly(moth, 30, perch, 0);
+    EXPECT_LT(kvtmath::Distance2D(moth.GetPosition(), home), 150);
 }
 
 struct Level_5_MG2 : testing::Test
@@ -45,11 +57,13 @@ struct Level_5_MG2 : testing::Test
     Level_5_MG2()
     {
         Wall.Set(Active, 1);
+        Wall.Open(L"free", L"Look");
         Wall.StartWith(L"B5MG2_fakel");
     }
 
     Vec3 NetPlace() { return Wall.Hand().PivotOf(L"A_Sachok1_01"); }
-    long CountMoths() { return std::ranges::count_if(Wall->GetButterflies(), &CLevel_5_MG2::SButterfly::Alive); }
+    int CountMoths() { return Wall->GetSwarm().CountLeft(); }
+    int CountMoths(MothSwarm::EFlock flock) { return Wall->GetSwarm().CountLeft(flock); }
 };
 
 TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
@@ -63,10 +77,12 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
     EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B5_MG2"));
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
     EXPECT_TRUE(Wall.Shows(L"S_JarMoth15"));
+    EXPECT_TRUE(Wall.Shows(L"S_Tally15"));
 
     for (int attempt = 0; attempt < 10 && TempPlayer.Achievements.empty(); attempt++) // most are quick enough
     {
         Wall.Leave();
+        Wall.Open(L"free", L"Look");
         Wall.Start();
         Wall.Step(30);
         Wall.Run(L"a_reload_minigame");
@@ -85,32 +101,83 @@ TEST_F(Level_5_MG2, AHastyHandFillsTheJarTooOnceTheyAreUsedToIt)
     hand.MoveTo({0, 100});
     hand.Press();
     float time = 0;
-    for (; time < 150 && CountMoths() > 0; time += hand.GetFrameTime())
+    for (; time < 200 && CountMoths() > 0; time += hand.GetFrameTime())
     {
-        const float reach = 150 + 250 * std::abs(std::sin(time / 3));
+        const float reach = 50 + 350 * std::abs(std::sin(time / 3));
         hand.MoveTo({reach * std::cos(2.7f * time), std::clamp(100 + reach * std::sin(2.7f * time), -120.f, 380.f)});
     }
     EXPECT_EQ(CountMoths(), 0);
     EXPECT_GT(time, 15) << "It is no match for a slow one";
 }
 
-// It stands in a corner far from the torch, where the others have their home.
-TEST_F(Level_5_MG2, TheLastFourComeToANetThatWaits)
+TEST_F(Level_5_MG2, TheSockHoldsAFlockWhileANetIsNear)
 {
     CHand hand = Wall.Hand();
-    Vec3 net{0, 0, 100};
-    hand.MoveTo({net.x, net.z});
+    hand.Click(L"T_Sock");
+    EXPECT_EQ(Wall.Ran(L"a_sock_empty_B5_MG2"), 1);
+    hand.MoveTo(L"T_Sock");
     hand.Press();
-    for (float time = 0; time < 300 && CountMoths() > 4; time += hand.GetFrameTime())
+    hand.Wait(3);
+    hand.Release();
+    EXPECT_EQ(CountMoths(MothSwarm::OfWool), 5) << "No net gets them out";
+    EXPECT_TRUE(Wall.Shows(L"S_SockFull"));
+
+    hand.MoveTo({200, 0});
+    hand.Press();
+    hand.Wait(1);
+    hand.Release();
+    EXPECT_FALSE(Wall.Shows(L"S_SockFull"));
+    EXPECT_FALSE(Wall.Shows(L"S_Tally6"));
+
+    hand.MoveTo({-90, 220});
+    hand.Press();
+    hand.Wait(1);
+    hand.Release();
+    hand.Click(L"T_Sock");
+    EXPECT_EQ(CountMoths(MothSwarm::OfWool), 0);
+    EXPECT_EQ(Wall.Ran(L"a_sock_full_B5_MG2"), 1);
+    Wall.Step(0.1f);
+    EXPECT_FALSE(Wall.Shows(L"S_SockFull"));
+    EXPECT_TRUE(Wall.Shows(L"S_Tally10"));
+}
+
+TEST_F(Level_5_MG2, AFlockSitsWithTheGullAsLongAsHeSnores)
+{
+    const auto sitting = [this] {
+        return std::ranges::count_if(Wall->GetSwarm().GetMoths(), [](const MothSwarm::SMoth& moth) {
+            return moth.Flock == MothSwarm::OfSong && moth.IsPerched();
+        });
+    };
+    CHand hand = Wall.Hand();
+    hand.MoveTo({-300, -100});
+    hand.Press();
+    hand.Wait(3);
+    hand.Release();
+    EXPECT_EQ(CountMoths(MothSwarm::OfSong), 5);
+    EXPECT_EQ(Wall.Ran(L"a_net_at_gull_B5_MG2"), 1);
+
+    hand.Click(L"TT_WallGull");
+    Wall.Step(1);
+    EXPECT_EQ(sitting(), 0);
+    EXPECT_TRUE(Wall.Shows(L"S_GullEye"));
+    Wall.Step(10);
+    EXPECT_EQ(sitting(), 5);
+    EXPECT_FALSE(Wall.Shows(L"S_GullEye"));
+}
+
+// It stands in a corner far from the torch, where the others have their home.
+TEST(MothSwarm, WhateverFliesAboutComesToANetThatWaits)
+{
+    const Vec3 corner{-430, 0, 330};
+    MothSwarm swarm;
+    swarm.Gather();
+    for (int frame = 0; frame < 3000; frame++)
     {
-        const auto moth = std::ranges::find_if(Wall->GetButterflies(), &CLevel_5_MG2::SButterfly::Alive);
-        const Vec3 way = moth->GetPosition() - net;
-        net += way * std::min(190 * hand.GetFrameTime() / std::max(kvtmath::Distance2D(way, {}), 1.f), 1.f);
-        hand.MoveTo({net.x, std::max(net.z, -120.f)});
+        swarm.Update(0.02f, {.Net = corner, .NetLures = true});
+        swarm.CatchAround(corner);
     }
-    ASSERT_LE(CountMoths(), 4);
-    hand.MoveTo({-430, 330}, 240);
-    EXPECT_TRUE(hand.WaitFor([this] { return CountMoths() == 0; }));
+    EXPECT_EQ(swarm.CountLeft(MothSwarm::OfLight), 0);
+    EXPECT_EQ(swarm.CountLeft(), 10);
 }
 
 TEST_F(Level_5_MG2, ANetThatNobodyHoldsCatchesNothing)
