@@ -4,6 +4,8 @@
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
+#include <cctype>
+#include <string_view>
 
 using kvtmath::QuarterTurn;
 using kvtmath::Vec3;
@@ -25,6 +27,22 @@ constexpr std::array<int, StarChart::Count> StartQuarters{
 
 // From 1, as in the drawing: discs that look the same after any quarter, and after half a turn.
 constexpr int PlainStars[] = {1, 9, 29, 32, 35, 55, 63}, EvenSwells[] = {58, 60};
+
+// Which figure a disc belongs to. A capital: it can be seen there.
+constexpr std::string_view Letters = "wkhtbf";
+constexpr std::string_view Figures = ".wwWkKkh."
+                                     "WWWWKKhHH"
+                                     "wWWkKkHHh"
+                                     "t.tb.bh.h"
+                                     "TTTbBBfHf"
+                                     "TTTbBBfFF"
+                                     ".ttbbbff.";
+static_assert(Letters.size() == StarChart::FigureCount && Figures.size() == StarChart::Count);
+
+bool ShowsFigure(int circle, int figure)
+{
+    return Figures[circle] == std::toupper(Letters[figure]);
+}
 
 }
 
@@ -83,13 +101,61 @@ int StarChart::TurnTowards(const Quarters& goal)
     return begun;
 }
 
+int StarChart::TurnFollowers()
+{
+    int begun = 0;
+    for (int i = 0; i < Count; i++)
+    {
+        if (IsFixed(i) && Circles[i].TurnLeft == 0 && !IsRight(i))
+        {
+            TurnQuarter(i);
+            begun++;
+        }
+    }
+    return begun;
+}
+
+std::optional<int> StarChart::FinishFigure()
+{
+    for (int figure = 0; figure < FigureCount; figure++)
+    {
+        bool whole = !Finished[figure];
+        for (int i = 0; i < Count && whole; i++)
+        {
+            whole = !ShowsFigure(i, figure) || IsRight(i);
+        }
+        if (whole)
+        {
+            Finished[figure] = true;
+            return figure;
+        }
+    }
+    return {};
+}
+
+std::optional<int> StarChart::FindLastFigure() const
+{
+    const auto open = std::ranges::find(Finished, false);
+    return std::ranges::count(Finished, false) == 1 ? std::optional(int(open - Finished.begin())) : std::nullopt;
+}
+
+bool StarChart::IsFixed(int circle) const
+{
+    const size_t figure = Letters.find(char(std::tolower(Figures[circle])));
+    return figure != std::string_view::npos && Finished[figure];
+}
+
+bool StarChart::IsRight(int circle) const
+{
+    return Circles[circle].RestsAt(0) || std::ranges::count(PlainStars, circle + 1) ||
+           (Circles[circle].RestsAt(2) && std::ranges::count(EvenSwells, circle + 1));
+}
+
 bool StarChart::IsSolved() const
 {
     for (int i = 0; i < Count; i++)
     {
-        const bool looksRight = Circles[i].RestsAt(0) || std::ranges::count(PlainStars, i + 1) ||
-                                (Circles[i].RestsAt(2) && std::ranges::count(EvenSwells, i + 1));
-        if (!looksRight)
+        if (!IsRight(i))
         {
             return false;
         }

@@ -6,10 +6,13 @@
 #include <optional>
 
 // The rules of the star ceiling: discs that turn by quarters, each in its own time. They count from 0, row by row.
+// The chart shows six figures. As soon as all discs in which one can be seen are right, they stay so, and the discs
+// about it turn home by themselves.
 class StarChart
 {
 public:
     static constexpr int Columns = 9, Rows = 7, Count = Columns * Rows;
+    static constexpr int FigureCount = 6; // whale, kite, heron, teapot, boat, fish
 
     StarChart(); // as she finds it
     static std::optional<int> FindCircleAt(const kvtmath::Vec3& place);
@@ -19,6 +22,13 @@ public:
     // One more quarter for every disc that rests elsewhere. They answer how many have begun to turn.
     int TurnTowardsHome();
     int TurnTowardsStart();
+    int TurnFollowers(); // those about finished figures
+
+    std::optional<int> FinishFigure(); // one that has just become whole
+    void ForgetFigures() { Finished = {}; }
+    std::optional<int> FindLastFigure() const; // the only one that is not finished
+    bool IsFinished(int figure) const { return Finished[figure]; }
+    bool IsFixed(int circle) const; // it belongs to a finished figure
 
     bool IsSolved() const;
     bool IsAtStart() const;
@@ -35,6 +45,8 @@ private:
     using Quarters = std::array<int, Count>;
 
     int TurnTowards(const Quarters& goal);
+    bool IsRight(int circle) const; // as far as anybody can see
 
     std::array<SChipCircle, Count> Circles;
+    std::array<bool, FigureCount> Finished{};
 };

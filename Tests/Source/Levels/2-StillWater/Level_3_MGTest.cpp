@@ -40,30 +40,80 @@ TEST_F(Level_3_MG, ItsSolutionWinsOnceAndThenNothingTurns)
     EXPECT_EQ(Ceiling.CountProblems(), 0);
 }
 
-TEST_F(Level_3_MG, StarsMayStandAnyWayAndAnEvenSwellEitherWay)
+TEST(StarChart, StarsMayStandAnyWayAndAnEvenSwellEitherWay)
 {
-    Turn(32, 1);
-    Turn(58, 1);
+    StarChart chart;
+    while (chart.TurnTowardsHome() > 0)
+    {
+        chart.AdvanceTurns(1);
+    }
+    ASSERT_TRUE(chart.IsSolved());
+    constexpr int star = 31, swell = 57;
+    chart.TurnQuarter(star);
+    chart.TurnQuarter(swell);
+    chart.AdvanceTurns(1);
+    EXPECT_FALSE(chart.IsSolved());
+    chart.TurnQuarter(swell);
+    chart.AdvanceTurns(1);
+    EXPECT_TRUE(chart.IsSolved());
+}
+
+// The fish: two discs show it, and four lie about it.
+TEST_F(Level_3_MG, AWholeFigureStaysAndPutsTheDiscsAboutItRight)
+{
+    const auto angle = [this](int disc) {
+        return Ceiling->GetStaticObject(kvt::Format(L"S_Fishka%d", disc))->GetAngleAxisY();
+    };
+    Turn(53, 2);
+    Turn(54, 1);
+    Ceiling.Step(1);
+    EXPECT_TRUE(Ceiling.Shows(L"S_Figure6"));
+    EXPECT_FALSE(Ceiling.Shows(L"S_Figure5"));
+    for (const int disc : {45, 52, 53, 54, 61, 62})
+    {
+        EXPECT_EQ(angle(disc), 0) << disc;
+    }
+    EXPECT_NE(angle(51), 0);
+
+    const int turns = Ceiling.Played(Turned);
+    Turn(53, 1);
+    Turn(62, 1);
+    EXPECT_EQ(Ceiling.Played(Turned), turns);
+    EXPECT_EQ(Ceiling.Ran(L"a_wrong_minigame_Back_3_MG"), 2);
+
+    Ceiling.Run(L"a_reload_minigame");
+    Ceiling.Step(1);
+    EXPECT_FALSE(Ceiling.Shows(L"S_Figure6"));
+    EXPECT_NE(angle(53), 0);
+}
+
+TEST_F(Level_3_MG, ALongLookAtTheLastFigureIsAnswered)
+{
+    Ceiling.Step(11);
+    EXPECT_EQ(Ceiling.Ran(L"a_nearly_6_minigame_Back_3_MG"), 0);
+    Turn(53, 1); // the solution then turns it one too far
     Ceiling.Solve();
+    Ceiling.Step(11);
     EXPECT_EQ(Ceiling.Ran(Won), 0);
-    Turn(58, 1);
-    Ceiling.Step(0.3f);
+    EXPECT_EQ(Ceiling.Ran(L"a_nearly_6_minigame_Back_3_MG"), 1);
+    Turn(53, 3);
+    Ceiling.Step(1);
     EXPECT_EQ(Ceiling.Ran(Won), 1);
 }
 
 TEST_F(Level_3_MG, TheRightButtonTurnsADiscBack)
 {
-    Turn(2, 1);
+    Turn(10, 1);
     Ceiling.Hand().RightClick();
     Ceiling.Hand().RightClick();
-    Turn(2, 1);
+    Turn(10, 1);
     Ceiling.Solve();
     EXPECT_EQ(Ceiling.Ran(Won), 1);
 }
 
 TEST_F(Level_3_MG, TheMeritCountsClicksOnTheBoardSinceTheLastReset)
 {
-    constexpr int toSpare = 129 - 103; // what the merit allows, less what the solution takes
+    constexpr int toSpare = 129 - 53; // what the merit allows, less what the solution takes
     Turn(1, toSpare + 1);
     Ceiling.Solve();
     ASSERT_EQ(Ceiling.Ran(Won), 1);
