@@ -29,6 +29,8 @@ constexpr Vec3 Balance{0, 0, 112};                           // from the magnet 
 constexpr float NeedleStart = -2.094f, NeedleSweep = 1.047f; // radians, and for each thing
 constexpr float NeedleRate = 12;                             // things a second
 
+constexpr Vec3 NailEnds[]{{-392, 0, -212}, {-204, 0, -216}}; // where nails look out from under the pans
+
 constexpr float SamePlace = 60; // units: a load that falls within them has come down where it was
 
 // What she has something to say about.
@@ -50,6 +52,9 @@ void CLevel_5_MG::Start()
         Items[i].Object = i == 0 ? Model(*this, L"F_B5DvernoiMolotochek") : Model(*this, L"A_B5mgGarbage%02i", i);
         Items[i].Rest = Items[i].GetPositionXZ();
     }
+    NailBed = {};
+    NailBed.Object = Model(*this, L"S_Nails");
+    NailBed.Rest = NailBed.GetPositionXZ();
     PileUp();
     Magnet = {};
     Magnet.Object = Model(*this, L"A_B5Magnet");
@@ -237,6 +242,7 @@ void CLevel_5_MG::StepAlways(float dt)
     {
         RunAction(L"B5_MG_full");
     }
+    StirNails(dt);
     StepBalance(dt);
     StepCrank(dt);
     if (!Caught && Knocker().State == SItem::EState::Stuck)
@@ -265,6 +271,19 @@ void CLevel_5_MG::Lift(int number)
     if (find != std::end(Finds))
     {
         RunAction(find->second);
+    }
+}
+
+// They would come, but for what lies on them.
+void CLevel_5_MG::StirNails(float dt)
+{
+    const bool held = IsActive() && !Caught && !Magnet.IsFull() && !Heap.LiesFree(0);
+    const bool pulled =
+        held && std::ranges::any_of(NailEnds, [this](const Vec3& end) { return Magnet.IsInCatchArea(end); });
+    NailBed.Update(dt, pulled ? SItem::EPull::InVain : SItem::EPull::None);
+    if (NailBed.Stirring >= VainTime && NailBed.Stirring - dt < VainTime)
+    {
+        RunAction(L"B5_MG_nails_held");
     }
 }
 

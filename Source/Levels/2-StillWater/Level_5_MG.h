@@ -86,6 +86,7 @@ private:
     void LetGo();
     SItem::EPull GetPull(int number) const;
     void Lift(int number);
+    void StirNails(float dt);
     void StepBalance(float dt);
     void StepCrank(float dt); // one turn
     void WindUp(const kvtmath::Vec3& place);
@@ -101,6 +102,7 @@ private:
     kvtgame::CTriangleObject3D* CrankMesh = nullptr;
     Timer Cranking;
     std::array<SItem, 23> Items; // the knocker, then the junk, as it lies from below
+    SItem NailBed;               // below all of them: some of its nails look out
     ScrapHeap Heap;
     kvtmath::Vec3 GrabOffset;
     bool Dragging = false, MagnetShown = false;

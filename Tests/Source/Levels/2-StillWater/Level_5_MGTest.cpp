@@ -181,6 +181,18 @@ TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)
     EXPECT_EQ(Crane.Ran(Taken), 1);
 }
 
+// They look out from under the pans, and seem free.
+TEST_F(Level_5_MG, NailsThatAreHeldDownQuiverUnderTheMagnet)
+{
+    const Vec3 nails{-392, 0, -212}, rest = PlaceOf(L"S_Nails");
+    Crane.Step(2);
+    EXPECT_EQ(PlaceOf(L"S_Nails"), rest);
+    DropMagnetOver(nails);
+    Crane.Step(2);
+    EXPECT_NE(PlaceOf(L"S_Nails"), rest);
+    EXPECT_EQ(Crane.Ran(L"B5_MG_nails_held"), 1);
+}
+
 TEST_F(Level_5_MG, TheMagnetStaysWhereItCanBeTakenAgain)
 {
     const Vec3 start = PlaceOf(Magnet);
