@@ -31,6 +31,8 @@ constexpr Balance37 FirstLoads{.White = 8, .Black = 7};
 constexpr float FullTilt = 0.10471976f; // six degrees
 constexpr float GullTilt = 0.045f;
 constexpr Vec3 HookToDish{0, 0, -450};
+constexpr float Waterline = -70; // below it the jellyfish swims behind the beach
+constexpr Vec3 OutOfReach{0, 0, -2000};
 
 // The number of the beam's sound, by the tilt before and after: -1, 0, 1.
 constexpr int TiltSounds[3][3] = {{0, 5, 1}, {4, 0, 2}, {3, 6, 0}};
@@ -119,7 +121,8 @@ void CLevel_37::UpdateLogic(float dt, Cursor cursor)
 {
     if (const auto* jellyfish = GetPointObject<CMeduza>(L"A_Jelly01"))
     {
-        PlaceAll(jellyfish->GetSwimmer(), JellyfishMesh);
+        const Vec3 place = jellyfish->GetSwimmer();
+        PlaceAll(place.z > Waterline ? place : OutOfReach, JellyfishMesh);
     }
     if (Angle.IsMoving())
     {

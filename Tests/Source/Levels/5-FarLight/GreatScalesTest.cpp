@@ -70,13 +70,16 @@ TEST_F(Level_37, EqualLoadsAreLevelOnlyWithoutTheGull)
     EXPECT_NEAR(WhitePan(), 0, 0.1f);
 }
 
-TEST_F(Level_37, TheJellyfishCanBeClickedWhereverItSwims)
+TEST_F(Level_37, TheJellyfishCanBeClickedOnceItHasLeftTheBeachBehind)
 {
     const auto* mesh = Beach->GetTriangleObject(L"TT_Jellyfish");
-    const kvtmath::Vec3 before = mesh->GetPosition3D();
+    const auto place = [&] { return Beach->GetPointObject<CMeduza>(L"A_Jelly01")->GetSwimmer(); };
     Beach.Step(2);
-    EXPECT_GT(mesh->GetPosition3D().z, before.z + 20);
-    EXPECT_EQ(mesh->GetPosition3D(), Beach->GetPointObject<CMeduza>(L"A_Jelly01")->GetSwimmer());
+    EXPECT_LT(place().z, -200);
+    EXPECT_LT(mesh->GetPosition3D().z, -1000);
+    Beach.Step(10);
+    EXPECT_GT(place().z, 0);
+    EXPECT_EQ(mesh->GetPosition3D(), place());
 }
 
 TEST_F(Level_37, ASecondChangeGoesOnFromWhereTheBeamStands)
@@ -213,11 +216,13 @@ TEST_F(FootOfTheStair, TakesEitherWedgeOnEitherSide)
     ASSERT_TRUE(BeginIn(L"Back_37.xml"));
     ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B37Klin1") == 1; }));
     CStoryPlayer player(*Game, EPace::Patient);
-    for (const auto& [wedge, foot] : {std::pair{L"B37Klin1", L"TFP_B37Klin2"}, {L"B37Klin2", L"TFP_B37Klin1"}})
-    {
-        ASSERT_TRUE(player.TakeFromPanel(wedge) && player.ClickMesh(foot));
-        EXPECT_TRUE(Game->WaitFor([&] { return !TempPlayer.HasPredmet(wedge); }, 2));
-    }
+    ASSERT_TRUE(player.TakeFromPanel(L"B37Klin1") && player.ClickMesh(L"TT_Steps")); // these hold already
+    Game->Run(1);
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"B37Klin1"));
+    ASSERT_TRUE(player.ClickMesh(L"TFP_B37Klin2"));
+    EXPECT_TRUE(Game->WaitFor([] { return !TempPlayer.HasPredmet(L"B37Klin1"); }, 2));
+    ASSERT_TRUE(player.TakeFromPanel(L"B37Klin2") && player.ClickMesh(L"TFP_B37Klin1"));
+    EXPECT_TRUE(Game->WaitFor([] { return !TempPlayer.HasPredmet(L"B37Klin2"); }, 2));
     EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"portal", L"B37B29") == 1; }, 2));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_IronLeft") && GetView()->IsObjectVisible(L"S_OakRight"));
 }
