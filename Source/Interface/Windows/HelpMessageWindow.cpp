@@ -45,6 +45,7 @@ constexpr struct
     {8, L"tevan_teper_krestyanin_B21_MG", 18},
     {9, L"tolvo_teper_bez_slema_B22", 19},
     {9, L"tolvo_teper_krestyanin_B21_MG", 20},
+    {10, L"B42Glad", 24},
     {15, L"B31Drowsy", 23},
 };
 

@@ -65,3 +65,16 @@ TEST_F(TheStudy, WhoStopsWhileTheSparkGoesRoundStillGetsOneCrystal)
     ASSERT_TRUE(Game->WaitFor([] { return IsIn(Study); }, 20));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B29Crystal"), 1);
 }
+
+TEST_F(TheStudy, HisCupTakesTheTinAsHeDoes)
+{
+    ASSERT_TRUE(BeginIn(Study));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"barnaby_2") == ZoneDone; }));
+    OpenZone(L"push", L"B38Cocoa");
+    GiveItem(L"B38Cocoa");
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.TakeFromPanel(L"B38Cocoa") && player.ClickMesh(L"TT_Table"));
+    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"barnaby_3") == 1; }, 2));
+    EXPECT_EQ(ValueOf(L"push", L"B38Cocoa"), ZoneDone);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B38Cocoa"));
+}

@@ -40,12 +40,13 @@ TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
     };
     ASSERT_TRUE(PlayUntil(mended, GetParam()));
     Game->Run(3);
-    ExpectShown({L"S_Wick", L"S_Disc1", L"S_Disc2", L"S_Shade"});
+    ExpectShown({L"S_Wick", L"S_Disc1", L"S_Disc2", L"S_Shade", L"S_Wheel1", L"S_WorksLit"});
     EXPECT_NE(ValueOf(L"push", L"B29Crystal"), 1);
 
     EndZone(L"find", L"B29KeeperUp");
     Restart();
     EXPECT_EQ(ValueOf(L"push", L"B29Crystal"), 1);
+    ExpectShown({L"S_Wheel1", L"S_WorksLit"}); // the works go on
 }
 
 TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
