@@ -35,16 +35,20 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Smoke")) << "That costs her a moment";
     PlayFor(L"B16Case");
     Restart();
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_TubLamp") && GetView()->IsObjectVisible(L"S_FrameLamp"));
     PlayFor(L"B17Fuse");
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B16Paste"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
 
     EndZone(L"find", L"B31Met");
+    OpenZone(L"find", L"H16Night"); // since the bang
     OpenZone(L"hog", L"B16Hog");
     Restart();
     ASSERT_TRUE(JumpTo(*Game, Shed));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Shed_01"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_TubLamp") || GetView()->IsObjectVisible(L"S_FrameLamp"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Night"));
 
     ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TT_Fizz1"));
     Game->Run(2);
@@ -55,6 +59,8 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Smoke"));
     PlayFor(L"B16Candles");
     EXPECT_EQ(ValueOf(L"hog", L"B16Hog"), ZoneDone);
+    ASSERT_TRUE(JumpTo(*Game, Shed));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Night")) << "She has lit the lamp again";
 }
 
 TEST_P(FireworkShed, ItsCandlesTurnTheClawIntoASickle)

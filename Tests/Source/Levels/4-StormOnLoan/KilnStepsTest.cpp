@@ -113,6 +113,7 @@ TEST_F(BurningFuse, IsSeenToItsEndBeforeTheBoulderLeaves)
 
     ASSERT_TRUE(PlayUntil([] { return ValueOf(L"portal", L"B16B31") == ZoneActive; }));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Boulder"));
+    EXPECT_EQ(ValueOf(L"find", L"H16Night"), ZoneActive) << "The bang has blown out the shed's lamp";
 }
 
 using KilnSteps = CPacedPlaceTest;
