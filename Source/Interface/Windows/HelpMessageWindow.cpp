@@ -62,6 +62,11 @@ std::wstring NameOfPortrait(int portrait)
     return kvt::Format(L"ICO_%.2i", portrait);
 }
 
+bool IsOver(const kvtgame::CGUIBaseObject* part, Cursor cursor)
+{
+    return part && cursor && part->TestPickCursor(cursor);
+}
+
 }
 
 CHelpMessageWindow::CHelpMessageWindow()
@@ -133,8 +138,7 @@ bool CHelpMessageWindow::IsSameMessage(int number, Str key, Str section, Str voi
 
 bool CHelpMessageWindow::IsCursorOver(Cursor cursor) const
 {
-    const auto over = [&](const CGUIBaseObject* part) { return part && part->TestPickCursor(cursor); };
-    return GetVisible() && (over(GetChild(Sheet)) || over(GetChild(CloseButton)));
+    return GetVisible() && (IsOver(GetChild(Sheet), cursor) || IsOver(GetChild(CloseButton), cursor));
 }
 
 void CHelpMessageWindow::Close()
@@ -223,6 +227,10 @@ int CHelpMessageWindow::Update(float dt, Cursor cursor)
         return 0;
     }
     const int result = CGUIForm::Update(dt, cursor);
+    if (MousePressed() && IsOver(GetChild(Sheet), cursor) && !IsOver(GetChild(CloseButton), cursor)) // it has been read
+    {
+        GiveWay();
+    }
     UpdateDialog(dt);
     if (GetVisible() && Fade == EFade::Shown) // its button or an action may have closed or replaced it
     {

@@ -23,8 +23,9 @@ protected:
             faces += "<Element Type='Background' Color='#FFFFFFFF' Name='" + name + "' Model='" + name + "'/>";
         }
         CTestEngine& engine = Bench.Engine();
-        engine.Write(L"Data/Faces.KVTM", "<Models>" + models + "</Models>");
+        engine.Write(L"Data/Faces.KVTM", "<Models>" + models + "<Model Name='S_Paper' Width='200' Height='90'/></Models>");
         engine.Write(L"Data/Interface/Corner.xml", "<Form DefaultFileModel='Faces.KVTM'><Window>" + faces + R"(
+            <Element Type="Background" Color="#FFFFFFFF" Name="Window_01" Model="S_Paper"/>
             <Element Type="Label" Name="LHelpMessage_01"/>
             <Element Type="Button" Name="BClose_01" PosX="-400" PosZ="300" Width="40" Height="40" Command="CloseHelpMessage"/>
             </Window></Form>)");
@@ -48,7 +49,8 @@ protected:
         CGlobalRenderSystemGetInstance2()->Record(&draws);
         Window.Render();
         CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        return draws.empty() ? L"" : draws[0].Model;
+        const auto face = std::ranges::find_if(draws, [](const auto& draw) { return draw.Model != L"S_Paper"; });
+        return face == draws.end() ? L"" : face->Model;
     }
 
     CPanelBench Bench{{.Scripts = CPanelBench::Counting("a_dialog_end")}};
@@ -95,6 +97,22 @@ TEST_F(HelpMessage, GoesWithItsVoiceAndStaysWithoutOne)
     ASSERT_TRUE(Window.GetVisible());
     Bench.Click(Window.GetChild(L"BClose_01")->GetAABBox(1).min + kvtmath::Vec3{20, 0, 20});
     EXPECT_FALSE(Window.GetVisible());
+}
+
+TEST_F(HelpMessage, AClickOnTheSheetSendsItAwayUnlessItMustBeHeardOut)
+{
+    for (const bool blocking : {false, true})
+    {
+        Window.Show(&Bench.Episode(), 3, L"t_tea", {}, {}, blocking);
+        Bench.Run(1);
+        const kvtmath::AABBox3 sheet = Window.GetChild(L"Window_01")->GetAABBox(1);
+        Bench.Click(sheet.max + kvtmath::Vec3{60, 0, 60});
+        Bench.Run(1);
+        EXPECT_TRUE(Window.GetVisible()) << "Beside it";
+        Bench.Click((sheet.min + sheet.max) * 0.5f);
+        Bench.Run(1);
+        EXPECT_EQ(Window.GetVisible(), blocking);
+    }
 }
 
 TEST_F(HelpMessage, TheEndOfItsConversationIsToldOnce)
