@@ -1,6 +1,6 @@
 #include "Levels/6-ThirteenthStroke/Level_28_MG.h"
 
-#include <algorithm>
+#include "Tavo/Core/Find.h"
 
 using kvtmath::Vec3;
 
@@ -12,7 +12,7 @@ constexpr auto Solved = L"complete_b28_mg"; // open or ended
 constexpr auto LetGoSound = L"B28MG_Perfokartu_otpuskaem";
 
 constexpr Vec3 StartPlaces[] = {{-448, 0, -225}, {-482, 0, 312}, {416, 0, 273}, {383, 0, -193}};
-constexpr float SlotReach = 5, FrameReach = 16;
+constexpr float FrameReach = 45; // of a card's middle from that of a frame; they stand 120 apart
 constexpr float FixRate = 2, ReturnRate = 1, SkipRate = 2; // in a second
 constexpr Vec3 Shrug{12, 0, 8};                            // of a card that is not taken yet
 constexpr float ShrugRate = 8;
@@ -165,7 +165,8 @@ void CLevel_28_MG::Refuse(const Pointer& pointer)
     {
         Cards[early].FlyTo(Cards[early].Resting + Shrug, ShrugRate);
         const SCard& due = *GetNextCard();
-        RunAction(LiesOnPins(due, due.Resting) ? L"a_b28_mg_one_is_wrong" : L"a_b28_mg_not_yet");
+        const bool isInWrongFrame = FindOwnerOfFrame(due.GetMiddle(due.Resting));
+        RunAction(isInWrongFrame ? L"a_b28_mg_one_is_wrong" : L"a_b28_mg_not_yet");
     }
 }
 
@@ -185,10 +186,12 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
     }
 }
 
+// Near a free frame a card slides into it, right or wrong: so its holes show which pins it covers.
 void CLevel_28_MG::LetGo(SCard& card, bool tapped)
 {
-    const float miss = kvtmath::Distance2D(Hand.Place(), card.GetHome());
-    if (miss < SlotReach)
+    const Vec3 middle = card.GetMiddle(Hand.Place());
+    const SCard* owner = FindOwnerOfFrame(middle);
+    if (owner == &card)
     {
         Play(L"B28MG_Perfokarta_fiksiruetsya");
         card.FlyTo(card.GetHome(), FixRate, 0, Path::Eased);
@@ -196,24 +199,28 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped)
         RunAction(kvt::Format(L"a_b28_mg_plays_%d", int(FixedCards)));
         return;
     }
-    if (!tapped && LiesOnPins(card, Hand.Place()))
-    {
-        RunAction(miss < FrameReach ? L"a_b28_mg_nearly" : L"a_b28_mg_covered");
-    }
     Play(LetGoSound);
-    if (tapped || !card.IsInView())
+    if (owner)
+    {
+        card.Resting = Hand.Place() + owner->GetMiddle(owner->GetHome()) - middle;
+        card.FlyTo(card.Resting, FixRate, 0, Path::Eased);
+        RunAction(L"a_b28_mg_covered");
+    }
+    else if (tapped || !card.IsInView())
     {
         card.FlyTo(tapped ? Hand.Place() : card.Resting, ReturnRate, 0, Path::Eased);
-        return;
     }
-    card.Resting = Hand.Place();
+    else
+    {
+        card.Resting = Hand.Place();
+    }
 }
 
-bool CLevel_28_MG::LiesOnPins(const SCard& card, const Vec3& place) const
+const CLevel_28_MG::SCard* CLevel_28_MG::FindOwnerOfFrame(const Vec3& middle) const
 {
-    const Vec3 middle = card.GetMiddle(place);
-    return std::ranges::any_of(Cards, [&](const SCard& one) {
-        return one.HitMesh && kvtmath::Distance2D(one.GetMiddle(one.GetHome()), middle) < FrameReach;
+    return kvt::FindIf(Cards, [&](const SCard& card) {
+        return IsLoose(card) && card.HitMesh &&
+               kvtmath::Distance2D(card.GetMiddle(card.GetHome()), middle) < FrameReach;
     });
 }
 

@@ -6,8 +6,8 @@
 
 #include <array>
 
-// The barrel organ: four punched cards are taken in their order, and each is laid exactly on the pins of its frame.
-// A card that misses stays where it was let go, if it can be seen there.
+// The barrel organ: four punched cards are taken in their order, and each is laid on the pins of its frame. It slides
+// into the frame where it is let go; beside them all it stays there, if it can be seen.
 class CLevel_28_MG : public CLevelPuzzle
 {
 public:
@@ -39,7 +39,7 @@ private:
     void Refuse(const Pointer& pointer); // whichever card she presses before its turn
     void UpdateCarry(SCard& card, const Pointer& pointer);
     void LetGo(SCard& card, bool tapped);
-    bool LiesOnPins(const SCard& card, const kvtmath::Vec3& place) const; // in any frame
+    const SCard* FindOwnerOfFrame(const kvtmath::Vec3& middle) const; // of a free frame near there
 
     SCard* GetNextCard() { return FixedCards < Cards.size() ? &Cards[FixedCards] : nullptr; } // only it can be taken
     bool IsLoose(const SCard& card) const { return size_t(&card - Cards.data()) >= FixedCards; }

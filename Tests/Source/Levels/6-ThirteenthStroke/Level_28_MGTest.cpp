@@ -47,13 +47,13 @@ TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
     Organ.Hand().Put(Two, {150, 30});
     Organ.Step(1.2f);
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_not_yet"), 1);
-    Organ.Hand().Put(One, {-53, -30});
+    Organ.Hand().Put(One, {70, -45});
     Organ.Step(1);
+    EXPECT_TRUE(LiesAt(One, 60, -30)) << "In the frame of the fourth card";
     Organ.Hand().Put(Two, {150, 30});
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_one_is_wrong"), 1);
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_not_yet"), 1);
     Organ.Step(1.2f);
-    EXPECT_TRUE(LiesAt(One, -53, -30));
     EXPECT_TRUE(LiesAt(Two, -482, 312));
 
     Organ.Hand().Put(One, {-57, -30});
@@ -65,15 +65,19 @@ TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
 
 TEST_F(Level_28_MG, EachCardPlaysItsBarsAndAWrongFrameIsAnswered)
 {
-    Organ.Hand().Put(One, {60, -30});
+    Organ.Hand().Put(One, {40, -10});
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1) << "The frame of the fourth card";
     Organ.Hand().Put(One, {0, 200});
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
-    Organ.Hand().Put(One, {-52, -30});
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_nearly"), 1) << "Its own frame, but not its pins";
+    Organ.Hand().Put(One, {-85, -5});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_plays_1"), 1) << "It slides home by itself";
+    Organ.Step(0.6f);
+    EXPECT_TRUE(LiesAt(One, -60, -30));
+
+    Organ.Hand().Put(Two, {-90, 30});
+    Organ.Step(0.6f);
+    EXPECT_TRUE(LiesAt(Two, -90, 30)) << "No card lies in a frame that has one";
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
-    Organ.Hand().Put(One, {-57, -30});
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_plays_1"), 1);
 }
 
 TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
