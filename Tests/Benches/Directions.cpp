@@ -19,6 +19,7 @@ const SLine Lines[] = {
     {L"t_ce_where_stamp", {L"Back_100.xml"}},
     {L"t_ce_where_door", {L"Back_102.xml"}},
     {L"t_ce_where_organ", {L"Back_4.xml"}},
+    {L"t_ce_where_penny", {L"Back_2.xml"}},
     {L"t_ce_where_yard", {L"Back_5.xml"}},
     {L"t_ce_where_mill", {L"Back_6.xml", L"Back_101.xml", L"Back_11.xml"}},
     {L"t_ce_where_moons", {L"Back_5.xml"}},

@@ -126,6 +126,27 @@ TEST_F(LendingHouse, WhatSheTouchesGoesOnAndStaysWhereItHasGot)
     ExpectShown({L"S_PlantFalls"}, false);
 }
 
+TEST_F(LendingHouse, ThePennyThatFellFromTheWheelOpensTheOrgan)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->HasHintTargets(true)) << "Nobody has asked for it yet";
+    Game->Run(10); // the slip of the new goal covers the wheel
+    Hand().Click(L"TT_Bicycle");
+    Game->Run(3);
+    GoOnWith(L"1");
+    ExpectShown({L"S_B2Penny"});
+    Hand().Click(L"TF_B2Penny");
+    ASSERT_TRUE(Game->WaitFor([] { return TempPlayer.HasPredmet(L"B2Penny"); }));
+    GoOnWith(L"1");
+    ExpectShown({L"S_B2Penny"}, false);
+
+    ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
+    OpenZone(L"push", L"B2Penny");
+    ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_28_MG.xml"); }));
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B2Penny"));
+}
+
 TEST_F(LendingHouse, TheWalkHasNoFilmAndNoStory)
 {
     ASSERT_TRUE(Game->GoToGame());

@@ -42,6 +42,17 @@ INSTANTIATE_TEST_SUITE_P(, PartyErrands, testing::Values(EPace::Patient, EPace::
 
 using PartyErrandsOnce = CPlaceTest;
 
+TEST_F(PartyErrandsOnce, WhoHasNoPennyForTheMonkeyIsLedToTheHall)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_2.xml"));
+    OpenZone(L"portal", L"B2B4");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
+    OpenZone(L"push", L"B102Bottle");
+    GiveItem(L"B102Bottle");
+    EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_28_MG.xml"); }));
+}
+
 TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
 {
     Episode = L"1";
