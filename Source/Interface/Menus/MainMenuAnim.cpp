@@ -179,7 +179,7 @@ void CMainMenuAnim::LoadClickVideo(const TiXmlElement* element, unsigned flags)
     kvt::Read(element, "NameObj", looping);
     kvt::Read(element, "NameObj2", clicked);
     kvt::Read(element, "NameTri", trigger);
-    if (FindVideo(looping) && FindVideo(clicked) && ClickVideo.Trigger.LoadModel(L"Main_Menu.KVTT", trigger, flags))
+    if (FindVideo(looping) && FindVideo(clicked) && ClickVideo.Trigger.LoadModel(MainMenuMeshes, trigger, flags))
     {
         ClickVideo.Looping = looping;
         ClickVideo.Clicked = clicked;

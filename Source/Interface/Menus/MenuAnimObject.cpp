@@ -1,11 +1,13 @@
 #include "Interface/Menus/MenuAnimObject.h"
 
 #include "App/Source/BaseAppSettings.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Objects/source/KeyframePlayer.h"
 #include "Players/Ending.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Objects/FabrikObject.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Particles/ParticleEffect.h"
@@ -52,6 +54,11 @@ CMenuAnimObject::CMenuAnimObject(const TiXmlElement* element, unsigned flags)
     {
         LoadObject(properties, flags);
         LoadTimes(properties);
+    }
+    if (std::wstring spot; Random && kvt::Read(element, "NameTri", spot))
+    {
+        Spot = std::make_unique<kvtgame::CTriangleObject3D>();
+        Spot->LoadModel(MainMenuMeshes, spot, flags);
     }
 }
 
@@ -120,6 +127,7 @@ void CMenuAnimObject::Update(float dt, kvtgame::CMouseCursor* cursor)
     }
     if (Random)
     {
+        RestartTimer = IsSpotClicked(cursor) ? 0 : RestartTimer;
         IsStatic() ? StepRandomStatic(dt) : StepRandomAnim(dt);
     }
     if (RotateDir != 0)
@@ -127,6 +135,11 @@ void CMenuAnimObject::Update(float dt, kvtgame::CMouseCursor* cursor)
         static_cast<CStaticObject3D&>(*Object).RotateAxisY(float(RotateDir) * SpinRate * dt);
     }
     Object->Update(dt, cursor);
+}
+
+bool CMenuAnimObject::IsSpotClicked(const kvtgame::CMouseCursor* cursor) const
+{
+    return Spot && cursor && MousePressed() && Spot->PickOrthoPointY(cursor->GetPosition3D());
 }
 
 void CMenuAnimObject::StepRandomAnim(float dt)

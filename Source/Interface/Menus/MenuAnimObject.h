@@ -1,16 +1,17 @@
 #pragma once
 
-#include "Tavo/Objects/BaseObject.h"
+#include "Tavo/Objects/TriangleObject3D.h"
 
 #include <memory>
 #include <optional>
 #include <string>
 
-inline constexpr const wchar_t* MainMenuModels = L"Main_Menu.KVTM";
+inline constexpr const wchar_t *MainMenuModels = L"Main_Menu.KVTM", *MainMenuMeshes = L"Main_Menu.KVTT";
 
 // One thing of the main menu's scenery: a picture, a film, or any living object that scenes know. It is there all the
 // time, or with "RANDOM_" before its type it comes and goes by chance. What has "StoryEnded" is only there for players
-// who have ended the main story ("1"), or for all others ("0"). CMainMenuAnim makes and drives it.
+// who have ended the main story ("1"), or for all others ("0"). What comes by chance may have a spot, "NameTri": a click
+// there brings it at once. CMainMenuAnim makes and drives it.
 class CMenuAnimObject
 {
 public:
@@ -39,6 +40,7 @@ private:
     bool IsStatic() const { return Type == L"STATIC"; }
     bool IsForPlayer() const;
     void Start(bool loop, float ahead);
+    bool IsSpotClicked(const kvtgame::CMouseCursor* cursor) const;
     void StepRandomAnim(float dt);
     void StepRandomStatic(float dt);
 
@@ -53,4 +55,5 @@ private:
     bool Running = false; // by chance: the animation plays, the picture is shown
     SChance TimeRestart, TimeStop;
     float RestartTimer = 0, StopTimer = 0;
+    std::unique_ptr<kvtgame::CTriangleObject3D> Spot; // null: it has none
 };

@@ -146,6 +146,19 @@ TEST_F(MenuScenery, RandomThingsWaitComeGoAndComeAgain)
     }
 }
 
+TEST_F(MenuScenery, AClickOnItsSpotBringsAtOnceWhatElseComesByChance)
+{
+    Load("<Object Type='RANDOM_MAX_ANIM' NameTri='T'><Properties NameModel='B' TimeStop='1' TimeRestart='90'>"
+         "<Anim FileAnim='Long.xaf' NameAnim='N' Speed='0.1'/></Properties></Object>");
+    Run(3); // it has come and gone
+    Engine.Click({100, 0, 0}, Frame);
+    EXPECT_THAT(Drawn(), IsEmpty());
+    Engine.Click({10, 0, 10}, Frame);
+    EXPECT_THAT(Drawn(), ElementsAre(L"B"));
+    Run(1.5f);
+    EXPECT_THAT(Drawn(), IsEmpty());
+}
+
 TEST_F(MenuScenery, TheEndOfTheStoryChangesThePicture)
 {
     Load("<Object Type='STATIC' StoryEnded='0'><Properties NameModel='A'/></Object>"
