@@ -23,7 +23,6 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog"), Mop(
     Tips.Add({.Name = features,
               .Point = At(30, -300), // the list on the panel
               .When = [] { return CurrentLogic().GetLogicValue(L"hint", L"H3Dust") == ZoneDone; },
-              .Feature = true,
               .UsesUp = {features}});
 }
 

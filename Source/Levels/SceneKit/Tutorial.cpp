@@ -19,11 +19,6 @@ namespace {
 constexpr float PanelTop = -200; // a tip that points below this stands where remarks do
 constexpr float Patience = 40;   // seconds: whoever looks round that long without a click may not know how to go on
 
-bool IsWanted(bool feature)
-{
-    return feature ? TempPlayer.TutorialFeatures : TempPlayer.Tutorial;
-}
-
 bool MayTeach()
 {
     return g_AutoPlayMode == 0 && IsDone(L"HintStartMenuSelect");
@@ -98,7 +93,7 @@ void CTutorial::Begin()
 
 bool CTutorial::IsDue(const STip& tip) const
 {
-    return tip.When && IsWanted(tip.Feature) && MayTeach() && IsStillToCome(tip) && !kvt::Find(Resting, tip.Name) &&
+    return tip.When && TempPlayer.Tutorial && MayTeach() && IsStillToCome(tip) && !kvt::Find(Resting, tip.Name) &&
            tip.When();
 }
 
@@ -180,7 +175,7 @@ bool CTutorial::IsClickedBeside(const STip& tip, Cursor cursor) const
 
 void CTutorial::NoteSwitches()
 {
-    Seen = {TempPlayer.Tutorial, TempPlayer.TutorialFeatures, g_AutoPlayMode};
+    Seen = {TempPlayer.Tutorial, g_AutoPlayMode};
     TellScripts();
 }
 
@@ -204,11 +199,11 @@ void CTutorial::Show(const STip& tip)
 
 bool CTutorial::Place(Str name)
 {
-    const STip* tip = Find(name);
-    if (!IsWanted(tip && tip->Feature))
+    if (!TempPlayer.Tutorial)
     {
         return false;
     }
+    const STip* tip = Find(name);
     Shown = name;
     Point = tip ? tip->Point() : Vec3{};
     if (CHintMenu* box = GetBox(); box && tip && box->SelectMessage(name))

@@ -34,7 +34,6 @@ struct STip
 
     std::function<bool()> When = {}; // besides its value. None: only a script shows it
     std::wstring Value = {};         // where it goes by that of another tip
-    bool Feature = false;            // for those who want to see only what is special here
 
     bool Insists = false; // she can't go on without it: it comes at once, and once more if she clicks anything else
     STarget Target = {};
@@ -81,7 +80,7 @@ public:
 private:
     struct SSwitches
     {
-        int Tutorial = 0, Features = 0, AutoPlay = 0;
+        int Tutorial = 0, AutoPlay = 0;
 
         bool operator==(const SSwitches&) const = default;
     };

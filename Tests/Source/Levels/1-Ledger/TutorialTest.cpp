@@ -212,10 +212,10 @@ TEST_P(TutorialOfWidth, LeadsABeginnerThroughTheFirstChapter)
                       L"HintHogFeatures", L"HintComeBack", L"HintMap"}));
 }
 
-TEST_F(Tutorial, ShowsOnlyWhatIsSpecialToWhoeverAsksForThat)
+TEST_F(Tutorial, TellsNothingToWhoeverAsksOnlyForWhatIsSpecial)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BOnlyFeatures"));
-    EXPECT_EQ(PlayTheChapter(), CNames{L"HintHogFeatures"});
+    EXPECT_EQ(PlayTheChapter(), CNames{});
 }
 
 TEST_F(Tutorial, IsNotOfferedToWhoeverHasSwitchedItOff)
@@ -300,7 +300,7 @@ TEST_F(InTheFirstCloseUp, OneClickClosesItAsTheTipSays)
 
 TEST_F(Tutorial, ATipGoesByAClickOnItsTextButNotByItsTick)
 {
-    ASSERT_NO_FATAL_FAILURE(Begin(L"BOnlyFeatures"));
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
     ASSERT_TRUE(JumpTo(Game, L"Back_3_Hog.xml"));
     CurrentLogic().SetLogicValue(L"hint", L"H3Dust", ZoneDone);
     Game.Run(2);
@@ -312,7 +312,7 @@ TEST_F(Tutorial, ATipGoesByAClickOnItsTextButNotByItsTick)
     const kvtmath::AABBox3 box = GetBox().GetAABBox();
     Game.Click({(box.min.x + box.max.x) / 2, 0, box.max.z - 40});
     EXPECT_EQ(AwaitTip(), L"");
-    EXPECT_TRUE(TempPlayer.TutorialFeatures);
+    EXPECT_TRUE(TempPlayer.Tutorial);
 }
 
 TEST_F(Tutorial, ItsTickEndsAllHelpOfThisKindHoweverTheTipGoes)
