@@ -22,7 +22,7 @@ struct HouseErrands : testing::TestWithParam<EPace>
         GetView()->RunAction(L"a_ch2_moths");
         EndZone(L"find", L"lantry_1");
         ASSERT_TRUE(JumpTo(*Game, L"Back_3.xml"));
-        for (const auto& [kind, zone] : {std::pair(L"find", L"B3Oil"),
+        for (const auto& [kind, zone] : {std::pair(L"hint", L"B3Moth"),
                                          {L"hog", L"B3Hog"},
                                          {L"region", L"B3R3"},
                                          {L"region", L"H3R7"},

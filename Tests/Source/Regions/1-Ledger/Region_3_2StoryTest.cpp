@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const wchar_t *Room = L"Back_3.xml", *Desk = L"Back_3_reg_2.xml", *Spectacles = L"B3Specs";
+constexpr const wchar_t *Room = L"Back_3.xml", *Spectacles = L"B3Specs";
 
 struct TheDesk : CPlaceTest
 {
@@ -57,16 +57,12 @@ TEST_F(TheDesk, WhatItHoldsIsLentOnlyWithAStampedTicket)
     EXPECT_TRUE(TakeSpectacles());
 }
 
-TEST_F(TheDesk, ItsDrawerStaysOpenUntilSheTurnsAway)
+TEST_F(TheDesk, ItsCloseUpShutsWithTheSpectaclesAndTheDrawerStaysOpen)
 {
     EXPECT_TRUE(Shows(L"S_SideDrawer"));
     ASSERT_TRUE(TakeSpectacles());
-    Game->Run(6);
-    EXPECT_TRUE(IsIn(Desk));
-    constexpr kvtmath::Vec3 wayBack{0, 0, -276};
-    Game->Click(wayBack);
-    Game->Run(3);
-    EXPECT_TRUE(IsIn(Room));
+    EXPECT_TRUE(Game->WaitFor([] { return IsIn(Room); }, 6));
+    Game->Run(1);
     EXPECT_TRUE(Shows(L"S_DrawerOpen") && !Shows(L"S_SideDrawer"));
     EXPECT_EQ(ValueOf(L"region", L"B3R2"), ZoneDone);
 }

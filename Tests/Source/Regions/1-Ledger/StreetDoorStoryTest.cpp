@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const wchar_t *Hall = L"Back_2.xml", *Door = L"Back_2_reg_2.xml";
+constexpr const wchar_t *Hall = L"Back_2.xml", *Door = L"Back_2_reg_2.xml", *Street = L"Back_4.xml";
 
 struct TheStreetDoor : CPlaceTest
 {
@@ -67,9 +67,10 @@ TEST_F(TheStreetDoor, InTheDarkEachStarAnswersInItsTurnAlsoAfterAStop)
     EXPECT_FALSE(IsTheWayFree());
     Touch(L"TT_DoorStar6");
     ASSERT_TRUE(Game->WaitFor(IsTheWayFree, 15));
-    Game->Run(3);
-    EXPECT_TRUE(IsIn(Hall));
-    EXPECT_FALSE(Shows(L"S_StreetDoor") || Shows(L"S_NightLightLit"));
+    Game->Run(12);
+    ASSERT_TRUE(IsIn(Door)) << "It stays open for as long as she likes to look";
+    Touch(L"TM_B2Outside");
+    EXPECT_TRUE(Game->WaitFor([] { return CurrentLogic().CurrentBack == Street; }, 10));
 }
 
 TEST_F(TheStreetDoor, WhoTurnsAwayFromTheOpenDoorMayGoOutAndHearsTheGoodbyeOnce)
@@ -83,6 +84,7 @@ TEST_F(TheStreetDoor, WhoTurnsAwayFromTheOpenDoorMayGoOutAndHearsTheGoodbyeOnce)
     EXPECT_TRUE(Says(L"home by breakfast"));
     Restart();
     Game->Run(3);
-    EXPECT_TRUE(IsTheWayFree() && !Shows(L"S_StreetDoor"));
+    EXPECT_TRUE(IsTheWayFree());
+    EXPECT_FALSE(Shows(L"S_StreetDoor") || Shows(L"S_NightLightLit"));
     EXPECT_FALSE(Says(L"home by breakfast"));
 }

@@ -26,7 +26,7 @@ struct TheKeepers : testing::Test
     {
         Restart();
         ASSERT_TRUE(JumpTo(*Game, Room));
-        EndZone(L"find", L"B3Oil");
+        EndZone(L"hint", L"B3Moth");
         EndZone(L"hog", L"B3Hog");
         OpenZone(L"region", L"B3R3");
         OpenZone(L"hint", L"B3R3");
