@@ -10,7 +10,8 @@ namespace {
 
 using testing::Contains;
 
-constexpr const wchar_t *Landing = L"Back_1.xml", *Hall = L"Back_2.xml", *Street = L"Back_4.xml";
+constexpr const wchar_t *Landing = L"Back_1.xml", *Hall = L"Back_2.xml", *Room = L"Back_3.xml";
+constexpr const wchar_t* Street = L"Back_4.xml";
 
 struct FirstFinds : CPlaceTest
 {
@@ -67,15 +68,41 @@ TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
 {
     ASSERT_TRUE(Arrive(Hall));
     ASSERT_EQ(ValueOf(L"find", L"lantry_1"), ZoneDone);
-    Click(L"TF_B2Badge");
-    EXPECT_TRUE(Shows(L"F_B2Badge"));
+    Click(L"TT_Bookmark");
+    EXPECT_TRUE(Shows(L"S_PlaceMark"));
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B2Badge"));
 
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B2Badge"); }));
-    EXPECT_EQ(ValueOf(L"find", L"ledger"), ZoneDone);
-    EXPECT_FALSE(Shows(L"F_B2Badge"));
+    EXPECT_NE(ValueOf(L"find", L"ledger"), ZoneDone) << "The line under it has not been read";
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"ledger") == ZoneDone; }));
     Game->Run(1);
+    EXPECT_FALSE(Shows(L"S_PlaceMark"));
     EXPECT_TRUE(Shows(L"S_Biscuit"));
+}
+
+TEST_F(FirstFinds, WhoLeavesThePageHalfReadMayGoOnAllTheSame)
+{
+    ASSERT_TRUE(Arrive(Hall));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B2Badge"); }));
+    Restart(); // in the hall
+    CStoryPlayer player(*Game, EPace::Hurried);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B2Badge") && player.ClickMesh(L"TFP_B2Badge"));
+    Game->Run(1);
+    EXPECT_EQ(ValueOf(L"find", L"ledger"), ZoneDone);
+    EXPECT_EQ(ValueOf(L"region", L"B2R3"), ZoneDone);
+}
+
+TEST_F(FirstFinds, TheMothShowsTheLampOilOnceItsLampIsOut)
+{
+    ASSERT_TRUE(Arrive(Room));
+    Click(L"TF_B3Oil");
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B3Oil")) << "All three bottles look alike";
+    EXPECT_TRUE(Shows(L"S_LampMoth") && !Shows(L"S_OilMoth"));
+    Click(L"TT_Lamp");
+    Restart(); // while it is on its way
+    EXPECT_TRUE(Shows(L"S_OilMoth") && !Shows(L"S_LampMoth"));
+    Click(L"TF_B3Oil");
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"B3Oil"));
 }
 
 TEST_F(FirstFinds, EveryClickOnASleepingDoorHasAnAnswer)
