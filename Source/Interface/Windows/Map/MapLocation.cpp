@@ -44,6 +44,10 @@ SMapLocation::SMapLocation(const TiXmlElement* row)
         kvt::Read(element, "TextGroup", condition.TextGroup);
         kvt::Read(element, "Text", condition.Text);
     }
+    if (const TiXmlElement* work = kvt::FirstChildElementUpper(row, "Work"))
+    {
+        Work = SStoryMoment(work);
+    }
     ReadLook(row);
 }
 

@@ -3,6 +3,7 @@
 #include "Interface/Windows/Map/StoryMoment.h"
 #include "Logic/LogicDefine.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -69,6 +70,7 @@ struct SMapLocation
     bool ZeroLengthOfWay = false; // from here a hint always shows the exit, never the map
     std::vector<SMapNeighbour> Neighbours;
     std::vector<SMapCloseCondition> CloseConditions;
+    std::optional<SStoryMoment> Work; // when the story goes on here, though no zone of the scene shows it
 
     std::wstring ModelName; // its models and meshes begin with this
     float LabelZ = 40;      // of its name above its middle

@@ -164,8 +164,9 @@ void CMapTable::AskScene(SMapLocation& location, CBaseLevel& scene)
 {
     // The zones of a scene open at its first visit: until then a hint would find nothing there.
     const bool unseen = location.IsPassable() && CurrentLogic().IsBackBegPending(scene.GetName());
-    location.HasTask =
-        !TempPlayer.IsPartReplay() && (scene.HasHintTargets(true) || unseen); // after the end none is left
+    const bool goesOnHere = location.Work && location.Work->IsNow();
+    location.HasTask = !TempPlayer.IsPartReplay() && // after the end none is left
+                       (scene.HasHintTargets(true) || unseen || goesOnHere);
     location.HasMorph = scene.GetHints().HasMorphHintTarget();
     if (!scene.GetHints().HasCollectionHintTarget())
     {

@@ -65,7 +65,7 @@ TEST_F(StampInHand, ItsKnobAndItsCardStepThereAndBack)
     EXPECT_TRUE(stampTo(L"Back_4.xml", Knob));
     EXPECT_TRUE(stampTo(L"Back_2.xml", Card));
 
-    OpenZone(L"find", L"B6Tiles"); // work at the mill, where she has never been
+    OpenZone(L"find", L"B6Tile1"); // work at the mill, where she has never been
     ASSERT_TRUE(JumpTo(*Game, L"Back_5.xml"));
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_6.xml"); }));
     EXPECT_TRUE(stampTo(L"Back_5.xml", Card));

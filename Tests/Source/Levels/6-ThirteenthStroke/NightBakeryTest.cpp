@@ -1,5 +1,6 @@
 #include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
+#include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 
 namespace {
@@ -28,5 +29,28 @@ TEST_P(NightBakery, TheHintsBakeTheCakeThoughTheProgramEndsHalfWay)
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, NightBakery, testing::Values(EPace::Patient, EPace::Hurried));
+
+using NightBakeryOnce = CPlaceTest;
+
+TEST_F(NightBakeryOnce, TheCakeIsNotSeenBeforeTheFilmThatBakesIt)
+{
+    constexpr auto oven = L"Back_101_reg_Svetilnik.xml";
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_101.xml"));
+    OpenZone(L"region", L"B101Burner");
+    const auto isOpen = [] { return IsIn(oven) && GetView()->CanInteract(); };
+    GetView()->RunAction(L"mc_region_B101Burner");
+    ASSERT_TRUE(Game->WaitFor(isOpen));
+    GetView()->RunAction(L"a_bake_B101Burner");
+    bool early = false;
+    ASSERT_TRUE(Game->WaitFor([&] {
+        const bool plays = g_pLogic->GetEpisod()->GetState() == CBaseEpisod::RolikPlays;
+        early |= !plays && GetView()->IsObjectVisible(L"S_Cake");
+        return plays;
+    }));
+    EXPECT_FALSE(early);
+    ASSERT_TRUE(PlayUntil(isOpen, EPace::Hurried));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Cake"));
+}
 
 }

@@ -1,5 +1,6 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/Solution.h"
+#include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
 #include "Logic/BaseEpisod.h"
@@ -82,6 +83,33 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->HasHintTargets(true)) << "The map would call it work";
+
+    ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
+    const auto isWorkOnTheMap = [] {
+        g_pMap->IsActiveLocation(g_pLogic->GetEpisod(), L"Back_5.xml"); // asks all places anew
+        return g_pMap->GetTable().Find(L"Back_5")->HasTask;
+    };
+    EXPECT_FALSE(isWorkOnTheMap());
+    OpenZone(L"find", L"closed_B101");
+    EXPECT_TRUE(isWorkOnTheMap()) << "Only its stamp leads on to the mill";
+}
+
+TEST_F(PartyErrandsOnce, TheSkimmedTilesHopOnOneAfterAnother)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    GetView()->RunAction(L"a_ce_skim_B6");
+    ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
+    CHand hand = Hand();
+    hand.Click(L"TF_B6Tile2");
+    EXPECT_EQ(ValueOf(L"find", L"B6Tile2"), ZoneActive) << "There is one in front of it";
+    hand.Click(L"TF_B6Tile1");
+    hand.Click(L"TF_B6Tile2");
+    EXPECT_EQ(ValueOf(L"find", L"B6Tile2"), ZoneDone);
+    Restart();
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Skim2"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Skim3"));
+    EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B6Tiles"); }));
 }
 
 TEST_F(PartyErrandsOnce, TheMoonInTheTubIsOnlySeenWhileTheRealOneHangsAboveIt)
