@@ -81,7 +81,7 @@ constexpr float MeritTime = 30; // seconds
 constexpr float FearRadius = 250;
 constexpr float AlarmRate = 4, CalmingRate = 2; // in a second
 constexpr float TamingTime = 30, Patience = 5;  // seconds
-constexpr float WholePatience = 45;             // then the light will do for all of them
+constexpr float WholePatience = 90;             // then the light will do for all of them
 constexpr float GullWakes = 10;                 // seconds
 constexpr Vec3 Gull{-300, 0, -140};
 constexpr float GullReach = 80;

@@ -35,7 +35,7 @@ void FollowEach(CHand& hand, const MothSwarm& swarm)
 }
 
 const Solution ThreeFlocks(L"Back_5_MG2.xml", [](CHand& hand) {
-    constexpr int longest = 100;
+    constexpr int longest = 200;
     const CHand::SSpot sock(-154, 280), gull(-302, -164);
     const MothSwarm& swarm = dynamic_cast<CLevel_5_MG2&>(hand.Scene()).GetSwarm();
     for (int round = 0; round < longest && swarm.CountLeft() > 0; round++)
