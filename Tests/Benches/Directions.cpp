@@ -21,7 +21,7 @@ const SLine Lines[] = {
     {L"t_ce_where_organ", {L"Back_4.xml"}},
     {L"t_ce_where_penny", {L"Back_2.xml"}},
     {L"t_ce_where_yard", {L"Back_5.xml"}},
-    {L"t_ce_where_mill", {L"Back_6.xml", L"Back_101.xml", L"Back_11.xml"}},
+    {L"t_ce_where_mill", {L"Back_6.xml", L"Back_101.xml", L"Back_11.xml"}}, // one behind the other
     {L"t_ce_where_moons", {L"Back_5.xml"}},
     {L"t_ce_where_nursery", {L"Back_102.xml"}},
 };

@@ -23,7 +23,8 @@ protected:
             faces += "<Element Type='Background' Color='#FFFFFFFF' Name='" + name + "' Model='" + name + "'/>";
         }
         CTestEngine& engine = Bench.Engine();
-        engine.Write(L"Data/Faces.KVTM", "<Models>" + models + "<Model Name='S_Paper' Width='200' Height='90'/></Models>");
+        engine.Write(L"Data/Faces.KVTM",
+                     "<Models>" + models + "<Model Name='S_Paper' Width='200' Height='90'/></Models>");
         engine.Write(L"Data/Interface/Corner.xml", "<Form DefaultFileModel='Faces.KVTM'><Window>" + faces + R"(
             <Element Type="Background" Color="#FFFFFFFF" Name="Window_01" Model="S_Paper"/>
             <Element Type="Label" Name="LHelpMessage_01"/>
