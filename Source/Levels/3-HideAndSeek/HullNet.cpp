@@ -54,7 +54,8 @@ bool HullNet::IsSelected(int circle) const
 
 bool HullNet::ShowsStick(int stick) const
 {
-    return IsSelected(Ends[stick].A - 1) || IsSelected(Ends[stick].B - 1);
+    const int a = Ends[stick].A - 1, b = Ends[stick].B - 1;
+    return IsSelected(a) || IsSelected(b) || (Heard[a] && Heard[b]);
 }
 
 bool HullNet::ShowsCircle(int circle) const
@@ -66,7 +67,7 @@ bool HullNet::ShowsCircle(int circle) const
             return true;
         }
     }
-    return Selection.empty() && circle == FirstCircle;
+    return Heard[circle] || (Selection.empty() && circle == FirstCircle);
 }
 
 bool HullNet::IsOnlyDamp(int circle)

@@ -186,7 +186,12 @@ void CLevel_14_MG::Drop(const Pointer& pointer)
         Current->FlyTo(PlaceOf(Current->TargetMesh), InsertRate);
         return;
     }
-    if (std::ranges::any_of(Parts, [&](const SPart& part) { return pointer.Over(part.TargetMesh); }))
+    const SPart& post = GetPart(Post);
+    if (Current == &GetPart(BedPlate) && !post.Placed && pointer.Over(post.TargetMesh))
+    {
+        Comment(*this, L"screws"); // there are holes, but too few
+    }
+    else if (std::ranges::any_of(Parts, [&](const SPart& part) { return pointer.Over(part.TargetMesh); }))
     {
         Comment(*this, L"misfit"); // where another part belongs
     }

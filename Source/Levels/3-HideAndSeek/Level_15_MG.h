@@ -9,7 +9,7 @@
 class CMaxAnim2;
 
 // The hull of the Maybe: the mallet taps from one chalk circle to the next, and the knock tells how thick the plank is.
-// What was heard stays written on the planks. A knock beside the circles sounds too, and makes them beckon. It is solved
+// The circles that have answered stay, and so does what was heard. A knock beside the circles sounds too, and makes them beckon. It is solved
 // by a tap on the thin spot.
 class CLevel_15_MG : public CLevelPuzzle
 {

@@ -71,6 +71,10 @@ TEST_F(Level_14_MG, AWrongPlaceAndTheRightButtonSendAPartHomeAndTwoClicksPutItIn
     Drag(2, 7);
     EXPECT_TRUE(Lies(2));
     EXPECT_EQ(Winch.Ran(L"a_misfit_minigame_Back_14_MG"), 1);
+    Drag(2, 4);
+    EXPECT_TRUE(Lies(2));
+    EXPECT_EQ(Winch.Ran(L"a_screws_minigame_Back_14_MG"), 1);
+    EXPECT_EQ(Winch.Ran(L"a_misfit_minigame_Back_14_MG"), 1);
     Winch.Click(OnBench(2));
     Winch.Hover(InFrame(2));
     Winch.Hand().RightClick();

@@ -6,8 +6,11 @@
 
 #include <gmock/gmock.h>
 
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -26,7 +29,7 @@ struct Level_15_MG : testing::Test
     }
 };
 
-TEST_F(Level_15_MG, OnlyTheLastTwoTapsAndTheirNeighboursAreSeen)
+TEST_F(Level_15_MG, TheLastTwoTapsShowTheirNeighbours)
 {
     Tap({9});
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), ElementsAre(8)) << "What is not seen takes no tap";
@@ -39,13 +42,17 @@ TEST_F(Level_15_MG, OnlyTheLastTwoTapsAndTheirNeighboursAreSeen)
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), ElementsAre(12, 13, 15, 29, 42, 44, 45, 46, 47, 48, 60));
 }
 
-TEST_F(Level_15_MG, WhatAPlankHasAnsweredStaysWritten)
+TEST_F(Level_15_MG, WhatHasAnsweredStaysWithItsKnockAndShowsItsNeighboursAgain)
 {
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), IsEmpty());
     Tap({8});
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1));
     Tap({10, 12, 25, 36});
-    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1, 2, 4, 1)) << "The first rings have gone";
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1, 2, 4, 1));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), AllOf(Contains(8), Contains(10), Not(Contains(7))));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), AllOf(Contains(14), Contains(17), Not(Contains(13))));
+    Tap({8});
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), Contains(7));
 }
 
 TEST_F(Level_15_MG, ADampPlaceThatIsSoundIsRemarkedOnce)
