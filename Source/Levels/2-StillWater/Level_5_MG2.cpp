@@ -83,7 +83,7 @@ constexpr float AlarmRate = 4, CalmingRate = 2; // in a second
 constexpr float TamingTime = 30, Patience = 5;  // seconds
 constexpr float WholePatience = 90;             // then the light will do for all of them
 constexpr float GullWakes = 10;                 // seconds
-constexpr Vec3 Gull{-300, 0, -140};
+constexpr Vec3 GullPlace{-300, 0, -140};
 constexpr float GullReach = 80;
 
 // After seconds without a catch, while this flock is the first that is left.
@@ -112,6 +112,7 @@ void CLevel_5_MG2::Start()
     Said.clear();
     Net = {{Model(*this, L"A_Sachok1_01"), Model(*this, L"A_Sachok1_02")}, NetStart, NetStart};
     Sock = Mesh(*this, L"T_Sock");
+    Gull = Mesh(*this, L"T_Gull");
     SetObjectVisible(L"S_SockFull", false);
     Danger = FarAway;
     for (int i = 0; i < std::ssize(Looks); i++)
@@ -142,10 +143,6 @@ void CLevel_5_MG2::Event(Str name)
     else if (kvt::EqualNoCase(name, L"a_StartFly_B5MG2"))
     {
         FadeIn();
-    }
-    else if (kvt::EqualNoCase(name, L"mc_TT_WallGull"))
-    {
-        WakeGull(GullWakes);
     }
 }
 
@@ -215,6 +212,11 @@ void CLevel_5_MG2::Step(float dt, const Pointer& pointer)
         {
             TurnOutSock();
         }
+        if (pointer.Over(Gull) && pointer.OfferPress(L"cur_click"))
+        {
+            WakeGull(GullWakes);
+            RunAction(L"a_gull_wakes_B5_MG2");
+        }
         // Those that sit somewhere are not to be chased: that takes thought, and no button is held meanwhile.
         GrowTame(pointer.Down || Swarm.CountLeft(MothSwarm::OfLight) == 0 ? dt : 0);
         Net.Update(dt, pointer);
@@ -261,7 +263,7 @@ void CLevel_5_MG2::CommentOnSeats()
     {
         CommentOnce(L"a_moths_hide_B5_MG2");
     }
-    else if (GullAwake == 0 && Swarm.CountLeft(MothSwarm::OfSong) > 0 && Distance2D(Danger, Gull) < GullReach)
+    else if (GullAwake == 0 && Swarm.CountLeft(MothSwarm::OfSong) > 0 && Distance2D(Danger, GullPlace) < GullReach)
     {
         CommentOnce(L"a_net_at_gull_B5_MG2");
     }

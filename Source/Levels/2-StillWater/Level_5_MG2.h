@@ -62,7 +62,7 @@ private:
     SNet Net;
     MothSwarm Swarm;
     std::array<SLook, MothFlight::DirectionCount> Looks;
-    kvtgame::CTriangleObject3D* Sock = nullptr;
+    kvtgame::CTriangleObject3D *Sock = nullptr, *Gull = nullptr;
     kvtmath::Vec3 Danger; // for the moths
     float Alpha = 1;      // of them all
     bool FadingIn = false, SockFull = false;

@@ -57,7 +57,6 @@ struct Level_5_MG2 : testing::Test
     Level_5_MG2()
     {
         Wall.Set(Active, 1);
-        Wall.Open(L"free", L"Look");
         Wall.StartWith(L"B5MG2_fakel");
     }
 
@@ -82,7 +81,6 @@ TEST_F(Level_5_MG2, ItsSolutionWinsOnceAndOnlyAQuickOneEarnsTheMerit)
     for (int attempt = 0; attempt < 10 && TempPlayer.Achievements.empty(); attempt++) // most are quick enough
     {
         Wall.Leave();
-        Wall.Open(L"free", L"Look");
         Wall.Start();
         Wall.Step(30);
         Wall.Run(L"a_reload_minigame");
@@ -156,7 +154,7 @@ TEST_F(Level_5_MG2, AFlockSitsWithTheGullAsLongAsHeSnores)
     EXPECT_EQ(CountMoths(MothSwarm::OfSong), 5);
     EXPECT_EQ(Wall.Ran(L"a_net_at_gull_B5_MG2"), 1);
 
-    hand.Click(L"TT_WallGull");
+    hand.Click(L"T_Gull");
     Wall.Step(1);
     EXPECT_EQ(sitting(), 0);
     EXPECT_TRUE(Wall.Shows(L"S_GullEye"));
