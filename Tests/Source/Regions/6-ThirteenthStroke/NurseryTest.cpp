@@ -1,7 +1,8 @@
 // The Nursery and its candles in the whole program: the party, and the end of the bonus chapter.
 
 #include "Benches/PlaceTest.h"
-#include "Levels/BaseBack.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
 
 #include <gtest/gtest.h>
@@ -58,6 +59,17 @@ TEST_P(Nursery, TheHourWaitsForEveryGiftAndEndsTheChapter)
 
     GiveItem(L"B5Moons");
     EXPECT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil([] { return false; }), CStoryPlayer::EEnd::StoryOver);
+}
+
+TEST_P(Nursery, TheMapShowsWorkThereOnceSheHasAGift)
+{
+    ASSERT_TRUE(PlayUntilEnded(L"find", L"B102Bottle"));
+    const auto hasWork = [] { return CBaseEpisod::FindLevel(Room)->HasHintTargets(true); };
+    EXPECT_FALSE(hasWork());
+    ASSERT_TRUE(JumpTo(*Game, L"Back_100.xml"));
+    EXPECT_FALSE(hasWork());
+    GiveItem(L"B101Cake");
+    EXPECT_TRUE(hasWork());
 }
 
 INSTANTIATE_TEST_SUITE_P(, Nursery, testing::Values(EPace::Patient, EPace::Hurried));
