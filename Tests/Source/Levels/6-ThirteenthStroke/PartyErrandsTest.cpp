@@ -46,12 +46,12 @@ using PartyErrandsOnce = CPlaceTest;
 TEST_F(PartyErrandsOnce, WhoHasNoPennyForTheMonkeyIsLedToTheHall)
 {
     Episode = L"1";
-    ASSERT_TRUE(BeginIn(L"Back_2.xml"));
-    OpenZone(L"portal", L"B2B4");
-    ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
-    OpenZone(L"push", L"B102Bottle");
-    GiveItem(L"B102Bottle");
-    EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_28_MG.xml"); }));
+    ASSERT_TRUE(BeginIn(L"Back_4.xml"));
+    EXPECT_NE(ValueOf(L"free", L"B2Wheel"), ZoneActive);
+    GetView()->RunAction(L"del_push_B102Bottle");
+    Game->Run(1);
+    EXPECT_EQ(ValueOf(L"push", L"B2Penny"), ZoneActive);
+    EXPECT_EQ(ValueOf(L"free", L"B2Wheel"), ZoneActive);
 }
 
 TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
