@@ -60,13 +60,14 @@ void CLevel_15_MG2::BuildRace()
     TimerBoard.Build(*this);
     CrashFade.Build(*this);
     Unstepped = 0;
-    ReturnToStart();
+    TakeUp(0);
 }
 
 void CLevel_15_MG2::ResetRace()
 {
-    CrashFade.Start(Race.HasCrashed() ? Channel.GetDebris(Race.GetLastHit()) : SPiece{});
-    ReturnToStart();
+    const bool crashed = Race.HasCrashed();
+    CrashFade.Start(crashed ? Channel.GetDebris(Race.GetLastHit()) : SPiece{});
+    TakeUp(crashed ? Race.GetLastLamp() : 0);
 }
 
 // The script wins. She is still under way while the picture fades.
@@ -76,10 +77,10 @@ void CLevel_15_MG2::Skip()
     Complete(Id);
 }
 
-void CLevel_15_MG2::ReturnToStart()
+void CLevel_15_MG2::TakeUp(float elapsed)
 {
-    Race = LongCut::Race(Channel.CountDebrisKinds());
-    TimerBoard.Reset();
+    Race = LongCut::Race(Channel.CountDebrisKinds(), elapsed);
+    TimerBoard.Reset(elapsed);
     for (Veslo& oar : Oars)
     {
         oar.Rest();

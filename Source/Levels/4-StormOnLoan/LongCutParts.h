@@ -75,7 +75,7 @@ class STimerBoard
 {
 public:
     void Build(const CBaseBack& scene);
-    void Reset() { TimeLeft = Race::Duration; }
+    void Reset(float elapsed) { TimeLeft = Race::Duration - elapsed; }
     void Tick(float dt);
     void Render() const;
 
