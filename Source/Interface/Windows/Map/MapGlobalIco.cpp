@@ -142,7 +142,7 @@ void CMapGlobalIco::RenderActionMark(const Vec3& point, const Vec3& scale)
 
 void CMapGlobalIco::RenderLantern(const Vec3& point, const Vec3& scale, float asked)
 {
-    constexpr float forLearners = 0, forOthers = 4, lighting = 1; // seconds
+    constexpr float forLearners = 0, forOthers = 2.5f, lighting = 1; // seconds
     const float wait = TempPlayer.Tutorial ? forLearners : forOthers;
     const float lit = std::clamp(std::max(asked, (Watched - wait) / lighting), 0.f, 1.f);
     if (ActionMark && lit > 0)

@@ -163,9 +163,12 @@ private:
 
 TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
 {
+    const auto countNotes = [] { return TempPlayer.GetCurrentProgress().DiaryNotes.size(); };
     WalkThrough(L"0");
+    EXPECT_EQ(countNotes(), 14u) << "All that she has written can be read again";
     EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Pages), Collectibles::Totals[Collectibles::Pages]);
     WalkThrough(L"1");
+    EXPECT_EQ(countNotes(), 4u);
     ExpectAllSmallThings();
     EXPECT_THAT(TempPlayer.Achievements, testing::UnorderedElementsAre(1, 2, 4, 6, 7, 8, 9));
 }
