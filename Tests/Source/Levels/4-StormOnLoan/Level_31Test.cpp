@@ -36,6 +36,7 @@ struct Level_31 : testing::Test
 };
 
 using WeatherLoft = CPacedPlaceTest;
+using BarometerWall = CPlaceTest;
 
 }
 
@@ -86,6 +87,24 @@ TEST_P(WeatherLoft, OnceTheCandlesBurnTheHintsLeadToBothWeightsAndTheBottle)
 
     const auto holds = [](const wchar_t* item) { return TempPlayer.GetPredmetCount(item) == 1; };
     EXPECT_TRUE(PlayUntil([&] { return holds(L"B32Silver") && holds(L"B34Gold") && holds(L"B27Bottle"); }, GetParam()));
+}
+
+TEST_F(BarometerWall, ItsRainGaugeCanBeReadFromNearForAWhileAndAgain)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    OpenZone(L"region", L"B31Wall");
+    OpenZone(L"hint", L"B31Wall");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_27_reg_2.xml"));
+    CStoryPlayer player(*Game, EPace::Patient);
+    for (int look = 1; look <= 2; look++)
+    {
+        SCOPED_TRACE(look);
+        ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TT_Gauge"));
+        Game->Run(2);
+        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_GaugeNear"));
+        Game->Run(7);
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_GaugeNear"));
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, WeatherLoft, testing::Values(EPace::Patient, EPace::Hurried));
