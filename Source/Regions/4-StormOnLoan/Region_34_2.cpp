@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 using kvtmath::Degree;
 
@@ -111,8 +112,10 @@ void CRegion_34_2::Step(float, const Pointer& pointer)
     }
     else if (event == TurnEvent::Turned)
     {
-        float& angle = Discs[size_t(Hand.Piece())].Angle;
-        angle = std::remainder(angle + Hand.Turn(), 360 * Degree);
+        for (SDisc& disc : std::span(Discs).subspan(size_t(Hand.Piece())))
+        {
+            disc.Angle = std::remainder(disc.Angle + Hand.Turn(), 360 * Degree);
+        }
         ShowAngles(1);
     }
     else if (event == TurnEvent::LetGo)

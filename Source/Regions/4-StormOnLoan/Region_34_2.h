@@ -7,7 +7,8 @@
 #include <array>
 
 // The honey door: a bee is painted across a disc and two rings, which spring round when the key is turned. They are
-// dragged round their middle, and it is solved when she lets go with all three nearly at home.
+// dragged round their middle, and each takes along those that lie round it. It is solved when she lets go with all
+// three nearly at home.
 class CRegion_34_2 : public CRegionPuzzle
 {
 public:
@@ -35,7 +36,7 @@ private:
     void TurnHome();
     void ShowAngles(float part) const; // each disc at this part of its angle
 
-    std::array<SDisc, 3> Discs;
+    std::array<SDisc, 3> Discs; // from the middle outwards
     TurnByHand Hand;
     bool Locked = true;
     Timer Springing, Homing; // away from home, and back

@@ -1,8 +1,14 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
+
+#include <array>
+#include <cmath>
+
+using kvtmath::Degree;
 
 namespace {
 
@@ -23,6 +29,7 @@ struct Region_34_2 : testing::Test
         Door.Step(0.1f);
     }
     float AngleOf(const wchar_t* ring) { return Door->GetStaticObject(ring)->GetAngleAxisY(); }
+    std::array<float, 3> GetAngles() { return {AngleOf(L"S_Krug1"), AngleOf(L"S_Krug2"), AngleOf(L"S_Krug3")}; }
 };
 
 TEST_F(Region_34_2, ItWaitsForTheKeyAndThenItsSolutionWinsOnce)
@@ -48,23 +55,47 @@ TEST_F(Region_34_2, SixDegreesOffIsNotWholeButFourAre)
     Door.Start();
     Unlock();
     Turn(50, -54);
-    Turn(108, -126);
-    Turn(170, 126);
+    Turn(108, -72);
+    Turn(170, -108);
     EXPECT_EQ(Door.Ran(Won), 0);
     Turn(170, -2);
     EXPECT_EQ(Door.Ran(Won), 1);
 }
 
-TEST_F(Region_34_2, AWholeBeeThatHangsAskewGetsARemarkAndNoWin)
+TEST_F(Region_34_2, EachRingTakesAlongThoseRoundIt)
+{
+    const struct
+    {
+        float Radius;
+        std::array<int, 3> Degrees; // of the disc and the two rings, after 20 more of the one that is held
+    } turns[] = {{170, {0, 0, 20}}, {108, {0, 20, 40}}, {50, {20, 40, 60}}};
+    Door.Start();
+    Unlock();
+    const std::array start = GetAngles();
+    for (const auto& turn : turns)
+    {
+        SCOPED_TRACE(turn.Radius);
+        Turn(turn.Radius, 20);
+        const std::array angles = GetAngles();
+        for (size_t ring = 0; ring < angles.size(); ring++)
+        {
+            EXPECT_NEAR(std::remainder((angles[ring] - start[ring]) / Degree, 360), turn.Degrees[ring], 0.1f);
+        }
+    }
+}
+
+TEST_F(Region_34_2, AWholeBeeThatHangsAskewGetsARemarkAndIsSetUprightByItsMiddle)
 {
     Door.Start();
     Unlock();
     Turn(50, 40);
-    Turn(108, -40);
+    Turn(108, -80);
     EXPECT_EQ(Door.Ran(L"a_askew_H34R2"), 0);
-    Turn(170, -150);
+    Turn(170, -110);
     EXPECT_EQ(Door.Ran(L"a_askew_H34R2"), 1);
     EXPECT_EQ(Door.Ran(Won), 0);
+    Turn(50, -90);
+    EXPECT_EQ(Door.Ran(Won), 1);
 }
 
 TEST_F(Region_34_2, AResetTurnsThemBackAndASkipHomeWithoutAWin)
