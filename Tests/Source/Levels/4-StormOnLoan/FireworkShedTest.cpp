@@ -61,6 +61,10 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     EXPECT_EQ(ValueOf(L"hog", L"B16Hog"), ZoneDone);
     ASSERT_TRUE(JumpTo(*Game, Shed));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Night")) << "She has lit the lamp again";
+    EXPECT_EQ(ValueOf(L"region", L"H16Frame"), ZoneActive) << "A fidget is left there";
+    EndZone(L"morph", L"B17_reg_4");
+    ASSERT_TRUE(JumpTo(*Game, Shed, true));
+    EXPECT_EQ(ValueOf(L"region", L"H16Frame"), ZoneDone);
 }
 
 TEST_P(FireworkShed, ItsCandlesTurnTheClawIntoASickle)
