@@ -56,6 +56,8 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
         EndZone(kind, zone);
     }
     Restart();
+    ExpectShown({L"S_KeeperOffersMug"}); // he smiles
+    ExpectShown({L"S_KeeperWithMug"}, false);
     Hand().Click(L"TT_Lever"); // the lamp winks, and goes on burning
     Game->Run(0.5f);
     ExpectShown({L"S_Hush"});
@@ -69,7 +71,7 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
     ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Window"), GetParam()));
     Game->Run(4);
     ExpectShown({L"S_Glad", L"S_KeeperGlad", L"S_Gold"});
-    ExpectShown({L"S_Asleep", L"S_Flitting", L"S_Hands", L"S_Heap3", L"S_Hush", L"S_KeeperWithMug"}, false);
+    ExpectShown({L"S_Asleep", L"S_Flitting", L"S_Hands", L"S_Heap3", L"S_Hush", L"S_KeeperWithMug", L"S_KeeperOffersMug"}, false);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B42Mug"));
     EXPECT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil([] { return false; }), CStoryPlayer::EEnd::StoryOver);
 }
