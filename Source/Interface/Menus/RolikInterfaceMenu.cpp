@@ -6,18 +6,15 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Core/Xml.h"
-#include "Tavo/Gui/MouseCursor.h"
 
 #include <algorithm>
 #include <tinyxml.h>
-#include <utility>
 
 namespace {
 
 constexpr float BlackTime = 1; // seconds until the black is complete
 constexpr float ThoughtFade = 0.5f;
 constexpr float ButtonTime = 1.5f; // until the button is complete: it comes out of the dark with the picture
-constexpr float PointerRests = 2;  // seconds; then it would only lie over the picture
 
 }
 
@@ -86,7 +83,7 @@ void CRolikInterfaceMenu::StartRolik(const std::wstring& skipSection, const std:
         Thought->Stop();
     }
     ClearState();
-    PointerRest = 0;
+    Pointer.Reset();
     Shown = 0;
     SkipEnabled = true;
     SkipProgress = 1;
@@ -128,22 +125,12 @@ void CRolikInterfaceMenu::Skip()
     }
 }
 
-void CRolikInterfaceMenu::HideRestingPointer(float dt, kvtgame::CMouseCursor& cursor)
-{
-    const kvtmath::Vec3 place = cursor.GetPosition3D();
-    PointerRest = std::exchange(PointerPlace, place) == place ? PointerRest + dt : 0;
-    if (PointerRest > PointerRests)
-    {
-        cursor.SetVisible(false);
-    }
-}
-
 int CRolikInterfaceMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
 {
     Shown += dt;
     if (cursor)
     {
-        HideRestingPointer(dt, *cursor);
+        Pointer.Update(dt, *cursor);
     }
     if (Thought)
     {

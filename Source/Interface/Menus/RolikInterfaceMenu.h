@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Interface/WindowKit/RestingPointer.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/Mislya.h"
@@ -31,7 +32,6 @@ public:
 
 private:
     void UpdateSkipText();
-    void HideRestingPointer(float dt, kvtgame::CMouseCursor& cursor);
 
     kvtgame::CGUILabel* SkipButton = nullptr;
     std::unique_ptr<kvtgame::CMislya> Thought;
@@ -40,8 +40,7 @@ private:
     std::wstring SkipSection, SkipKey;
     float SkipProgress = 1;
     float Shown = 0; // seconds
-    kvtmath::Vec3 PointerPlace;
-    float PointerRest = 0; // seconds since it moved
+    CRestingPointer Pointer;
     bool SkipEnabled = false;
     bool Skipping = false;
     bool BlackShown = true;

@@ -99,6 +99,7 @@ void CDialogInterface::SetLook(ELook look)
     SkipClicked = SkipLocked = false;
     if (look == Talk)
     {
+        Pointer.Reset();
         ThoughtText.clear();
         if (Thought)
         {
@@ -143,6 +144,10 @@ int CDialogInterface::Update(float dt, kvtgame::CMouseCursor* cursor)
     if (!GetVisible())
     {
         return 0;
+    }
+    if (Look == Talk && cursor)
+    {
+        Pointer.Update(dt, *cursor);
     }
     if (Look == Talk && Thought)
     {

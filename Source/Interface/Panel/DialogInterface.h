@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Interface/WindowKit/RestingPointer.h"
 #include "Tavo/Gui/GUIForm.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Gui/Mislya.h"
@@ -51,6 +52,7 @@ private:
     std::unique_ptr<kvtgame::CGUIBaseObject> StripPicture, TopBar, BottomBar;
     std::unique_ptr<kvtgame::CMislya> Thought;
     std::wstring ThoughtText;
+    CRestingPointer Pointer;
     ELook Look = Talk;
     float Progress = 0;                  // of strip or bars, 0 to 1
     float TopSizeZ = 0, BottomSizeZ = 0; // scale of the bars at full height

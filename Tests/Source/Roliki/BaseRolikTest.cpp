@@ -3,6 +3,7 @@
 #include "Engine/Tavo/TestEngine.h"
 #include "Engine/Tavo/Video/TestFilm.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
+#include "Interface/Panel/DialogInterface.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/MouseCursor.h"
@@ -169,17 +170,23 @@ TEST_F(CutScenes, ARestingPointerMakesWayForThePicture)
         void SetVisible(bool visible) override { Shown = visible; }
         bool Shown = true;
     } cursor;
-    const auto isShownAfter = [&](float seconds) {
-        cursor.Shown = true;
-        Overlay.Update(seconds, &cursor);
-        return cursor.Shown;
-    };
+    CDialogInterface talk;
+    talk.SetLook(CDialogInterface::Talk);
     Overlay.StartRolik(L"", L"");
-    EXPECT_TRUE(isShownAfter(1));
-    EXPECT_FALSE(isShownAfter(3));
-    cursor.SetPosition3D(OnSkip);
-    EXPECT_TRUE(isShownAfter(0.1f));
-    EXPECT_TRUE(isShownAfter(1)) << "she may want to click";
+    for (kvtgame::CGUIForm* window : std::initializer_list<kvtgame::CGUIForm*>{&Overlay, &talk})
+    {
+        const auto isShownAfter = [&](float seconds) {
+            cursor.Shown = true;
+            window->Update(seconds, &cursor);
+            return cursor.Shown;
+        };
+        cursor.SetPosition3D({});
+        EXPECT_TRUE(isShownAfter(1));
+        EXPECT_FALSE(isShownAfter(3));
+        cursor.SetPosition3D(OnSkip);
+        EXPECT_TRUE(isShownAfter(0.1f));
+        EXPECT_TRUE(isShownAfter(1)) << "she may want to click";
+    }
 }
 
 }

@@ -40,7 +40,7 @@ TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
     };
     ASSERT_TRUE(PlayUntil(mended, GetParam()));
     Game->Run(3);
-    ExpectShown({L"S_Wick", L"S_Disc1", L"S_Disc2", L"S_Shade", L"S_Wheel1", L"S_WorksLit"});
+    ExpectShown({L"S_Wick", L"S_Disc1", L"S_Disc2", L"S_ShadeOneShort", L"S_Shade", L"S_Wheel1", L"S_WorksLit"});
     EXPECT_NE(ValueOf(L"push", L"B29Crystal"), 1);
 
     EndZone(L"find", L"B29KeeperUp");
