@@ -76,7 +76,7 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
     EXPECT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil([] { return false; }), CStoryPlayer::EEnd::StoryOver);
 }
 
-TEST_P(LampRoom, TownAndSeaRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
+TEST_P(LampRoom, TownSeaAndBookRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
 {
     for (const auto& [kind, zone] : {std::pair{L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
     {
@@ -85,7 +85,7 @@ TEST_P(LampRoom, TownAndSeaRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
     Restart();
     ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name2"), GetParam()));
     Game->Run(1);
-    for (const wchar_t* spot : {L"TT_Candle", L"TT_Moon", L"TM_B42Name3", L"TM_B42Name2"})
+    for (const wchar_t* spot : {L"TT_Candle", L"TT_Moon", L"TM_B42Name3", L"TM_B42Name4", L"TM_B42Name2"})
     {
         EXPECT_EQ(ValueOf(L"mouse", L"B42Name2"), 1) << spot;
         Hand().Click(spot);
