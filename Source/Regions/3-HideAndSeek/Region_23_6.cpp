@@ -26,7 +26,8 @@ constexpr const wchar_t* Endings[] = {L"_2", L"", L"_1"}; // of the names of eac
 constexpr struct
 {
     EPosition First, Target;
-} Homes[] = {{Left, Right}, {Up, Left}, {Right, Up}}; // at first a tidy fan, which is nobody's home
+    int Birds[3]; // on the line, counted from the left: at whom it points in each position
+} Homes[] = {{Left, Right, {1, 3, 5}}, {Up, Left, {2, 3, 6}}, {Right, Up, {2, 4, 6}}}; // at first a tidy fan: nobody's home
 
 constexpr int TurnsUntilAWord = 6; // the shortest way takes six
 constexpr float PauseRate = 15;    // in a second
@@ -84,6 +85,7 @@ void CRegion_23_6::BuildFeathers()
     State = EState::Bald;
     Ready = false;
     TurnsInVain = 0;
+    PointedAt = 0;
     Tries = {};
     Pause = {};
     Fader = GetStaticObject(AnchorName);
@@ -156,6 +158,7 @@ void CRegion_23_6::Touch(SFeather& feather)
     Play(L"B23_Klik_po_peru");
     feather.Turn();
     feather.Highlight = 0;
+    PointedAt = Homes[&feather - Feathers.data()].Birds[feather.Shown];
     Pause.Start({}, {}, PauseRate);
 }
 
@@ -175,13 +178,13 @@ void CRegion_23_6::JudgePendingClick(float dt)
         RunAction(Completes);
         RunAction(L"a_final_minigame_Back_23_reg_6");
     }
-    else if (++TurnsInVain == 1)
+    else
     {
-        Comment(*this, L"first_turn");
-    }
-    else if (TurnsInVain % TurnsUntilAWord == 0)
-    {
-        Comment(*this, L"wrong");
+        RunAction(kvt::Format(L"mc_TT_Bird%d", PointedAt)); // he jumps, and turns round as for a click
+        if (++TurnsInVain % TurnsUntilAWord == 0)
+        {
+            Comment(*this, L"wrong");
+        }
     }
 }
 

@@ -54,6 +54,7 @@ private:
     EState State = EState::Bald;
     bool Ready = false; // the story had come to it when the hat was put on, or at the start
     int TurnsInVain = 0;
+    int PointedAt = 0; // the bird, by the feather that was turned last
     FreeTries Tries;
     Flight Pause; // between a click or a skip and what comes of it
 };

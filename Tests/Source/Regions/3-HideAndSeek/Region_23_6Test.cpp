@@ -79,8 +79,32 @@ TEST_F(Region_23_6, WhoTurnsThemInVainIsAnsweredNowAndThen)
     for (int turn = 1; turn <= 12; turn++)
     {
         Turn(L"TM_B23" + Feathers().front().substr(2));
-        EXPECT_EQ(Scarecrow.Ran(L"a_first_turn_minigame_Back_23_reg_6"), 1);
         EXPECT_EQ(Scarecrow.Ran(L"a_wrong_minigame_Back_23_reg_6"), turn / 6);
+    }
+}
+
+TEST_F(Region_23_6, EachTurnStartlesTheBirdAtWhichTheFeatherPointsNow)
+{
+    OpenWithHat();
+    const auto find = [&](const std::wstring& mesh) { return Scarecrow.Hand().PivotOf(mesh); };
+    const auto findBird = [&](const kvtmath::Vec3& foot, const kvtmath::Vec3& middle) {
+        const auto miss = [&](int bird) {
+            const kvtmath::Vec3 way = find(kvt::Format(L"TT_Bird%d", bird)) - foot;
+            return std::abs(way.x - way.z * (middle.x - foot.x) / (middle.z - foot.z));
+        };
+        return std::ranges::min({1, 2, 3, 4, 5, 6}, {}, miss);
+    };
+    for (int feather = 0; feather < 3; feather++)
+    {
+        Scarecrow.Run(L"a_reload_minigame");
+        const kvtmath::Vec3 foot = find(kvt::Format(L"TM_B23Pero%d", feather + 1)) - kvtmath::Vec3{0, 0, 69};
+        for (int turn = 0; turn < 2; turn++)
+        {
+            Turn(L"TM_B23" + Feathers()[feather].substr(2));
+            const std::wstring now = L"TM_B23" + Feathers()[feather].substr(2);
+            const std::wstring startled = kvt::Format(L"mc_TT_Bird%d", findBird(foot, find(now)));
+            EXPECT_EQ(Scarecrow.Ran(startled.c_str()), 1 + (feather == 2 && turn == 0)) << kvt::ToUtf8(now); // two point at one
+        }
     }
 }
 
