@@ -102,7 +102,7 @@ void CLevel_6_MG::StepAlways(float dt)
     for (int i = 0; i < BridgeSite::TimberCount; i++)
     {
         const int node = Site.FindNode(i);
-        Timbers[i].Update(dt, node != None && !Lit[node], i == Carried && Tapped);
+        Timbers[i].Update(dt, node != None && !Lit[node], i == Carried && !Tapped, i == Carried && Tapped);
     }
     for (int i = 0; i < BridgeSite::PlaceCount; i++)
     {
@@ -124,8 +124,9 @@ void CLevel_6_MG::TakeTimber(const Pointer& pointer)
     }
     Play(L"B6MG_Berem_dosku");
     Carried = timber;
-    Tapped = false;
+    Tapped = Regripped = false;
     Timbers[timber].Move = {};
+    Timbers[timber].Lift = 1; // at once: a click alone must show that she holds it
     Hand.Take(Timbers[timber].Place, pointer);
 }
 
@@ -151,6 +152,7 @@ int CLevel_6_MG::PickTimber(const Pointer& pointer) const
 
 void CLevel_6_MG::CarryTimber(const Pointer& pointer)
 {
+    const bool hung = Hand.Hangs();
     const CarryEvent event = Hand.Step(pointer);
     Tapped = pointer.Finger && !Hand.Dragged() && (Hand.Hangs() || event == CarryEvent::Drop);
     if (Hand.Holds() && !Hand.Hangs() && !Hand.Dragged()) // it is not yet clear what the press means
@@ -164,8 +166,14 @@ void CLevel_6_MG::CarryTimber(const Pointer& pointer)
         timber.Place = Hand.Place();
         timber.TurnLike(place == None ? nullptr : Nodes[place].HitMesh);
     }
-    if (event == CarryEvent::Drop)
+    if (event == CarryEvent::Drop && hung && place == None)
     {
+        Hand.Take(timber.Place, pointer);
+        Regripped = true;
+    }
+    else if (event == CarryEvent::Drop || (event == CarryEvent::Clicked && Regripped))
+    {
+        Hand.Reset();
         DropTimber(place);
     }
 }

@@ -43,13 +43,14 @@ private:
         Flight Move;
         float Angle = 0, TargetAngle = 0; // radians from upright
         float Pulse = 0, LooseBlend = 0;  // 0 to 1
+        float Lift = 0;                   // 1: in her hand, over its shadow
         const kvtgame::CTriangleObject3D* RejectedBy = nullptr;
         float RejectTime = 0; // seconds for which it is still seen there, in red
 
         void TurnLike(const kvtgame::CTriangleObject3D* mesh);
         void SendTo(const kvtgame::CTriangleObject3D* mesh);
         void Arrive();
-        void Update(float dt, bool loose, bool pulses);
+        void Update(float dt, bool loose, bool lifted, bool pulses);
         bool Rests() const { return !Move.Running() && Angle == TargetAngle; }
         void Render() const;
     };
@@ -75,7 +76,8 @@ private:
 
     Carry Hand{LiftedPiece(false)};
     int Carried = kvt::None;
-    bool Tapped = false; // a finger has chosen the carried timber: it pulses where it lies, until the second tap
+    bool Tapped = false;    // a finger has chosen the carried timber: it pulses where it lies, until the second tap
+    bool Regripped = false; // pressed once more where it cannot be laid: she drags it from there, or puts it away
 
     bool Shown = false; // else only the stranded timbers are
 };

@@ -3,6 +3,7 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Math/Angles.h"
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 
@@ -15,6 +16,9 @@ namespace {
 constexpr float MoveSpeed = 1500;            // units a second
 constexpr float TurnSpeed = 2.5f * FullTurn; // radians a second
 constexpr float LooseDarkness = 0.5f;
+constexpr Vec3 Raised{-5, 0, 12}; // in her hand
+constexpr float LiftRate = 8;     // in a second
+constexpr float LiftGlow = 0.3f, LiftDarkness = 0.5f;
 
 float GetAngle(const CTriangleObject3D& mesh)
 {
@@ -55,7 +59,7 @@ void CLevel_6_MG::STimber::Arrive()
     Angle = TargetAngle;
 }
 
-void CLevel_6_MG::STimber::Update(float dt, bool loose, bool pulses)
+void CLevel_6_MG::STimber::Update(float dt, bool loose, bool lifted, bool pulses)
 {
     if (Move.Running())
     {
@@ -67,6 +71,7 @@ void CLevel_6_MG::STimber::Update(float dt, bool loose, bool pulses)
     }
     Approach(Angle, TargetAngle, TurnSpeed * dt);
     Approach(LooseBlend, loose, BlendRate * dt);
+    Approach(Lift, lifted, LiftRate * dt);
     Approach(RejectTime, 0, dt);
     StepFlare(Pulse, pulses, dt);
 }
@@ -79,9 +84,13 @@ void CLevel_6_MG::STimber::Render() const
         SetAngleAxisY(GetAngle(*RejectedBy));
         Object->RenderColor(1, 0, 0, RejectTime);
     }
-    SetPosition3D(Place);
+    SetPosition3D(Place + Raised * Lift);
     SetAngleAxisY(Angle);
-    DrawGlowing(Object, Pulse);
+    if (Lift > 0)
+    {
+        RenderShadow(-2 * Raised.x * Lift, -2 * Raised.z * Lift, LiftDarkness);
+    }
+    DrawGlowing(Object, std::max(Pulse, LiftGlow * Lift));
     if (LooseBlend > 0)
     {
         RenderShadow(0, 0, LooseDarkness * LooseBlend);

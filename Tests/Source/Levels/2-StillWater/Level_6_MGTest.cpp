@@ -93,6 +93,26 @@ TEST_F(Level_6_MG, AClickedTimberIsLaidByTheNextClickAndFillsOnlyThatPlace)
     EXPECT_TRUE(Lies(5, Place(2)));
 }
 
+TEST_F(Level_6_MG, AClickedTimberRisesAtOnceAndCanThenBeDraggedOrPutAway)
+{
+    Move(Cart(1), Place(1));
+    Gorge.Click(Spot(5));
+    EXPECT_GT(kvtmath::Distance2D(Gorge.Hand().PivotOf(L"S_B6mgTimber05"), Gorge.Hand().PivotOf(Spot(5))), 10);
+    Move(Spot(5), Place(2));
+    EXPECT_TRUE(Lies(5, Place(2)));
+
+    Gorge.Click(Place(2));
+    Gorge.Click(Place(2));
+    Gorge.Step(1);
+    EXPECT_TRUE(Lies(5, Place(2)));
+    Gorge.Click(Cart(2));
+    Gorge.Click(Cart(2));
+    Gorge.Step(1);
+    EXPECT_TRUE(Lies(2, Cart(2)));
+    Move(Place(2), Cart(5));
+    EXPECT_TRUE(Lies(5, Cart(5))) << "her hand was empty";
+}
+
 TEST_F(Level_6_MG, ATappedTimberWaitsWhereItLiesAndGoesToTheSecondTap)
 {
     CGlobalMouseGetInstance2()->SetTouch(true);
