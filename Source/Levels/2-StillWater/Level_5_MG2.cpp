@@ -20,6 +20,8 @@ constexpr float NetScale = 0.65f, NetSpeed = 700;     // units a second
 constexpr float NetFloor = -120;                      // in the lowest view; a higher one has more room
 constexpr float LeastWayToTurn = 5;
 constexpr float CreepSpeed = 200, RushSpeed = 450; // units a second
+constexpr float SlackRate = 2;                     // in a second
+constexpr float SlackPallor = 0.5f;
 
 }
 
@@ -29,6 +31,8 @@ void CLevel_5_MG2::SNet::Update(float dt, const Pointer& pointer)
     const float floor = NetFloor - BaseAppSettings.InterfaceOffsetY;
     Blocked = (Blocked || (pointer.Pressed && pointer.At.z <= floor)) && pointer.Down;
     InHand = pointer.Down && !Blocked;
+    Held = Held || InHand;
+    Slack = InHand ? 0 : std::min(Slack + (Held ? SlackRate * dt : 0), 1.f);
     if (!InHand || dt <= 0)
     {
         return;
@@ -52,6 +56,7 @@ void CLevel_5_MG2::SNet::Render() const
         {
             model->SetPosition3D(Position);
             model->SetScale({NetScale * Facing, 1, NetScale});
+            model->SetAlpha(1 - SlackPallor * Slack);
             model->Render();
         }
     }
@@ -70,6 +75,7 @@ constexpr auto WholeSwarm = L"a_sound_butterfly_1_B5_MG", NoSwarm = L"a_sound_st
 constexpr std::pair<int, const wchar_t*> ThinnerSwarms[] = {{7, L"a_sound_butterfly_2_B5_MG"}, // after so many catches
                                                             {11, L"a_sound_butterfly_3_B5_MG"}};
 
+constexpr auto MothsHide = L"a_moths_hide_B5_MG2";
 constexpr int CatchSounds = 3;
 constexpr int FewLeft = 4; // to a net that waits these come by themselves, when they have nothing better
 constexpr Vec3 FarAway{2048, 0, 2048};
@@ -227,6 +233,10 @@ void CLevel_5_MG2::Step(float dt, const Pointer& pointer)
             AddCatch(Swarm.CatchAround(Danger));
             CommentOnSeats();
         }
+        else if (Net.Slack == 1 && Swarm.FliesAround(Danger))
+        {
+            CommentOnce(L"a_net_let_go_B5_MG2");
+        }
     }
 }
 
@@ -261,7 +271,7 @@ void CLevel_5_MG2::CommentOnSeats()
 {
     if (Swarm.IsSockFull())
     {
-        CommentOnce(L"a_moths_hide_B5_MG2");
+        CommentOnce(MothsHide);
     }
     else if (GullAwake == 0 && Swarm.CountLeft(MothSwarm::OfSong) > 0 && Distance2D(Danger, GullPlace) < GullReach)
     {
@@ -273,6 +283,12 @@ void CLevel_5_MG2::TurnOutSock()
 {
     const int caught = Swarm.CatchInSock();
     AddCatch(caught);
+    if (caught == 0 && Swarm.CountLeft(MothSwarm::OfWool) > 0) // the net follows her hand, and sends them in
+    {
+        Said.push_back(MothsHide);
+        RunAction(L"a_sock_liked_B5_MG2");
+        return;
+    }
     RunAction(caught > 0 ? L"a_sock_full_B5_MG2" : L"a_sock_empty_B5_MG2");
 }
 

@@ -28,6 +28,8 @@ private:
         float Facing = 1;     // 1: to the left, -1: to the right
         float Haste = 0;      // 0: it rests or creeps, 1: it is swung
         bool InHand = false;  // else it catches nothing
+        bool Held = false;    // has been in her hand
+        float Slack = 0;      // to 1 after it was let go: it pales
         bool Blocked = false; // the button went down too low
     };
     struct SLook // all moths that fly in one direction share it

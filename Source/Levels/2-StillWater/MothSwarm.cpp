@@ -20,6 +20,11 @@ constexpr Vec3 WoolSeats[]{{-208, 0, 308}, {-112, 0, 312}, {-200, 0, 258}, {-78,
 constexpr Vec3 SongSeats[]{{-388, 0, -150}, {-366, 0, -206}, {-304, 0, -214}, {-236, 0, -208}, {-226, 0, -156}};
 static_assert(std::size(WoolSeats) == MothSwarm::FlockSize && std::size(SongSeats) == MothSwarm::FlockSize);
 
+bool IsInReach(const MothSwarm::SMoth& moth, const Vec3& net)
+{
+    return !moth.IsPerched() && Distance2D(moth.GetPosition(), net) < CatchRadius;
+}
+
 }
 
 bool MothSwarm::SMoth::CanBeSeen() const
@@ -100,8 +105,12 @@ template <class Test> int MothSwarm::Catch(Test isCaught)
 
 int MothSwarm::CatchAround(const Vec3& point)
 {
-    return Catch(
-        [&](const SMoth& moth) { return !moth.IsPerched() && Distance2D(moth.GetPosition(), point) < CatchRadius; });
+    return Catch([&](const SMoth& moth) { return IsInReach(moth, point); });
+}
+
+bool MothSwarm::FliesAround(const Vec3& point) const
+{
+    return std::ranges::any_of(Moths, [&](const SMoth& moth) { return moth.Alive && IsInReach(moth, point); });
 }
 
 int MothSwarm::CatchInSock()

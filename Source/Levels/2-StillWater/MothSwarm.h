@@ -45,6 +45,7 @@ public:
 
     int CatchAround(const kvtmath::Vec3& point); // answers how many
     int CatchInSock();
+    bool FliesAround(const kvtmath::Vec3& point) const; // one that a net there would catch
 
     const std::vector<SMoth>& GetMoths() const { return Moths; }
     bool IsSockFull() const;

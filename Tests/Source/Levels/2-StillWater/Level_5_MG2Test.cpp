@@ -112,7 +112,7 @@ TEST_F(Level_5_MG2, TheSockHoldsAFlockWhileANetIsNear)
 {
     CHand hand = Wall.Hand();
     hand.Click(L"T_Sock");
-    EXPECT_EQ(Wall.Ran(L"a_sock_empty_B5_MG2"), 1);
+    EXPECT_EQ(Wall.Ran(L"a_sock_liked_B5_MG2"), 1);
     hand.MoveTo(L"T_Sock");
     hand.Press();
     hand.Wait(3);
@@ -137,6 +137,9 @@ TEST_F(Level_5_MG2, TheSockHoldsAFlockWhileANetIsNear)
     Wall.Step(0.1f);
     EXPECT_FALSE(Wall.Shows(L"S_SockFull"));
     EXPECT_TRUE(Wall.Shows(L"S_Tally10"));
+    EXPECT_EQ(Wall.Ran(L"a_sock_empty_B5_MG2"), 0) << "Somebody was at home";
+    hand.Click(L"T_Sock");
+    EXPECT_EQ(Wall.Ran(L"a_sock_empty_B5_MG2"), 1);
 }
 
 TEST_F(Level_5_MG2, AFlockSitsWithTheGullAsLongAsHeSnores)
@@ -182,6 +185,17 @@ TEST_F(Level_5_MG2, ANetThatNobodyHoldsCatchesNothing)
 {
     Wall.Step(10);
     EXPECT_EQ(CountMoths(), 15);
+    EXPECT_EQ(Wall.Ran(L"a_net_let_go_B5_MG2"), 0);
+
+    CHand hand = Wall.Hand();
+    hand.MoveTo({0, 90});
+    hand.Press();
+    hand.Wait(1);
+    hand.Release();
+    const int left = CountMoths();
+    Wall.Step(20);
+    EXPECT_EQ(CountMoths(), left);
+    EXPECT_EQ(Wall.Ran(L"a_net_let_go_B5_MG2"), 1) << "Once is enough";
 }
 
 TEST_F(Level_5_MG2, TheNetFollowsAHeldButtonButNotOneThatWentDownOnThePanel)
