@@ -16,9 +16,9 @@ namespace {
 constexpr float MoveSpeed = 1500;            // units a second
 constexpr float TurnSpeed = 2.5f * FullTurn; // radians a second
 constexpr float LooseDarkness = 0.5f;
-constexpr Vec3 Raised{-5, 0, 12}; // in her hand
+constexpr Vec3 Raised{-8, 0, 16}; // in her hand
 constexpr float LiftRate = 8;     // in a second
-constexpr float LiftGlow = 0.3f, LiftDarkness = 0.5f;
+constexpr float LiftGlow = 0.3f, LiftDarkness = 0.7f, LiftSize = 0.08f;
 
 float GetAngle(const CTriangleObject3D& mesh)
 {
@@ -86,6 +86,7 @@ void CLevel_6_MG::STimber::Render() const
     }
     SetPosition3D(Place + Raised * Lift);
     SetAngleAxisY(Angle);
+    ScaleAll(1 + LiftSize * Lift, Object);
     if (Lift > 0)
     {
         RenderShadow(-2 * Raised.x * Lift, -2 * Raised.z * Lift, LiftDarkness);
