@@ -162,6 +162,9 @@ TEST_F(LendingHouse, TheWalkHasNoFilmAndNoStory)
     EXPECT_NE(ValueOf(L"portal", L"B2B3"), 1);
     EXPECT_NE(ValueOf(L"find", L"B100ChasyPesok"), 1);
     ExpectShown({L"S_SpareHour", L"S_HungBook"}, false);
+    g_pLogic->GetEpisod()->RunAction(L"a_open_back_Back_102");
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_102.xml"); }));
+    ExpectShown({L"S_TenMark"}, true);
 }
 
 }
