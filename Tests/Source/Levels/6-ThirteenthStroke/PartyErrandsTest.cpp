@@ -77,11 +77,13 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     Restart();
     EXPECT_EQ(left(), 7);
     EXPECT_EQ(onLine(), 3);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_MillCard"));
     ASSERT_TRUE(PlayUntil([&] { return left() == 0; }));
     Restart();
     EXPECT_EQ(onLine(), 0) << "She has the whole line";
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_MillCard")) << "It shows where the stamp leads";
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->HasHintTargets(true)) << "The map would call it work";
 
     ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
