@@ -135,7 +135,7 @@ TEST_F(GalleyKitchen, SheLaysOutEachThingForTheCordialHerselfAndOnlyWhereItBelon
         {L"B24Cinnamon", L"TT_CopperPot", false},   {L"B24Cinnamon", L"TFP_B24Berries", false},
         {L"B24Berries", L"TFP_B24Cinnamon", false}, {L"B24Ladle", L"TFP_B24Cinnamon", false},
         {L"B24Cinnamon", L"TFP_B24Cinnamon", true}, {L"B24Berries", L"TFP_B24Berries", true},
-        {L"B24Ladle", L"TFP_B24Ladle", true},
+        {L"B24Ladle", L"TT_CopperPot", false},      {L"B24Ladle", L"TFP_B24Ladle", true},
     };
     for (const auto& [item, place, belongs] : offers)
     {
