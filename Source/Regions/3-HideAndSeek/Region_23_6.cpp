@@ -23,11 +23,12 @@ enum EPosition
     Right
 };
 constexpr const wchar_t* Endings[] = {L"_2", L"", L"_1"}; // of the names of each position's model and mesh
+// At first they stand in a tidy fan, which is nobody's home.
 constexpr struct
 {
     EPosition First, Target;
     int Birds[3]; // on the line, counted from the left: at whom it points in each position
-} Homes[] = {{Left, Right, {1, 3, 5}}, {Up, Left, {2, 3, 6}}, {Right, Up, {2, 4, 6}}}; // at first a tidy fan: nobody's home
+} Homes[] = {{Left, Right, {1, 3, 5}}, {Up, Left, {2, 3, 6}}, {Right, Up, {2, 4, 6}}};
 
 constexpr int TurnsUntilAWord = 6; // the shortest way takes six
 constexpr float PauseRate = 15;    // in a second

@@ -103,7 +103,8 @@ TEST_F(Region_23_6, EachTurnStartlesTheBirdAtWhichTheFeatherPointsNow)
             Turn(L"TM_B23" + Feathers()[feather].substr(2));
             const std::wstring now = L"TM_B23" + Feathers()[feather].substr(2);
             const std::wstring startled = kvt::Format(L"mc_TT_Bird%d", findBird(foot, find(now)));
-            EXPECT_EQ(Scarecrow.Ran(startled.c_str()), 1 + (feather == 2 && turn == 0)) << kvt::ToUtf8(now); // two point at one
+            const bool again = feather == 2 && turn == 0; // white and blue both point at the second one
+            EXPECT_EQ(Scarecrow.Ran(startled.c_str()), again ? 2 : 1) << kvt::ToUtf8(now);
         }
     }
 }
