@@ -74,7 +74,12 @@ bool CLevel_18_MG::Move(float dt)
 void CLevel_18_MG::Step(float dt, const Pointer& pointer)
 {
     Selected = LightNearest(Chips, pointer, dt, Glow, [this](int chip) { return Rack.CanMove(chip); });
-    if (Selected == None || !pointer.OfferPress(L"cur_click"))
+    if (Selected == None)
+    {
+        RefusePress(pointer);
+        return;
+    }
+    if (!pointer.OfferPress(L"cur_click"))
     {
         return;
     }
@@ -87,6 +92,15 @@ void CLevel_18_MG::Step(float dt, const Pointer& pointer)
     {
         LetSlipOut();
         Win();
+    }
+}
+
+// Over a chip that cannot move: its board has lent another.
+void CLevel_18_MG::RefusePress(const Pointer& pointer)
+{
+    if (!Cleared && PickNearest(Chips, pointer) != None && pointer.OfferPress(L"cur_click"))
+    {
+        Comment(*this, L"lent");
     }
 }
 

@@ -21,6 +21,7 @@ private:
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
+    void RefusePress(const Pointer& pointer);
     void MoveTally(int chip);
     void SendToPlace(int chip);
     void Clear();

@@ -75,6 +75,7 @@ TEST_F(Level_18_MG, TalliesSinkAndABoardLendsOnlyOne)
 {
     Click({12, 13, 31, 44});
     EXPECT_THAT(Where({11, 12, 13, 14, 31, 44}), ElementsAre(12, 54, 13, 14, 53, 52));
+    EXPECT_EQ(Desk.Ran(L"a_lent_minigame_Back_18_MG"), 1) << "The third stick is refused without a word";
     Click({12});
     EXPECT_THAT(Where({11, 12, 31, 44}), ElementsAre(12, 11, 54, 53));
 }
