@@ -9,8 +9,8 @@
 class CMaxAnim2;
 
 // The hull of the Maybe: the mallet taps from one chalk circle to the next, and the knock tells how thick the plank is.
-// The circles that have answered stay, and so does what was heard. A knock beside the circles sounds too, and makes them beckon. It is solved
-// by a tap on the thin spot.
+// The circles that have answered stay, and so does what was heard. A knock beside the circles sounds too, and makes
+// them beckon. It is solved by a tap on the thin spot.
 class CLevel_15_MG : public CLevelPuzzle
 {
 public:
@@ -44,6 +44,6 @@ private:
     SChalk Scuff;                                   // of a knock beside them
     kvtgame::CTriangleObject3D* Planks = nullptr;
     CMaxAnim2* Hammer = nullptr;
-    float Beckoning = 0; // the circles that are shown swell, 1 to 0
+    float Beckoning = 0;  // the circles that are shown swell, 1 to 0
     kvtmath::Vec3 Struck; // where the last tap was
 };

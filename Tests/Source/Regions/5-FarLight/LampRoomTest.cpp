@@ -71,7 +71,9 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
     ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Window"), GetParam()));
     Game->Run(4);
     ExpectShown({L"S_Glad", L"S_KeeperGlad", L"S_Gold"});
-    ExpectShown({L"S_Asleep", L"S_Flitting", L"S_Hands", L"S_Heap3", L"S_Hush", L"S_KeeperWithMug", L"S_KeeperOffersMug"}, false);
+    ExpectShown(
+        {L"S_Asleep", L"S_Flitting", L"S_Hands", L"S_Heap3", L"S_Hush", L"S_KeeperWithMug", L"S_KeeperOffersMug"},
+        false);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B42Mug"));
     EXPECT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil([] { return false; }), CStoryPlayer::EEnd::StoryOver);
 }
