@@ -1,20 +1,14 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
 #include "Levels/SceneKit/Pieces.h"
-#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <cmath>
-#include <span>
-
-using kvtmath::Degree;
+#include <ranges>
 
 namespace {
 
 const SceneClass<CRegion_34_2> Joins{L"Back_34_Hog_reg_2.xml"};
 
-constexpr float StartAngles[] = {50 * Degree, 130 * Degree, -120 * Degree};
-constexpr float Tolerance = 5 * Degree;
 constexpr float MotionsASecond = 2;
 constexpr GlowRule Glow{2, 2, 0.5f};
 
@@ -50,10 +44,7 @@ void CRegion_34_2::Reset()
 void CRegion_34_2::Scramble()
 {
     Hand.Reset();
-    for (size_t i = 0; i < Discs.size(); i++)
-    {
-        Discs[i].Angle = StartAngles[i];
-    }
+    Wheels = {};
 }
 
 void CRegion_34_2::TurnHome()
@@ -64,9 +55,9 @@ void CRegion_34_2::TurnHome()
 
 void CRegion_34_2::ShowAngles(float part) const
 {
-    for (const SDisc& disc : Discs)
+    for (int i = 0; i < CatchWheels::Count; i++)
     {
-        disc.SetAngleAxisY(disc.Angle * part);
+        Discs[i].SetAngleAxisY(Wheels.GetAngle(i) * part);
     }
 }
 
@@ -90,41 +81,30 @@ bool CRegion_34_2::Move(float dt)
     return Springing.Running() || Homing.Running();
 }
 
-bool CRegion_34_2::IsSolved() const
-{
-    return !Hand.Holds() &&
-           std::ranges::all_of(Discs, [](const SDisc& disc) { return std::abs(disc.Angle) < Tolerance; });
-}
-
-bool CRegion_34_2::IsWhole() const
-{
-    return std::ranges::all_of(Discs, [this](const SDisc& disc) {
-        return std::abs(std::remainder(disc.Angle - Discs[0].Angle, 360 * Degree)) < Tolerance;
-    });
-}
-
 void CRegion_34_2::Step(float, const Pointer& pointer)
 {
-    const TurnEvent event = Hand.Step(pointer, PickNearest(Discs, pointer), PlaceOf(Discs[0].HitMesh));
+    const int under = PickNearest(Discs, pointer);
+    const TurnEvent event = Hand.Step(pointer, under == 0 ? under : kvt::None, PlaceOf(Discs[0].HitMesh));
     if (event == TurnEvent::Taken)
     {
         Play(L"B34Hog_Disk_berem");
     }
     else if (event == TurnEvent::Turned)
     {
-        for (SDisc& disc : std::span(Discs).subspan(size_t(Hand.Piece())))
-        {
-            disc.Angle = std::remainder(disc.Angle + Hand.Turn(), 360 * Degree);
-        }
+        Wheels.Turn(Hand.Turn());
         ShowAngles(1);
     }
     else if (event == TurnEvent::LetGo)
     {
         Play(L"B34Hog_Disk_otpuskaem");
-        if (IsWhole() && !IsSolved())
+        if (Wheels.AgreeWithEachOther() && !Wheels.AreHome())
         {
-            RunAction(L"a_askew_H34R2");
+            Comment(*this, L"askew");
         }
+    }
+    else if (under != kvt::None && pointer.Pressed)
+    {
+        Comment(*this, L"stuck");
     }
 }
 
@@ -137,6 +117,7 @@ void CRegion_34_2::DrawPieces(const Anchor&)
 {
     if (IsActive())
     {
-        std::ranges::for_each(Discs, &SDisc::Render);
+        // Each catch lies over the groove in which it runs.
+        std::ranges::for_each(Discs | std::views::reverse, &SOverlayPiece::Render);
     }
 }

@@ -1,14 +1,10 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
 #include "Benches/SceneBench.h"
-#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
 
 #include <array>
-#include <cmath>
-
-using kvtmath::Degree;
 
 namespace {
 
@@ -50,52 +46,44 @@ TEST_F(Region_34_2, ItWaitsForTheKeyAndThenItsSolutionWinsOnce)
     EXPECT_EQ(Door.CountProblems(), 0);
 }
 
-TEST_F(Region_34_2, SixDegreesOffIsNotWholeButFourAre)
+TEST_F(Region_34_2, NineDegreesOffIsNotWholeButSevenAre)
 {
     Door.Start();
     Unlock();
-    Turn(50, -54);
-    Turn(108, -72);
-    Turn(170, -108);
+    Turn(50, 262);
+    Turn(50, -240);
+    Turn(50, 98 - 9);
     EXPECT_EQ(Door.Ran(Won), 0);
-    Turn(170, -2);
+    Turn(50, 2);
     EXPECT_EQ(Door.Ran(Won), 1);
 }
 
-TEST_F(Region_34_2, EachRingTakesAlongThoseRoundIt)
+TEST_F(Region_34_2, ARingIsNotTakenByItselfAndSaysSo)
 {
-    const struct
-    {
-        float Radius;
-        std::array<int, 3> Degrees; // of the disc and the two rings, after 20 more of the one that is held
-    } turns[] = {{170, {0, 0, 20}}, {108, {0, 20, 40}}, {50, {20, 40, 60}}};
     Door.Start();
     Unlock();
     const std::array start = GetAngles();
-    for (const auto& turn : turns)
+    for (const float radius : {108.f, 170.f})
     {
-        SCOPED_TRACE(turn.Radius);
-        Turn(turn.Radius, 20);
-        const std::array angles = GetAngles();
-        for (size_t ring = 0; ring < angles.size(); ring++)
-        {
-            EXPECT_NEAR(std::remainder((angles[ring] - start[ring]) / Degree, 360), turn.Degrees[ring], 0.1f);
-        }
+        Turn(radius, 40);
     }
+    EXPECT_EQ(GetAngles(), start);
+    EXPECT_EQ(Door.Ran(L"a_stuck_minigame_Back_34_Hog_reg_2"), 2);
+    Turn(50, 40);
+    EXPECT_NE(GetAngles(), start);
+    EXPECT_EQ(Door.Ran(L"a_stuck_minigame_Back_34_Hog_reg_2"), 2);
 }
 
-TEST_F(Region_34_2, AWholeBeeThatHangsAskewGetsARemarkAndIsSetUprightByItsMiddle)
+TEST_F(Region_34_2, AWholeBeeThatHangsAskewGetsARemarkAndNoWin)
 {
     Door.Start();
     Unlock();
-    Turn(50, 40);
-    Turn(108, -80);
-    EXPECT_EQ(Door.Ran(L"a_askew_H34R2"), 0);
-    Turn(170, -110);
-    EXPECT_EQ(Door.Ran(L"a_askew_H34R2"), 1);
+    Turn(50, 262 - 90);
+    Turn(50, -240);
+    EXPECT_EQ(Door.Ran(L"a_askew_minigame_Back_34_Hog_reg_2"), 0);
+    Turn(50, 98);
+    EXPECT_EQ(Door.Ran(L"a_askew_minigame_Back_34_Hog_reg_2"), 1);
     EXPECT_EQ(Door.Ran(Won), 0);
-    Turn(50, -90);
-    EXPECT_EQ(Door.Ran(Won), 1);
 }
 
 TEST_F(Region_34_2, AResetTurnsThemBackAndASkipHomeWithoutAWin)
@@ -103,7 +91,8 @@ TEST_F(Region_34_2, AResetTurnsThemBackAndASkipHomeWithoutAWin)
     Door.Start();
     Unlock();
     const float start = AngleOf(L"S_Krug3");
-    Turn(170, 40);
+    Turn(50, 140);
+    EXPECT_NE(AngleOf(L"S_Krug3"), start);
     Door.Run(L"a_reload_minigame");
     EXPECT_FLOAT_EQ(AngleOf(L"S_Krug3"), start);
     Door.Run(L"a_skip");
