@@ -58,6 +58,10 @@ void CBaseRolik::Close()
 {
     StopVideo();
     UnLoad(KVT_LM_TEXTURES);
+    if (g_pRolikInterfaceMenu)
+    {
+        g_pRolikInterfaceMenu->SetVisible(false);
+    }
 }
 
 bool CBaseRolik::LoadFile(unsigned flags)

@@ -39,6 +39,7 @@ int32_t CRolikInterfaceMenu::LoadProperty(const TiXmlElement* form, unsigned fla
     const int32_t result = CGUIForm::LoadProperty(form, flags);
     SkipButton = GetChild<kvtgame::CGUILabel>(L"BSkip");
     Thought = LoadThought(kvt::FirstChildElementUpper(form, "Component"), flags);
+    SetVisible(false);
     return result;
 }
 
@@ -84,6 +85,7 @@ void CRolikInterfaceMenu::StartRolik(const std::wstring& skipSection, const std:
     }
     ClearState();
     Pointer.Reset();
+    SetVisible(true);
     Shown = 0;
     SkipEnabled = true;
     SkipProgress = 1;

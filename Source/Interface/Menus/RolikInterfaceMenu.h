@@ -9,7 +9,8 @@
 #include <string>
 
 // What lies over a running cut-scene: the skip button, the subtitles, and the black into which it ends. The cut-scene
-// drives it: it hands over the subtitles, steps and draws it, and ends once the black is complete.
+// drives it: it hands over the subtitles, steps and draws it, and ends once the black is complete. It is visible from
+// the start of a cut-scene until that is closed.
 class CRolikInterfaceMenu : public kvtgame::CGUIForm
 {
 public:

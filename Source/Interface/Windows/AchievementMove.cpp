@@ -1,5 +1,7 @@
 #include "Interface/Windows/AchievementMove.h"
 
+#include "Interface/Menus/RolikInterfaceMenu.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Achievement.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Objects/StaticObject3D.h"
@@ -52,6 +54,16 @@ void CAchievementMove::ShowCaption()
     {
         Content.ShowPicture(element.Model.get(), caption.Picture);
     }
+}
+
+bool CAchievementMove::IsWaiting() const
+{
+    return IsShown(g_pRolikInterfaceMenu);
+}
+
+int CAchievementMove::Render()
+{
+    return IsWaiting() ? 0 : CSlideNotice::Render();
 }
 
 void CAchievementMove::ReLoadTexts()

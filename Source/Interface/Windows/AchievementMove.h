@@ -11,12 +11,14 @@ public:
 
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     void ReLoadTexts() override;
-    void Enqueue(int id); // shown at once; one that it interrupts comes again afterwards
+    void Enqueue(int id); // shown at once, or after the film; one that it interrupts comes again afterwards
+    int Render() override;
 
 private:
     void End() override;
     bool KeepsItsHeight() const override { return true; }
-    void ShowAchievement(); // the last of Pending
+    bool IsWaiting() const override; // nobody should read it instead of a film
+    void ShowAchievement();          // the last of Pending
     void ShowCaption();
 
     std::vector<int> Pending;

@@ -5,6 +5,7 @@
 #include "Interface/Menus/BeyondMenu.h"
 #include "Interface/Menus/CongratulationsMenu.h"
 #include "Interface/Menus/EscMenu.h"
+#include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/Achievement.h"
 #include "Interface/Windows/AchievementMove.h"
@@ -327,6 +328,20 @@ TEST_F(InTheStory, AMeritThatWasInterruptedIsAnnouncedAgain)
     Wait(1.5f);
     ClickOn(g_pAchievementMove, L"Window");
     Wait(0.2f);
+    EXPECT_FALSE(g_pAchievementMove->GetVisible());
+}
+
+TEST_F(InTheStory, AMeritWaitsUntilTheFilmIsOver)
+{
+    constexpr float longerThanASlip = 10;
+    g_pRolikInterfaceMenu->StartRolik(L"", L"");
+    TempPlayer.AddAchievement(4);
+    Wait(longerThanASlip);
+    EXPECT_TRUE(g_pAchievementMove->GetVisible());
+    g_pRolikInterfaceMenu->SetVisible(false);
+    Wait(1);
+    EXPECT_TRUE(g_pAchievementMove->GetVisible());
+    Wait(longerThanASlip);
     EXPECT_FALSE(g_pAchievementMove->GetVisible());
 }
 
