@@ -110,8 +110,10 @@ TEST_F(PartyErrandsOnce, TheSkimmedTilesHopOnOneAfterAnother)
     EXPECT_EQ(ValueOf(L"find", L"B6Tile2"), ZoneDone);
     Restart();
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Skim2"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Landed2")) << "It lies on the stone until she has them all";
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Skim3"));
     EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B6Tiles"); }));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Landed2"));
 }
 
 TEST_F(PartyErrandsOnce, TheMoonInTheTubIsOnlySeenWhileTheRealOneHangsAboveIt)
