@@ -5,6 +5,7 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
 #include "GameState.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
 
@@ -36,7 +37,21 @@ struct Level_31 : testing::Test
 };
 
 using WeatherLoft = CPacedPlaceTest;
-using BarometerWall = CPlaceTest;
+
+struct LitWeatherLoft : CPlaceTest // and he has told her what he is afraid of
+{
+    bool Enter()
+    {
+        const bool begun = BeginEpisode(*Game, L"0");
+        for (const auto* done : {L"B31Met", L"B34Lit", L"squall_2"})
+        {
+            EndZone(L"find", done);
+        }
+        OpenZone(L"hint", L"B31Cupboard");
+        OpenZone(L"push", Tea);
+        return begun && JumpTo(*Game, Loft);
+    }
+};
 
 }
 
@@ -89,12 +104,9 @@ TEST_P(WeatherLoft, OnceTheCandlesBurnTheHintsLeadToBothWeightsAndTheBottle)
     EXPECT_TRUE(PlayUntil([&] { return holds(L"B32Silver") && holds(L"B34Gold") && holds(L"B27Bottle"); }, GetParam()));
 }
 
-TEST_F(BarometerWall, ItsRainGaugeCanBeReadFromNearForAWhileAndAgain)
+TEST_F(LitWeatherLoft, TheRainGaugeCanBeReadFromNearForAWhileAndAgain)
 {
-    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
-    OpenZone(L"region", L"B31Wall");
-    OpenZone(L"hint", L"B31Wall");
-    ASSERT_TRUE(JumpTo(*Game, L"Back_27_reg_2.xml"));
+    ASSERT_TRUE(Enter());
     CStoryPlayer player(*Game, EPace::Patient);
     for (int look = 1; look <= 2; look++)
     {
@@ -105,6 +117,18 @@ TEST_F(BarometerWall, ItsRainGaugeCanBeReadFromNearForAWhileAndAgain)
         Game->Run(7);
         EXPECT_FALSE(GetView()->IsObjectVisible(L"S_GaugeNear"));
     }
+}
+
+TEST_F(LitWeatherLoft, WhatSquallAnswersOutlastsTheGrumbleThatHeWasAt)
+{
+    ASSERT_TRUE(Enter());
+    Game->Run(3);
+    ASSERT_TRUE(g_pHelpMessageWindow->GetVisible()); // he grumbles as she comes in
+    Hand().Click(L"TFP_B31ZeljeUmirotvorenije");
+    Game->Run(5);
+    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_squall_fears"));
+    Game->Run(5);
+    EXPECT_FALSE(g_pHelpMessageWindow->GetVisible());
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, WeatherLoft, testing::Values(EPace::Patient, EPace::Hurried));
