@@ -15,7 +15,7 @@ constexpr float TurnRate = 2;             // in a second
 constexpr float LightRate = 9;            // parts of the trail in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 
-// By ChartTrail::End. Only one trail that leaves no piece out goes to the lighthouse, and that one has won.
+// By ChartTrail::End. Of the trails to the lighthouse only one stops for cocoa, and that one has won.
 constexpr const wchar_t* Answers[] = {L"a_short_cut_B11Table", L"a_serpent_B11Table", L"a_turtle_B11Table",
                                       L"a_whirlpool_B11Table", L"a_ferry_B11Table"};
 

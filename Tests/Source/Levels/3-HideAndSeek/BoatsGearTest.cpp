@@ -1,5 +1,7 @@
 #include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
+#include "Logic/Logic.h"
+#include "Tavo/Gui/DialogManager.h"
 
 #include <gtest/gtest.h>
 
@@ -40,5 +42,25 @@ TEST_P(BoatsGear, HintsLeadThroughAllFourAndLeaveNothingOver)
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, BoatsGear, testing::Values(EPace::Patient, EPace::Hurried));
+
+using ChartTable = CPlaceTest;
+
+TEST_F(ChartTable, EachTimeTheTrailReachesTheLighthouseTheShortWaySheSaysWhatItLacks)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    OpenZone(L"region", L"B11Table");
+    OpenZone(L"mouse", L"B9KartaSMetkoOpen");
+    OpenZone(L"find", L"active_minigame_b9_mg_reg_1");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_9_reg_1.xml"));
+    const auto speaks = [] { return g_pDialogManager->GetBox() != kvtmath::AABBox3(); };
+    for (const wchar_t* piece : {L"TM_Krutilka_03", L"TM_Krutilka_02", L"TM_Krutilka_02"})
+    {
+        Game->Run(12); // whatever was said has gone
+        ASSERT_FALSE(speaks());
+        Hand().Click(piece);
+        Game->Run(2);
+        EXPECT_TRUE(speaks());
+    }
+}
 
 }

@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <set>
 
 using testing::ElementsAre;
@@ -74,23 +75,18 @@ TEST_F(Region_9_1, TheTrailLightsUpAsFarAsItLeadsAndSaysWhere)
     EXPECT_FALSE(Table.Shows(L"S_Line_01"));
 }
 
-// Of all ways in which the pieces can lie, one alone leads over all of them to the lighthouse: the one that wins.
-TEST(ChartTrail, OnlyTheDrawnChartLeadsOverAllPiecesToTheLighthouse)
+// Of all ways in which the pieces can lie, one alone leads past the mug to the lighthouse: the one that wins.
+TEST(ChartTrail, OnlyTheDrawnChartLeadsPastTheCocoaToTheLighthouse)
 {
+    const auto hasMug = [](const ChartTrail::SPart& part) { return part.Disc == 1 && part.Number == 0; };
     std::set<std::array<int, 3>> whole;
     std::set<ChartTrail::End> ends;
     for (int way = 0; way < 27; way++)
     {
         const std::array turned{way / 9, way / 3 % 3, way % 3};
         const ChartTrail trail(turned);
-        std::set<int> crossed;
-        for (const auto& part : trail.Parts)
-        {
-            crossed.insert(part.Disc);
-        }
-        crossed.erase(kvt::None);
         ends.insert(trail.LeadsTo);
-        if (trail.LeadsTo == ChartTrail::End::Lighthouse && crossed.size() == 3)
+        if (trail.LeadsTo == ChartTrail::End::Lighthouse && std::ranges::any_of(trail.Parts, hasMug))
         {
             whole.insert(turned);
         }
