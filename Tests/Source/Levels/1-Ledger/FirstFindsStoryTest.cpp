@@ -1,14 +1,16 @@
 // What she looks for in the first two places, in the whole program: a scoop among sticks, and a badge at a ribbon.
 
 #include "Benches/PlaceTest.h"
+#include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseBack.h"
+#include "Tavo/Core/Text.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gmock/gmock.h>
 
 namespace {
 
-using testing::Contains;
+using testing::Contains, testing::HasSubstr;
 
 constexpr const wchar_t *Landing = L"Back_1.xml", *Hall = L"Back_2.xml", *Room = L"Back_3.xml";
 constexpr const wchar_t* Street = L"Back_4.xml";
@@ -98,11 +100,34 @@ TEST_F(FirstFinds, TheMothShowsTheLampOilOnceItsLampIsOut)
     Click(L"TF_B3Oil");
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B3Oil")) << "All three bottles look alike";
     EXPECT_TRUE(Shows(L"S_LampMoth") && !Shows(L"S_OilMoth"));
-    Click(L"TT_Lamp");
+    Click(L"TT_LampCord");
     Restart(); // while it is on its way
     EXPECT_TRUE(Shows(L"S_OilMoth") && !Shows(L"S_LampMoth"));
     Click(L"TF_B3Oil");
     EXPECT_TRUE(TempPlayer.HasPredmet(L"B3Oil"));
+}
+
+TEST_F(FirstFinds, WhatMightFitSaysWhyItDoesNot)
+{
+    ASSERT_TRUE(Arrive(Room));
+    const struct
+    {
+        const wchar_t *Item, *Mesh, *Words;
+    } tries[] = {
+        {L"H3Lantern", L"TT_LampOil", L"cannot tell which"}, {L"H3Lantern", L"TT_SaladOil", L"cannot tell which"},
+        {L"H3Lantern", L"TT_CodOil", L"cannot tell which"},  {L"H3Lantern", L"TT_Ivy", L"no light on this"},
+        {L"B2Handle", L"TT_Gramophone", L"small handle"},    {L"B2Handle", L"TT_WallClock", L"next Tuesday"},
+    };
+    GiveItem(L"H3Lantern");
+    GiveItem(L"B2Handle");
+    EndZone(L"hog", L"B3Hog"); // the lantern comes from there
+    for (const auto& [item, mesh, words] : tries)
+    {
+        ASSERT_TRUE(CStoryPlayer(*Game, EPace::Hurried).TakeFromPanel(item));
+        Click(mesh);
+        EXPECT_THAT(Game->Drawn(), Contains(HasSubstr(words))) << kvt::ToUtf8(mesh);
+        g_pGamePanel->ReturnCarriedItem();
+    }
 }
 
 TEST_F(FirstFinds, EveryClickOnASleepingDoorHasAnAnswer)

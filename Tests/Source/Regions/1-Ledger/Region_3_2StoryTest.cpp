@@ -4,7 +4,11 @@
 #include "Levels/BaseBack.h"
 #include "Tavo/Core/Text.h"
 
+#include <gmock/gmock.h>
+
 namespace {
+
+using testing::Contains, testing::HasSubstr;
 
 constexpr const wchar_t *Room = L"Back_3.xml", *Spectacles = L"B3Specs";
 
@@ -65,6 +69,11 @@ TEST_F(TheDesk, ItsCloseUpShutsWithTheSpectaclesAndTheDrawerStaysOpen)
     Game->Run(1);
     EXPECT_TRUE(Shows(L"S_DrawerOpen") && !Shows(L"S_SideDrawer"));
     EXPECT_EQ(ValueOf(L"region", L"B3R2"), ZoneDone);
+
+    Hand().Click(L"TT_OpenDesk");
+    Game->Run(1);
+    EXPECT_THAT(Game->Drawn(), Contains(HasSubstr(L"red pencil")));
+    EXPECT_TRUE(IsIn(Room)) << "It is searched only when the ledger has been read";
 }
 
 TEST_F(TheDesk, AProgramThatEndsBeforeTheOpenDrawerLeavesNoErrandThere)
