@@ -17,14 +17,12 @@ constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
 constexpr kvtmath::Vec3 Clasp{0, 0, -90};                            // where all tips meet
 constexpr float FanRadius = 250, GapReach = 0.24f;                   // a gap is 0.31 wide, seen from the clasp
-constexpr float HalfWidth = 428, HalfHeight = 268;                   // of what the frame leaves of the picture
-constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f;  // in a second
+constexpr float FlightRate = 5, SlideRate = 1.6f;                    // in a second
+constexpr float LiftRate = 3.33f, FadeRate = 3.33f;
 constexpr GlowRule Glow{1, 3, 0.67f};
 // Her hand has it by the middle, wherever she took it: while it swings, she sees her hand, and aims with that.
 constexpr CarryRule Carrying{
     .Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Grip = false, .Shift = {50, 0, 50}};
-// What is in its place is dull until all is. Of mother-of-pearl: a black shade would make what is right look wrong.
-constexpr kvtmath::Vec3 JoinedShade{0.85f, 0.62f, 0.78f};
 
 kvtmath::Vec3 SwingInto(const CFlyingPiece& gap, const CFlyingPiece& rib)
 {
@@ -160,16 +158,16 @@ void CRegion_42_6::MoveHeld(const Pointer& pointer)
         return;
     }
     Held = nullptr;
-    const kvtmath::Vec3 place = rib.GetPlace();
-    const bool outside = std::abs(place.x) > HalfWidth || std::abs(place.z) > HalfHeight;
-    event == CarryEvent::Cancel || outside ? rib.FlyTo(Hand.Home(), FlightRate, 0, Path::Arc) : LetGo(rib);
+    if (event == CarryEvent::Cancel || !LayIntoGap(rib))
+    {
+        rib.FlyTo(Hand.Home(), FlightRate, 0, Path::Arc);
+    }
 }
 
-// She may let go anywhere over a gap, also at its wide end. In the gap of another it lies well enough, but does not
-// hold.
-void CRegion_42_6::LetGo(SRib& rib)
+// She may let go anywhere over a gap, also at its wide end. Out of the gap of another it slides back, so that no rib ever
+// lies over others.
+bool CRegion_42_6::LayIntoGap(SRib& rib)
 {
-    Play(L"B42Hog_Otpuskaem_kusochek");
     const kvtmath::Vec3 way = rib.GetPlace() - Clasp;
     const auto away = [&way](const SRib& gap) {
         return gap.State == SRib::Joined ? GapReach : std::abs(SignedAngle2D(gap.GetHome() - Clasp, way));
@@ -177,8 +175,9 @@ void CRegion_42_6::LetGo(SRib& rib)
     const auto gap = std::ranges::min_element(Ribs, {}, away);
     if (Distance2D(rib.GetPlace(), Clasp) > FanRadius || away(*gap) >= GapReach)
     {
-        return;
+        return false;
     }
+    Play(L"B42Hog_Otpuskaem_kusochek");
     rib.Put(SwingInto(*gap, rib));
     if (&*gap == &rib)
     {
@@ -187,8 +186,10 @@ void CRegion_42_6::LetGo(SRib& rib)
     }
     else
     {
+        rib.FlyTo(Hand.Home(), SlideRate);
         RunAction(L"a_wrong_rib_B42R6");
     }
+    return true;
 }
 
 void CRegion_42_6::PointAtClasp(const SRib& rib)
@@ -227,10 +228,6 @@ void CRegion_42_6::Draw(const SRib& rib) const
     rib.SetAlpha(alpha);
     rib.RenderShadow(std::lerp(1.f, 6.f, rib.Lift), std::lerp(-2.f, -10.f, rib.Lift), 0.47f * alpha);
     rib.Render();
-    if (rib.State == SRib::Joined && IsActive())
-    {
-        rib.RenderShadow(0, 0, 0.33f * alpha, JoinedShade);
-    }
 }
 
 // The mask cuts off what hangs over the edge of the picture.

@@ -9,7 +9,7 @@
 
 // The shade of the Far Light, a mirror of shell in six ribs. Four lie about and are carried to their places, one has
 // stayed in its own, and the first is an item that fades in when it is brought. Each swings about the clasp, so that it
-// can be laid into any gap; but a scallop has three pairs of ribs, and the two of a pair are mirrored.
+// can be tried in any gap; but a scallop has three pairs of ribs, and the two of a pair are mirrored.
 class CRegion_42_6 : public CRegionPuzzle
 {
 public:
@@ -43,7 +43,7 @@ private:
 
     void Take(SRib& rib, const Pointer& pointer);
     void MoveHeld(const Pointer& pointer);
-    void LetGo(SRib& rib);
+    bool LayIntoGap(SRib& rib); // false: it is over none
     static void PointAtClasp(const SRib& rib);
     bool IsLifted(const SRib& rib) const { return &rib == Held || rib.IsFlying(); }
     void Draw(const SRib& rib) const;

@@ -78,3 +78,18 @@ TEST_F(TheStudy, HisCupTakesTheTinAsHeDoes)
     EXPECT_EQ(ValueOf(L"push", L"B38Cocoa"), ZoneDone);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B38Cocoa"));
 }
+
+TEST_F(TheStudy, TheBasketTakesHerToTheLampOnceSheHasTheLastRib)
+{
+    ASSERT_TRUE(BeginIn(Study));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"barnaby_1") == ZoneDone; }));
+    GiveItem(L"B42Basket");
+    CStoryPlayer player(*Game, EPace::Patient);
+    player.TakeFromPanel(L"B42Basket"); // a click on it, and it stays there
+    EXPECT_TRUE(Game->WaitFor([] { return IsIn(L"Back_37.xml"); }, 5));
+    ASSERT_TRUE(JumpTo(*Game, Study));
+    GiveItem(L"H42Shell");
+    ASSERT_TRUE(player.WaitForHerTurn());
+    player.TakeFromPanel(L"B42Basket");
+    EXPECT_TRUE(Game->WaitFor([] { return IsIn(L"Back_42.xml"); }, 5));
+}

@@ -149,6 +149,18 @@ TEST_P(GreatLens, KeepsItsFirstStageOverARestartAndLightsTheLamp)
     EXPECT_EQ(ValueOf(L"hog", L"B42Lens"), ZoneDone);
 }
 
+TEST_P(GreatLens, ItsColoursStayUntilSheTouchesIt)
+{
+    ASSERT_TRUE(BeginIn(File));
+    ASSERT_TRUE(PlayUntil([] { return IsIn(File); }));
+    GetView()->RunAction(L"a_skip");
+    Game->Run(30);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Lit"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Glass"));
+    ASSERT_TRUE(PlayUntil([] { return GetView()->IsObjectVisible(L"S_Glass"); }, GetParam()));
+    EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_42.xml"); }, GetParam()));
+}
+
 INSTANTIATE_TEST_SUITE_P(, GreatLens, testing::Values(EPace::Patient, EPace::Hurried));
 
 }

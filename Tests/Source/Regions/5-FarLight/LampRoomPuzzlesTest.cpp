@@ -175,14 +175,20 @@ TEST_F(Region_42_6, AShellThatComesEarlyDoesNotSpoilIt)
     EXPECT_EQ(Shade.Ran(Won), 1);
 }
 
-TEST_F(Region_42_6, ARibFliesBackFromOutsideAndJoinsOnlyOnTheFan)
+// Beyond the frame, beside the fan, and in the gaps of its twin, of a neighbour and of the missing one.
+TEST_F(Region_42_6, ARibThatDoesNotFitGoesBackToWhereItLay)
 {
-    Shade.Hand().Put(Rib, {-460, 100});
-    Shade.Step(0.5f);
-    EXPECT_LT(RibFrom(-231, 160), 0.1f);
-    Shade.Hand().Put(Rib, {-50, 180});
+    for (const kvtmath::Vec3& spot :
+         {kvtmath::Vec3{-460, 0, 100}, {-50, 0, 180}, {58, 0, 24}, {-58, 0, 24}, {20, 0, 36}})
+    {
+        Shade.Hand().Put(Rib, spot);
+        Shade.Step(1);
+        EXPECT_LT(RibFrom(-231, 160), 0.1f) << spot.x;
+    }
     EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
-    EXPECT_LT(RibFrom(-50, 180), 1);
+    EXPECT_EQ(Shade.Ran(L"a_wrong_rib_B42R6"), 3);
+    Shade.Solve();
+    EXPECT_EQ(Shade.Ran(Won), 1);
 }
 
 // Wherever she has taken it, and wherever over the gap she lets go.
@@ -201,21 +207,9 @@ TEST_F(Region_42_6, ARibGoesIntoTheGapUnderHerHand)
     }
 }
 
-TEST_F(Region_42_6, InTheGapOfItsTwinARibLiesButDoesNotHold)
-{
-    Shade.Hand().Put(L"T_H42Shell04", {58, 24});
-    EXPECT_EQ(Shade.Ran(L"a_wrong_rib_B42R6"), 1);
-    EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
-    Shade.Solve();
-    EXPECT_EQ(Shade.Ran(Won), 1);
-}
-
-TEST_F(Region_42_6, OnlyAFreeFeatherAnswers)
+TEST_F(Region_42_6, TheFeatherAnswers)
 {
     Shade.Click(L"T_Feather");
-    EXPECT_EQ(Shade.Ran(L"a_feather_B42R6"), 1);
-    Shade.Hand().Put(L"T_H42Shell04", Shade.Hand().PlaceOf(L"T_Feather")); // in the gap of its twin it covers a part
-    Shade.Click(L"T_H42Shell04");
     EXPECT_EQ(Shade.Ran(L"a_feather_B42R6"), 1);
 }
 

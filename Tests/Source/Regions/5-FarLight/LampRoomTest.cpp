@@ -49,6 +49,16 @@ TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
     ExpectShown({L"S_Wheel1", L"S_WorksLit"}); // the works go on
 }
 
+// With one rib missing nothing is left to do there.
+TEST_P(LampRoom, TheShadeShutsWhenTheBasketIsHers)
+{
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B42Basket"); }, GetParam()));
+    EXPECT_TRUE(Game->WaitFor([] { return IsIn(Room); }, 3));
+    ExpectShown({L"S_ShadeOneShort"});
+    ASSERT_TRUE(JumpTo(*Game, L"Back_42_Hog_reg_6.xml"));
+    ExpectShown({L"S_Basket"}, false);
+}
+
 TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
 {
     for (const auto& [kind, zone] : {std::pair{L"hint", L"B42R6"}, {L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
