@@ -77,7 +77,7 @@ constexpr std::pair<int, const wchar_t*> ThinnerSwarms[] = {{7, L"a_sound_butter
 
 constexpr auto MothsHide = L"a_moths_hide_B5_MG2";
 constexpr int CatchSounds = 3;
-constexpr int FewLeft = 4; // to a net that waits these come by themselves, when they have nothing better
+constexpr int FewFlying = 3; // to a net that waits these come by themselves
 constexpr Vec3 FarAway{2048, 0, 2048};
 constexpr int Merit = 19;
 constexpr float MeritTime = 30; // seconds
@@ -340,7 +340,7 @@ void CLevel_5_MG2::StepAlways(float dt)
         UpdateAll(dt, look.Wings);
     }
     Approach(Alpha, 1, FadingIn ? dt : 0);
-    const bool lures = Net.InHand && Alarm == 0 && Swarm.CountLeft() <= FewLeft;
+    const bool lures = Net.InHand && Alarm == 0 && Swarm.CountFlying() <= FewFlying;
     Swarm.Update(dt, {Danger, FearRadius * Alarm * (1 - Tameness), lures, GullAwake > 0});
     if (SockFull != Swarm.IsSockFull())
     {

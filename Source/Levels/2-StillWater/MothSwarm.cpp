@@ -133,6 +133,11 @@ int MothSwarm::CountLeft(EFlock flock) const
     return int(std::ranges::count_if(Moths, [&](const SMoth& moth) { return moth.Alive && moth.Flock == flock; }));
 }
 
+int MothSwarm::CountFlying() const
+{
+    return int(std::ranges::count_if(Moths, [](const SMoth& moth) { return moth.Alive && !moth.IsPerched(); }));
+}
+
 MothSwarm::EFlock MothSwarm::GetFirstLeft() const
 {
     const auto first = std::ranges::find_if(Moths, &SMoth::Alive);

@@ -181,6 +181,17 @@ TEST(MothSwarm, WhateverFliesAboutComesToANetThatWaits)
     EXPECT_EQ(swarm.CountLeft(), 10);
 }
 
+// Each flutters about a place of its own, and some of these are out of the net's reach.
+TEST_F(Level_5_MG2, WhoWaitsAtTheTorchNeedNotChaseTheLastOfAFlock)
+{
+    CHand hand = Wall.Hand();
+    hand.MoveTo({0, 90});
+    hand.Press();
+    hand.Wait(40);
+    EXPECT_EQ(CountMoths(MothSwarm::OfLight), 0);
+    EXPECT_EQ(CountMoths(), 10);
+}
+
 TEST_F(Level_5_MG2, ANetThatNobodyHoldsCatchesNothing)
 {
     Wall.Step(10);
