@@ -1,0 +1,63 @@
+#include "Benches/PlaceTest.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Levels/BaseBack.h"
+#include "Players/InfoPlayer.h"
+
+#include <gmock/gmock.h>
+
+// What Ibby answers to somebody who has understood, but comes too early or aims a little beside the place.
+
+namespace {
+
+using RightIdeas = CPlaceTest;
+
+TEST_F(RightIdeas, WhatFitsIsTakenBesideItsPlaceToo)
+{
+    const struct
+    {
+        const wchar_t *Place, *Item, *Puzzle;
+        kvtmath::Vec3 Beside;
+    } cases[] = {{L"Back_4.xml", L"B1Penny", L"B4MG", {120, 0, -30}},  // the gate, not its machine
+                 {L"Back_5.xml", L"B2Handle", L"B5MG", {-102, 0, -20}}, // the crane's mast
+                 {L"Back_5.xml", L"B2Wheel", L"B5MG3", {60, 0, -18}}};  // the shutter's other wheel
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    EndZone(L"find", L"plate_1");
+    for (const auto& [place, item, puzzle, beside] : cases)
+    {
+        ASSERT_TRUE(JumpTo(*Game, place, true));
+        OpenZone(L"push", item);
+        GiveItem(item);
+        CStoryPlayer player(*Game, EPace::Patient);
+        ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(item)) << kvt::ToUtf8(item);
+        Hand().Click(beside);
+        Hand().Wait(0.5f);
+        EXPECT_FALSE(TempPlayer.HasPredmet(item)) << kvt::ToUtf8(item);
+        EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
+        EXPECT_EQ(ValueOf(L"push", item), ZoneDone);
+        EXPECT_EQ(ValueOf(L"hog", puzzle), ZoneActive);
+    }
+}
+
+// With the pegs in her bag she once complained that she had none.
+TEST_F(RightIdeas, TheBridgeAsksOnlyForWhatSheHasNotGot)
+{
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    EndZone(L"find", L"B6Jar");
+    const auto says = [this](const wchar_t* words) {
+        Hand().Wait(8);
+        Hand().Click(L"TT_Gorge");
+        Hand().Wait(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(words)));
+    };
+    OpenZone(L"push", L"B6Rope");
+    says(L"something to hold on to");
+    GiveItem(L"B6Rope");
+    says(L"rather go over");
+    EndZone(L"push", L"B6Rope");
+    OpenZone(L"push", L"B6Pegs");
+    says(L"The boards have nothing");
+    GiveItem(L"B6Pegs");
+    says(L"pegs for the boards");
+}
+
+}
