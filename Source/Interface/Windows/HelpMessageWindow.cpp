@@ -41,6 +41,7 @@ constexpr struct
     {1, WearsShoreCoat, 11},
     {1, L"irena_umilas_magie_pereodelas_povarom_B24", 12},
     {1, L"irena_pereodelas_povarom_bez_shapki_B24", 22},
+    {4, L"B42Colours", 25},
     {4, L"B42Relieved", 25},
     {8, L"tevan_teper_bez_slema_B22", 17},
     {8, L"tevan_teper_krestyanin_B21_MG", 18},
