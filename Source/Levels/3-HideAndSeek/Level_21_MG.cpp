@@ -1,6 +1,8 @@
 #include "Levels/3-HideAndSeek/Level_21_MG.h"
 
 #include "Levels/SceneKit/Scene.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 
 using kvt::None;
 using kvtmath::Vec3;
@@ -59,7 +61,23 @@ void CLevel_21_MG::ShowFathers()
 {
     FathersShown = true;
     Selected = None;
+    ShowInGarden();
     RunAction(kvt::Format(ShowsFathers, Rail.FathersColumn()));
+}
+
+// What the others have hung up there is seen from the garden too, in the order that she has given it.
+void CLevel_21_MG::ShowInGarden() const
+{
+    CBaseEpisod* episode = GetEpisod();
+    for (int hat = 0; episode && hat < Washing::Columns; hat++)
+    {
+        if (!Washing::IsFathers(hat))
+        {
+            const std::wstring hung = kvt::Format(L"S_Hung%d%d", Washing::OwnerOf(hat), Rail.ColumnOf(hat));
+            episode->SetObjectVisibleIn(L"Back_23.xml", {}, hung, 1, L"0.0");
+        }
+    }
+    CurrentLogic().SetLogicValue(L"find", L"B23Hung", ZoneDone);
 }
 
 void CLevel_21_MG::Skip()

@@ -34,6 +34,7 @@ private:
     void BuildGarments();
     void StartSolved();
     void ShowFathers();
+    void ShowInGarden() const;
 
     void Reach(const Pointer& pointer);
     void TakeOther(const Pointer& pointer);

@@ -31,6 +31,11 @@ Washing::Washing()
     }
 }
 
+int Washing::OwnerOf(int garment)
+{
+    return Owners[garment];
+}
+
 bool Washing::IsFathers(int garment)
 {
     return Owners[garment] == Father;

@@ -19,6 +19,7 @@ public:
     Washing();
 
     static EKind KindOf(int garment) { return EKind(garment / Columns); }
+    static int OwnerOf(int garment);
     static bool IsFathers(int garment);
 
     void Swap(int a, int b); // two of one kind

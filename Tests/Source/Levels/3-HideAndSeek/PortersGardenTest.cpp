@@ -1,10 +1,13 @@
 // The garden and its three puzzles in the whole program: their scripts, and what the garden shows of them.
 
 #include "Benches/PlaceTest.h"
+#include "Benches/Solution.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
 
 namespace {
 
@@ -36,7 +39,7 @@ struct PortersGarden : CPlaceTest
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B21Slippers"), 1);
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B23Verhushka") || TempPlayer.HasPredmet(L"B23Key"));
         for (const auto& [after, before] :
-             {std::pair{L"S_Proud", L"S_Hatted"}, {L"S_DoorOpen", L"S_Door"}, {L"S_WashingTidy", L"S_Washing"}})
+             {std::pair{L"S_Proud", L"S_Hatted"}, {L"S_DoorOpen", L"S_Door"}, {L"S_Hung11", L"S_Washing"}})
         {
             EXPECT_TRUE(GetView()->IsObjectVisible(after)) << after;
             EXPECT_FALSE(GetView()->IsObjectVisible(before)) << before;
@@ -52,6 +55,36 @@ TEST_F(PortersGarden, TheHintsLeadThroughItAndTheSolutionsBringCapsAndSlippers)
 TEST_F(PortersGarden, AllOfItCanBeSkipped)
 {
     PlayToTheEnd(EPace::Hurried);
+}
+
+TEST_F(PortersGarden, TheWashingHangsThereAsSheHasSortedIt)
+{
+    ASSERT_TRUE(Go(L"TH_B23Rail", L"Back_21_MG.xml"));
+    const auto swap = [this](const wchar_t* garment, const wchar_t* other) {
+        Hand().Drag(garment, other);
+        Game->Run(1.1f);
+    };
+    swap(L"TM_B21MGShspka1", L"TM_B21MGShspka5"); // Bolt and the clerk change places
+    CHand hand = Hand();
+    Solution::Find(L"Back_21_MG.xml")(hand);
+    swap(L"TM_B21MGVerx4", L"TM_B21MGVerx2");
+    swap(L"TM_B21MGShtanu1", L"TM_B21MGShtanu4");
+    swap(L"TM_B21MGSapogi5", L"TM_B21MGSapogi3");
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(Garden); }, 10));
+
+    std::vector<std::wstring> hung;
+    for (const int owner : {1, 2, 3, 5})
+    {
+        for (int column = 1; column <= 5; column++)
+        {
+            const std::wstring washing = kvt::Format(L"S_Hung%d%d", owner, column);
+            if (GetView()->IsObjectVisible(washing))
+            {
+                hung.push_back(washing);
+            }
+        }
+    }
+    EXPECT_THAT(hung, ElementsAre(L"S_Hung15", L"S_Hung22", L"S_Hung33", L"S_Hung51"));
 }
 
 TEST_F(PortersGarden, AFindTakesNoClickFromWhatSheLooksAtNext)
