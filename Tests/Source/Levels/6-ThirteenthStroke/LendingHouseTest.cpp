@@ -132,10 +132,12 @@ TEST_F(LendingHouse, ThePennyThatFellFromTheWheelOpensTheOrgan)
     Game->Run(2);
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->HasHintTargets(true)) << "Nobody has asked for it yet";
     Game->Run(10); // the slip of the new goal covers the wheel
+    ExpectShown({L"S_WheelPenny"});
     Hand().Click(L"TT_Bicycle");
     Game->Run(3);
     GoOnWith(L"1");
     ExpectShown({L"S_B2Penny"});
+    ExpectShown({L"S_WheelPenny"}, false);
     Hand().Click(L"TF_B2Penny");
     ASSERT_TRUE(Game->WaitFor([] { return TempPlayer.HasPredmet(L"B2Penny"); }));
     GoOnWith(L"1");
