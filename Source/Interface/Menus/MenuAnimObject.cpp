@@ -14,6 +14,8 @@
 
 #include <tinyxml.h>
 
+#include <utility>
+
 using kvtgame::CStaticObject3D;
 
 namespace {
@@ -43,9 +45,12 @@ CMenuAnimObject::CMenuAnimObject(const TiXmlElement* element, unsigned flags)
     kvt::Read(element, "Type", Type);
     kvt::Read(element, "Delete", Delete);
     kvt::Read(element, "InterfacePart", InterfacePart);
-    if (bool ended = false; kvt::Read(element, "StoryEnded", ended))
+    for (const auto& [name, wanted] : {std::pair{"StoryEnded", &StoryEnded}, std::pair{"BonusEnded", &BonusEnded}})
     {
-        StoryEnded = ended;
+        if (bool ended = false; kvt::Read(element, name, ended))
+        {
+            *wanted = ended;
+        }
     }
     Random = Type.starts_with(RandomPrefix);
     Type.erase(0, Random ? RandomPrefix.size() : 0);
@@ -174,7 +179,10 @@ void CMenuAnimObject::StepRandomStatic(float dt)
 
 bool CMenuAnimObject::IsForPlayer() const
 {
-    return !StoryEnded || *StoryEnded == (TempPlayer.MainStoryEnded != Ending::NotReached);
+    const auto fits = [](std::optional<bool> wanted, int ending) {
+        return !wanted || *wanted == (ending != Ending::NotReached);
+    };
+    return fits(StoryEnded, TempPlayer.MainStoryEnded) && fits(BonusEnded, TempPlayer.BonusChapterEnded);
 }
 
 void CMenuAnimObject::Render(bool withInterface)

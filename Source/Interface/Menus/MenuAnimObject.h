@@ -10,8 +10,8 @@ inline constexpr const wchar_t *MainMenuModels = L"Main_Menu.KVTM", *MainMenuMes
 
 // One thing of the main menu's scenery: a picture, a film, or any living object that scenes know. It is there all the
 // time, or with "RANDOM_" before its type it comes and goes by chance. What has "StoryEnded" is only there for players
-// who have ended the main story ("1"), or for all others ("0"). What comes by chance may have a spot, "NameTri": a
-// click there brings it at once. CMainMenuAnim makes and drives it.
+// who have ended the main story ("1"), or for all others ("0"); "BonusEnded" asks the same of the bonus chapter. What
+// comes by chance may have a spot, "NameTri": a click there brings it at once. CMainMenuAnim makes and drives it.
 class CMenuAnimObject
 {
 public:
@@ -49,7 +49,7 @@ private:
     bool Delete = false, InterfacePart = false, Disabled = false;
     float Overlay = 0; // of a picture: drawn once more as light, this strong
     int RotateDir = 0; // of a picture: how fast it spins, and which way
-    std::optional<bool> StoryEnded;
+    std::optional<bool> StoryEnded, BonusEnded;
 
     bool Random = false;
     bool Running = false; // by chance: the animation plays, the picture is shown

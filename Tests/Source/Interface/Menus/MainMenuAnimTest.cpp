@@ -159,14 +159,17 @@ TEST_F(MenuScenery, AClickOnItsSpotBringsAtOnceWhatElseComesByChance)
     EXPECT_THAT(Drawn(), IsEmpty());
 }
 
-TEST_F(MenuScenery, TheEndOfTheStoryChangesThePicture)
+TEST_F(MenuScenery, TheEndOfEachStoryChangesThePicture)
 {
     Load("<Object Type='STATIC' StoryEnded='0'><Properties NameModel='A'/></Object>"
-         "<Object Type='STATIC' StoryEnded='1'><Properties NameModel='B'/></Object>");
+         "<Object Type='STATIC' StoryEnded='1' BonusEnded='0'><Properties NameModel='B'/></Object>"
+         "<Object Type='STATIC' StoryEnded='1' BonusEnded='1'><Properties NameModel='A'/></Object>");
     EXPECT_THAT(Drawn(), ElementsAre(L"A"));
     TempPlayer.MainStoryEnded = Ending::Announced;
     EXPECT_THAT(Drawn(), ElementsAre(L"B"));
-    TempPlayer.MainStoryEnded = Ending::NotReached;
+    TempPlayer.BonusChapterEnded = Ending::JustReached;
+    EXPECT_THAT(Drawn(), ElementsAre(L"A"));
+    TempPlayer.MainStoryEnded = TempPlayer.BonusChapterEnded = Ending::NotReached;
 }
 
 TEST_F(MenuScenery, AButtonSwingsAboutItsPlaceAndOneWithoutAPathStays)
