@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr const char* ExtrasEpisode = "2"; // it has no map
+constexpr const char* ExtrasEpisode = "2";        // it has no map
+constexpr const char* OnlyLookedAt = "free_Look"; // the one zone that every scene may have
 
 // What a scene asks of its own drawing, unless its description names another.
 struct SDrawing
@@ -35,6 +36,20 @@ void CheckObjects(CCheck& check, const SScene& scene, const SDrawing& drawing)
     for (Xml zone : Descendants(Child(scene.Root, "Logic")))
         for (const std::string& mesh : ReadSeries(zone, "Triangle"))
             check.Need(scene.Meshes.contains(mesh), zone, "no object has the mesh " + mesh);
+}
+
+// A zone that is opened is open wherever it stands: one name in two scenes sends hints and map to the wrong one.
+void CheckZones(CCheck& check, Xml scene, Names& others)
+{
+    Names zones;
+    for (Xml zone : Children(Child(scene, "Logic")))
+        for (const std::string& name : ReadSeries(zone, "Name"))
+        {
+            const std::string whole = Lower(Attribute(zone, "Kind")) + '_' + name;
+            check.Need(whole == OnlyLookedAt || !others.contains(whole), zone, "another scene has a zone " + whole);
+            zones.insert(whole);
+        }
+    others.merge(zones);
 }
 
 // All that an effect may name: the objects of its scene, and what is in the containers that it can reach.
@@ -107,11 +122,13 @@ void CheckMapRow(CCheck& check, const SScene& scene, Xml row)
 
 void CheckScenes(CCheck& check)
 {
+    Names zones;
     for (const SPlace& place : check.Stock.Sources.GetPlaces())
     {
         const SScene& scene = check.Stock.Scenes.at(&place);
         const SDrawing drawing(place, scene.Root);
         CheckObjects(check, scene, drawing);
+        CheckZones(check, scene.Root, zones);
         for (Xml effect : Children(scene.Effects))
             CheckEffect(check, scene, drawing, effect);
 

@@ -116,6 +116,8 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
         {"_anim.xml", "'A_Smoke'", "'A_Fog'", "the scene has no object A_Fog"},
         {"_anim.xml", "SMOKE", "SMOG", "there is no type of effect SMOG"},
         {"_anim.xml", "puff", "huff", "there is no file huff.png"},
+        {"Well/Well.xml", "<Back/>", "<Back><Logic><Simple Kind='find' Name='Key'/></Logic></Back>",
+         "another scene has a zone find_Key", "Yard/Yard.xml:3"},
         {Yard, "<Map><Level Name='Yard'/></Map>", "", "a scene needs a row of the map"},
         {Yard, "<Level Name='Yard'/>", "<Level Name='Yard'><Sosed Name='Yard' Portal='T'/></Level>",
          "no object has the mesh T"},
