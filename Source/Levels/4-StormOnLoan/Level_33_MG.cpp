@@ -202,7 +202,7 @@ int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
     return nearest;
 }
 
-// The script has words for each fault; a limb that was dropped beside the stubs needs none.
+// The script has words for each fault, and for a place where nothing holds. A limb that was only put back needs none.
 void CLevel_33_MG::DropLimb(int zone)
 {
     const float height = Climb.GetHeight();
@@ -230,7 +230,8 @@ void CLevel_33_MG::DropLimb(int zone)
         break;
     case TreeClimb::EOutcome::Refused:
         Play(L"B33MG_Rope");
-        if (move.Fault != TreeClimb::EFault::None)
+        if (move.Fault != TreeClimb::EFault::None ||
+            kvtmath::Distance2D(Shown[SelectedLimb], Climb.GetPose()[SelectedLimb]) > FingerReach)
         {
             RunAction(kvt::Format(L"a_refused_B33MG_%i", int(move.Fault)));
         }

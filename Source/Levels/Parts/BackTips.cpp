@@ -21,7 +21,7 @@ using kvtmath::Vec3;
 constexpr const wchar_t* PlainBox = L"tips_gp";
 constexpr const wchar_t* TextBox = L"tips2_gp";
 constexpr const wchar_t* CountBox = L"tips_gp_count_predmets"; // not all pieces yet
-constexpr const wchar_t *LowBox = L"tips_low", *HighBox = L"tips_high";
+constexpr const wchar_t* ChosenBoxes[] = {L"tips_low", L"tips_high", L"tips_side"};
 
 const std::wstring& GetText(Str section, Str key)
 {
@@ -33,7 +33,7 @@ const std::wstring& GetText(Str section, Str key)
 // Over a puzzle or a search the story may choose the place: the painted ground holds something that no zone tells of.
 bool IsPlacedByStory(Str window)
 {
-    return (window == LowBox || window == HighBox) && g_pGamePanel && g_pGamePanel->Shows().Play != SPanelMode::Story;
+    return std::ranges::count(ChosenBoxes, window) && g_pGamePanel && g_pGamePanel->Shows().Play != SPanelMode::Story;
 }
 
 // Where the box belongs, or a little further in, or to both sides of that.
@@ -46,7 +46,8 @@ Vec3 ChooseStep(const AABBox3& box, const std::vector<ClearPlace::SThing>& thing
     {
         for (const float share : {0.f, -0.25f, 0.25f, -0.5f, 0.5f, -0.75f, 0.75f, -1.f, 1.f})
         {
-            steps.push_back({aside * share, 0, height});
+            const Vec3 step{aside * share, 0, height};
+            steps.push_back(step + ClearPlace::GetStepIntoView({box.min + step, box.max + step}));
         }
     }
     return ClearPlace::ChooseStep(box, steps, things);

@@ -157,10 +157,15 @@ TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
     Tree.Step(0.6f);
     EXPECT_TRUE(IsAt(LeftBoot, -122, -80));
 
-    Tree.Drag(LeftHand, {-260, 250});
-    EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_4"), 1);
-    Tree.Step(0.4f);
-    EXPECT_TRUE(IsAt(LeftHand, -200, 290));
+    const auto goesBack = [&](const CHand::SSpot& place, const wchar_t* words) {
+        Tree.Drag(LeftHand, place);
+        EXPECT_EQ(Tree.Ran(words), 1);
+        Tree.Step(0.4f);
+        EXPECT_TRUE(IsAt(LeftHand, -200, 290));
+    };
+    goesBack({-260, 250}, L"a_refused_B33MG_4");
+    goesBack({-140, 230}, L"a_refused_B33MG_0"); // bare bark
+    goesBack({-190, 280}, L"a_refused_B33MG_0"); // put back, it gets no second word
 }
 
 TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
