@@ -44,7 +44,7 @@ private:
     float PennyAngle = 0;            // radians; upside down is half a turn
     float PennyLands = 0;            // the angle at which its flight ends
     float NeedleAngle = 0;           // radians, clockwise
-    bool SaidManyTurns = false;      // the needle is in the red
+    bool SaidManyTurns = false;      // the needle has come to the yawn
     Timer Turning;                   // half a turn
     int ActiveKnob = 0;              // while it turns
     kvtmath::Vec3 TurnStart;         // of the coin

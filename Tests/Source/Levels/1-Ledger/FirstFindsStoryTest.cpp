@@ -94,17 +94,33 @@ TEST_F(FirstFinds, WhoLeavesThePageHalfReadMayGoOnAllTheSame)
     EXPECT_EQ(ValueOf(L"region", L"B2R3"), ZoneDone);
 }
 
-TEST_F(FirstFinds, TheMothShowsTheLampOilOnceItsLampIsOut)
+TEST_F(FirstFinds, TheMothShowsTheLampOilOnceSheWantsItAndTheLampIsOut)
 {
     ASSERT_TRUE(Arrive(Room));
     Click(L"TF_B3Oil");
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B3Oil")) << "All three bottles look alike";
-    EXPECT_TRUE(Shows(L"S_LampMoth") && !Shows(L"S_OilMoth"));
+    Click(L"TT_LampCord");
+    EXPECT_FALSE(Shows(L"S_LampMoth"));
+    Game->Run(2);
+    EXPECT_TRUE(Shows(L"S_LampMoth") && !Shows(L"S_OilMoth")) << "She has not seen a dry lantern yet";
+
+    EndZone(L"hog", L"B3Hog"); // the lantern comes from there
+    Click(L"TT_CodOil");
     Click(L"TT_LampCord");
     Restart(); // while it is on its way
     EXPECT_TRUE(Shows(L"S_OilMoth") && !Shows(L"S_LampMoth"));
     Click(L"TF_B3Oil");
     EXPECT_TRUE(TempPlayer.HasPredmet(L"B3Oil"));
+}
+
+TEST_F(FirstFinds, TheMothWaitsUntilTheLanternHangsDry)
+{
+    ASSERT_TRUE(Arrive(Hall));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"H3Lantern"); }));
+    EXPECT_NE(ValueOf(L"hint", L"B3Moth"), ZoneActive);
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"H3Lantern") == ZoneDone; }));
+    EXPECT_EQ(ValueOf(L"hint", L"B3Moth"), ZoneActive);
+    EXPECT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B3Oil") == ZoneDone; }));
 }
 
 TEST_F(FirstFinds, WhatMightFitSaysWhyItDoesNot)
