@@ -102,7 +102,7 @@ void CLevel_38::HandleInput(float dt, const Pointer& pointer)
     {
         Comment(*this, L"wrong");
     }
-    else if (pointer.Pressed && Stars.HasPointUnder(pointer) && !Stars.EndsUnder(pointer))
+    else if (pointer.Pressed && Stars.FindPointUnder(pointer) != kvt::None && !Stars.EndsUnder(pointer))
     {
         RunAction(L"a_no_line_B38"); // leads to that star
     }

@@ -99,9 +99,9 @@ bool TracedFigure::EndsAtClosed() const
                                [this](int point) { return Stroke.IsClosed(point); });
 }
 
-bool TracedFigure::HasPointUnder(const Pointer& pointer) const
+int TracedFigure::FindPointUnder(const Pointer& pointer) const
 {
-    return PickFirst(Points, pointer) != None;
+    return PickFirst(Points, pointer);
 }
 
 void TracedFigure::Click(int point)

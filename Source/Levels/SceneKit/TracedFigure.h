@@ -39,7 +39,8 @@ public:
     int FindClosed(const Pointer& pointer) const; // point under it to which only a closed line leads, or None
     bool EndsAtClosed() const;                    // such a line leads on from its end
     bool EndsUnder(const Pointer& pointer) const; // the pointer is on the stroke's end
-    bool HasPointUnder(const Pointer& pointer) const;
+    int FindPointUnder(const Pointer& pointer) const; // or None
+    bool IsDrawn(int line) const { return Stroke.IsDrawn(line); }
 
     void RenderLines(float alpha = 1) const;
     void RenderPoints(float alpha = 1) const;

@@ -60,7 +60,7 @@ kvtmath::Vec3 CRegion_37_4::GetRoomPlace(int room) const
 void CRegion_37_4::Step(float dt, const Pointer& pointer)
 {
     const bool wasStuck = Scallop.IsStuck();
-    const int behindNarrow = Scallop.FindClosed(pointer);
+    const int behindNarrow = Scallop.FindClosed(pointer), behindShut = FindBehindShut(pointer);
     Scallop.Step(dt, pointer);
     if (Scallop.IsStuck() && !wasStuck)
     {
@@ -72,6 +72,18 @@ void CRegion_37_4::Step(float dt, const Pointer& pointer)
         Send(behindNarrow, Room, SqueezeRate); // as far as the chimney lets it
         Comment(*this, L"narrow");
     }
+    if (behindShut != None && pointer.Pressed)
+    {
+        Play(L"B37_Wedge"); // it knocks, and nobody opens
+        Send(behindShut, Room, SqueezeRate);
+    }
+}
+
+// The room next to the crab's that is under the pointer, if it has shut the door to it.
+int CRegion_37_4::FindBehindShut(const Pointer& pointer) const
+{
+    const int room = Scallop.FindPointUnder(pointer);
+    return !Scallop.IsStuck() && Scallop.IsDrawn(FindDoor(Scallop.GetEnd(), room)) ? room : None;
 }
 
 // Through the door between its room and that one. It ends in the room, which is either of them.

@@ -22,6 +22,7 @@ protected:
 
 private:
     void Send(int to, int room, float rate);
+    int FindBehindShut(const Pointer& pointer) const;
     kvtmath::Vec3 GetRoomPlace(int room) const;
 
     TracedFigure Scallop;

@@ -62,7 +62,7 @@ void CLevel_102_reg_Svechi::Step(float dt, const Pointer& pointer)
     {
         RunAction(L"a_stuck_B102Svechi");
     }
-    else if (pointer.Pressed && GetFigure().HasPointUnder(pointer) && !GetFigure().EndsUnder(pointer))
+    else if (pointer.Pressed && GetFigure().FindPointUnder(pointer) != kvt::None && !GetFigure().EndsUnder(pointer))
     {
         RunAction(L"a_no_way_B102Svechi");
     }

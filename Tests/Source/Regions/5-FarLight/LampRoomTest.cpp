@@ -1,6 +1,7 @@
 // The Lamp Room in the whole program: the mending of the lamp, and the end of the story.
 
 #include "Benches/PlaceTest.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
@@ -110,6 +111,29 @@ TEST_P(LampRoom, TownSeaAndBookRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
     Hand().Click(L"TM_B42Name3");
     Game->Run(1);
     EXPECT_EQ(ValueOf(L"find", L"moon_2"), 1);
+}
+
+// Each answer is to be read, and not to be passed over by the next reminder.
+TEST_P(LampRoom, WhoClicksOnWhileTheMoonThinksGetsItsAnswerFirst)
+{
+    for (const auto& [kind, zone] : {std::pair{L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
+    {
+        EndZone(kind, zone);
+    }
+    Restart();
+    ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name2"), GetParam()));
+    Game->Run(1);
+    Hand().Click(L"TM_B42Name1");
+    Game->Run(1.5f);
+    Hand().Click(L"TM_B42Name2");
+    Game->Run(0.5f);
+    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_1"));
+    EXPECT_EQ(ValueOf(L"mouse", L"B42Name2"), 1);
+    Game->Run(8);
+    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_1")); // it waits for her
+    Hand().Click(L"TM_B42Name2");
+    Game->Run(5);
+    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_2"));
 }
 
 INSTANTIATE_TEST_SUITE_P(, LampRoom, testing::Values(EPace::Patient, EPace::Hurried));

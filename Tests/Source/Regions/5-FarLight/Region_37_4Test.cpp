@@ -70,6 +70,24 @@ TEST_F(Region_37_4, WithTheHouseOnItsBackTheCrabFitsOnlyTheWideDoors)
     EXPECT_EQ(Stone.Ran(narrow), 2);
 }
 
+TEST_F(Region_37_4, AtADoorThatIsShutTheCrabKnocksAndStays)
+{
+    const auto crabIn = [this](const wchar_t* room) {
+        return Stone.Hand().PivotOf(L"S_Chalk").x == Stone.Hand().PivotOf(room).x;
+    };
+    Trace({4});
+    Stone.Step(1);
+    EXPECT_EQ(Stone.Played(L"B37_Wedge"), 0);
+    Trace({3}); // where it has come from
+    EXPECT_EQ(Stone.Played(L"B37_Wedge"), 1);
+    EXPECT_FALSE(crabIn(L"T_Tochka4"));
+    Stone.Step(1);
+    EXPECT_TRUE(crabIn(L"T_Tochka4"));
+    Trace({7}); // no door leads there
+    EXPECT_EQ(Stone.Played(L"B37_Wedge"), 1);
+    EXPECT_EQ(CountLines(), 1);
+}
+
 TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
 {
     EXPECT_TRUE(Stone.Shows(L"S_Chalk")); // the crab waits
