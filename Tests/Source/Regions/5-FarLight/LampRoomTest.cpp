@@ -19,6 +19,15 @@ struct LampRoom : CPacedPlaceTest
     {
         return [=] { return ValueOf(kind, zone) == 1; };
     }
+    bool PlayUntilTheMoonIsNameless()
+    {
+        EndZone(L"find", L"B29KeeperUp");
+        EndZone(L"find", L"B42Lit");
+        Restart();
+        const bool nameless = PlayUntil(Opens(L"mouse", L"B42Name2"), GetParam());
+        Game->Run(1);
+        return nameless;
+    }
     void ExpectShown(std::initializer_list<const wchar_t*> models, bool shown = true)
     {
         for (const wchar_t* model : models)
@@ -91,13 +100,7 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
 
 TEST_P(LampRoom, TownSeaAndBookRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
 {
-    for (const auto& [kind, zone] : {std::pair{L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
-    {
-        EndZone(kind, zone);
-    }
-    Restart();
-    ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name2"), GetParam()));
-    Game->Run(1);
+    ASSERT_TRUE(PlayUntilTheMoonIsNameless());
     for (const wchar_t* spot : {L"TT_Candle", L"TT_Moon", L"TM_B42Name3", L"TM_B42Name4", L"TM_B42Name2"})
     {
         EXPECT_EQ(ValueOf(L"mouse", L"B42Name2"), 1) << spot;
@@ -116,13 +119,7 @@ TEST_P(LampRoom, TownSeaAndBookRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
 // Each answer is to be read, and not to be passed over by the next reminder.
 TEST_P(LampRoom, WhoClicksOnWhileTheMoonThinksGetsItsAnswerFirst)
 {
-    for (const auto& [kind, zone] : {std::pair{L"find", L"B29KeeperUp"}, {L"find", L"B42Lit"}})
-    {
-        EndZone(kind, zone);
-    }
-    Restart();
-    ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name2"), GetParam()));
-    Game->Run(1);
+    ASSERT_TRUE(PlayUntilTheMoonIsNameless());
     Hand().Click(L"TM_B42Name1");
     Game->Run(1.5f);
     Hand().Click(L"TM_B42Name2");
