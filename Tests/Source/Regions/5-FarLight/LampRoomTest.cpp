@@ -116,7 +116,7 @@ TEST_P(LampRoom, TownSeaAndBookRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
     EXPECT_EQ(ValueOf(L"find", L"moon_2"), 1);
 }
 
-// Each answer is to be read, and not to be passed over by the next reminder.
+// Each answer is to be read, and not to be passed over by the next click.
 TEST_P(LampRoom, WhoClicksOnWhileTheMoonThinksGetsItsAnswerFirst)
 {
     ASSERT_TRUE(PlayUntilTheMoonIsNameless());
@@ -129,8 +129,13 @@ TEST_P(LampRoom, WhoClicksOnWhileTheMoonThinksGetsItsAnswerFirst)
     Game->Run(8);
     EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_1")); // it waits for her
     Hand().Click(L"TM_B42Name2");
-    Game->Run(5);
+    Game->Run(1.5f);
+    Hand().Click(L"TT_Candle");
+    Game->Run(0.5f);
     EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_2"));
+    Hand().Click(L"TT_Candle");
+    Game->Run(5);
+    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_guess_Candle"));
 }
 
 INSTANTIATE_TEST_SUITE_P(, LampRoom, testing::Values(EPace::Patient, EPace::Hurried));
