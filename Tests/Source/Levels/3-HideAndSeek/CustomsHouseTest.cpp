@@ -57,6 +57,7 @@ TEST_P(TheCustomsHouse, CordialSlippersAndGameBringOnePassThoughTheProgramEndsIn
     GiveItem(L"B21Slippers");
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam())); // the slippers take her upstairs
     ASSERT_TRUE(player.ClickMesh(L"TPO_B14Room1Back") && Game->WaitFor([] { return IsIn(Hall); }));
+    EXPECT_TRUE(Game->WaitFor([] { return FindValue(L"left_B14Game") == ZoneDone; })) << "The hall has a word on it";
 
     EndZone(L"hog", L"B14Game");
     EndZone(L"find", L"B14Won");
