@@ -7,7 +7,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -64,6 +64,27 @@ TEST_F(LendingHouse, TheHintsLeadToSandAndSlipAndBothStayTaken)
     EXPECT_TRUE(hasBoth());
     EXPECT_EQ(ValueOf(L"region", L"B3R5"), 3);
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->IsObjectVisible(L"S_SandThread"));
+}
+
+TEST_F(LendingHouse, WhoHasTriedTheDeskHearsOnceThatItHasChanged)
+{
+    const auto isTold = [&] {
+        Game->Run(2);
+        return testing::Matches(testing::Contains(testing::HasSubstr(L"how different a desk")))(Game->Drawn());
+    };
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    ASSERT_TRUE(JumpTo(*Game, Room));
+    Hand().Click(L"TT_Desk");
+    EXPECT_FALSE(isTold());
+    for (const bool told : {false, true, false})
+    {
+        ASSERT_TRUE(JumpTo(*Game, Hall));
+        ASSERT_TRUE(JumpTo(*Game, Room));
+        EXPECT_EQ(isTold(), told);
+        OpenZone(L"region", L"B3R2"); // as the empty glass does
+        OpenZone(L"find", L"B100PesokVremeny");
+    }
 }
 
 TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllSixteenThings)

@@ -1,5 +1,6 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/Solution.h"
+#include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Pieces.h"
@@ -7,7 +8,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -54,6 +55,26 @@ TEST_F(PartyErrandsOnce, WhoHasNoPennyForTheMonkeyIsLedToTheHall)
     EXPECT_EQ(ValueOf(L"free", L"B2Wheel"), ZoneActive);
 }
 
+TEST_F(PartyErrandsOnce, ThePennyThatComesBeforeTheBottleIsRightAndStaysHers)
+{
+    const auto answer = testing::Contains(testing::HasSubstr(L"He would play for that"));
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_4.xml"));
+    OpenZone(L"push", L"B102Bottle");
+    GiveItem(L"B2Penny");
+    for (const wchar_t* place : {L"TT_OrganHat", L"TFP_B102Bottle"})
+    {
+        Game->Run(12); // until nothing is said any more
+        ASSERT_THAT(Game->Drawn(), testing::Not(answer));
+        ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).TakeFromPanel(L"B2Penny"));
+        Hand().Click(place);
+        Game->Run(1);
+        EXPECT_THAT(Game->Drawn(), answer) << kvt::ToUtf8(place);
+        EXPECT_TRUE(TempPlayer.HasPredmet(L"B2Penny"));
+        g_pGamePanel->ReturnCarriedItem();
+    }
+}
+
 TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
 {
     Episode = L"1";
@@ -94,6 +115,15 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     EXPECT_FALSE(isWorkOnTheMap());
     OpenZone(L"find", L"closed_B101");
     EXPECT_TRUE(isWorkOnTheMap()) << "Only its stamp leads on to the mill";
+}
+
+TEST_F(PartyErrandsOnce, TheMoonInTheMagnetsBowComesAlsoByItsString)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_5.xml"));
+    ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
+    Hand().Click({-398, 122});
+    EXPECT_EQ(CurrentLogic().GetCountRestKus(L"hog", L"B5Moons"), 9);
 }
 
 TEST_F(PartyErrandsOnce, TheSkimmedTilesHopOnOneAfterAnother)
