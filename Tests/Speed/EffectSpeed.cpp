@@ -75,6 +75,12 @@ void WriteStage(CTestEngine& engine)
         points += std::to_string(i * 4) + " 0 0 ";
     }
     engine.Write(L"Stage.KVTP", "<Sets><Set Name='Many' List='" + points + "'/></Sets>");
+    engine.Write(L"Stage_Settings.xml",
+                 "<RenderSettings><Setting Name='MT_PARTICLE'/><Setting Name='MT_PARTICLE_OVERLAY' Blend='Light'/>"
+                 "<Setting Name='MT_FIRE' Blend='Light'/><Setting Name='MT_STRUYA'/>"
+                 "<Setting Name='MT_LUCHI_PIL' Blend='Light'/><Setting Name='MT_TEXTURE_ALPHA_CULL_NONE'/>"
+                 "<Setting Name='MT_TEXTURE_ALPHA_OVERLAY_SR_SMOOTH'/></RenderSettings>");
+    CGlobalRenderSystemGetInstance2()->LoadSettings(L"Stage_Settings.xml");
 }
 
 void PlayEffect(benchmark::State& state)
