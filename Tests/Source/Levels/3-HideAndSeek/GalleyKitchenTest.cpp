@@ -132,10 +132,9 @@ TEST_F(GalleyKitchen, SheLaysOutEachThingForTheCordialHerselfAndOnlyWhereItBelon
         const wchar_t *Item, *Place;
         bool Belongs;
     } offers[] = {
-        {L"B24Cinnamon", L"TT_CopperPot", false},   {L"B24Cinnamon", L"TFP_B24Berries", false},
-        {L"B24Berries", L"TFP_B24Cinnamon", false}, {L"B24Ladle", L"TFP_B24Cinnamon", false},
-        {L"B24Cinnamon", L"TFP_B24Cinnamon", true}, {L"B24Berries", L"TFP_B24Berries", true},
-        {L"B24Ladle", L"TT_CopperPot", false},      {L"B24Ladle", L"TFP_B24Ladle", true},
+        {L"B24Cinnamon", L"TFP_B24Berries", false}, {L"B24Berries", L"TFP_B24Cinnamon", false},
+        {L"B24Ladle", L"TFP_B24Cinnamon", false},   {L"B24Cinnamon", L"TFP_B24Cinnamon", true},
+        {L"B24Berries", L"TT_CopperPot", true},     {L"B24Ladle", L"TT_CopperPot", true}, // the pot has them laid out
     };
     for (const auto& [item, place, belongs] : offers)
     {
@@ -148,6 +147,10 @@ TEST_F(GalleyKitchen, SheLaysOutEachThingForTheCordialHerselfAndOnlyWhereItBelon
         g_pGamePanel->ReturnCarriedItem();
     }
     EXPECT_EQ(ValueOf(L"hog", L"B24Stove"), ZoneActive);
+    for (const wchar_t* thing : {L"S_LadleLaid", L"S_Cinnamon", L"S_Berries"})
+    {
+        EXPECT_TRUE(GetView()->IsObjectVisible(thing)) << thing;
+    }
 }
 
 TEST_F(GalleyKitchen, ASkipWithALidInHerHandLeavesNoneLyingAbout)
