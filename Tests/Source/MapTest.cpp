@@ -261,24 +261,38 @@ TEST_F(TheMap, OfTheSpareHourKnowsTheOldPlacesToo)
     TravelTo(L"Back_2");
 }
 
-TEST_F(TheMap, LightsItsLanternsForWhoeverPointsAtAPlaceOrLingers)
+TEST_F(TheMap, TellsWhereThereIsWorkOnlyToLearnersAndWhoeverAsks)
 {
+    constexpr kvtmath::Vec3 question{-350, 0, 270}, elsewhere{300, 0, -250};
     ASSERT_TRUE(Play(MovesToTheHall + 2));
+    const auto countLanterns = [&] { return std::ranges::count(Game->Drawn(), L"S_LocationAction"); };
+    const auto countAt = [&](const kvtmath::Vec3& point, float seconds = 1) {
+        Game->Move(point);
+        Game->Run(seconds);
+        return countLanterns();
+    };
+    constexpr int onTwoPlacesTabAndLegend = 4;
+
     TempPlayer.Tutorial = 0;
-    const auto count = [&] { return std::ranges::count(Game->Drawn(), L"S_LocationAction"); };
     for (int visit = 0; visit < 2; ++visit)
     {
         ASSERT_TRUE(OpenMap());
-        const auto inTheLegend = count();
-        Game->Move(PlaceOf(L"Back_3"));
-        Game->Run(0.5f);
-        EXPECT_EQ(count(), inTheLegend + 1) << visit;
-        Game->Move({});
-        Game->Run(7);
-        EXPECT_GT(count(), inTheLegend) << visit;
+        EXPECT_EQ(countAt(PlaceOf(L"Back_3"), 7), 0) << "She only wants to go there";
+        EXPECT_EQ(countAt(question), onTwoPlacesTabAndLegend);
+        EXPECT_EQ(countAt(elsewhere), 0);
+        Game->Click(question);
+        EXPECT_EQ(countAt(elsewhere), onTwoPlacesTabAndLegend) << "A click keeps them lit until the map is shut";
         Game->Click(g_pMap->GetPage(), L"BClose");
         Game->Run(0.6f);
     }
+    TempPlayer.Tutorial = 1;
+    ASSERT_TRUE(OpenMap());
+    EXPECT_EQ(countAt(elsewhere), onTwoPlacesTabAndLegend);
+    TempPlayer.ActiveLocation = 0;
+    EXPECT_EQ(countAt(question), 0);
+    TempPlayer.Tutorial = 0;
+    Game->Click(question);
+    EXPECT_EQ(countAt(question), 0) << "Who has chosen to do without can't ask by mistake";
 }
 
 TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)

@@ -24,6 +24,7 @@ namespace {
 
 // How bad it is to hide...
 constexpr float Pointed = 20, OtherWords = 10, KeptClear = 10;
+constexpr float CloseUp = 20;    // it is large: a corner of it counts for little
 constexpr float SearchedFor = 3; // a thing of the word list
 constexpr float Usable = 1;      // whatever the story needs, and the ways out
 constexpr float Piece = 1;       // of a puzzle
@@ -217,6 +218,12 @@ std::vector<SThing> FindAll()
         things.push_back({g_pPortalTriangle->GetAABBox(1), KeptClear});
     }
     const auto* closeUp = dynamic_cast<const CBaseRegion*>(scene);
+    if (closeUp)
+    {
+        constexpr Vec3 half{428, 0, 268}; // what its frame leaves free
+        const Vec3 middle{0, 0, closeUp->GetViewOffsetY()};
+        things.push_back({{middle - half, middle + half}, CloseUp});
+    }
     if (const auto button = closeUp ? closeUp->GetCloseButtonPlace() : std::nullopt)
     {
         constexpr Vec3 reach{25, 0, 25};

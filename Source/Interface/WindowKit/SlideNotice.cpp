@@ -106,12 +106,13 @@ kvtmath::AABBox3 CSlideNotice::GetArea() const
     return area;
 }
 
-// The rows are those in which the notices have their places.
+// The rows are those in which the notices have their places. At the left they may also go up to the edge, where a
+// close-up ends and nothing else is.
 float CSlideNotice::ChooseRise() const
 {
-    constexpr float row = 85, aboveTheNotebook = 235, belowAdvice = 75; // units
+    constexpr float row = 85, aboveTheNotebook = 235, belowAdvice = 75, edge = 8; // units
     const kvtmath::AABBox3 box = GetArea();
-    const float top = BaseAppSettings.ScreenHeight / 2 - belowAdvice;
+    const float top = BaseAppSettings.ScreenHeight / 2 - (Side > 0 ? belowAdvice : edge);
     const float bottom = aboveTheNotebook - BaseAppSettings.ScreenHeight / 2;
     std::vector<kvtmath::Vec3> steps{{}};
     for (float way = row; way < top - bottom; way += row)
@@ -123,6 +124,10 @@ float CSlideNotice::ChooseRise() const
                 steps.push_back({0, 0, up});
             }
         }
+    }
+    if (Side < 0)
+    {
+        steps.push_back({0, 0, top - box.max.z});
     }
     return ClearPlace::ChooseStep(box, steps, ClearPlace::FindAll()).z;
 }

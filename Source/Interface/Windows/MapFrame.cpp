@@ -22,14 +22,15 @@ namespace {
 
 constexpr float Invisible = 0.01f; // alpha
 
-// For a player who does without the tutorial, once.
-void ShowFirstTip()
+// For a player who does without the tutorial, once: how to ask where there is work.
+void ShowFirstTip(const kvtmath::Vec3& question)
 {
     const std::wstring tip = L"MapFeatures";
-    const bool wanted = TempPlayer.TutorialFeatures && !TempPlayer.Tutorial && g_AutoPlayMode == 0;
+    const bool wanted =
+        TempPlayer.TutorialFeatures && TempPlayer.ActiveLocation && !TempPlayer.Tutorial && g_AutoPlayMode == 0;
     if (wanted && CurrentLogic().GetLogicValue(L"find", tip) == ZoneActive)
     {
-        WindowTips::Show(tip, {.Point = {0, 0, 100}, .AlignV = CHintMenu::Bottom, .WithArrow = false});
+        WindowTips::Show(tip, {.Point = question, .AlignH = CHintMenu::Left, .AlignV = CHintMenu::Top});
     }
     CurrentLogic().SetLogicValue(L"find", tip, ZoneDone);
 }
@@ -62,7 +63,8 @@ void CMap::Open(CBaseEpisod* episode)
     PendingTravel.clear();
     std::ranges::for_each(Vignettes, &CMapVignette::ResetHover);
     Icons.PutLanternsOut();
-    ShowFirstTip();
+    Legend.ForgetQuestion();
+    ShowFirstTip(Legend.GetQuestionEnd());
     RefreshLocations(episode);
 
     TweenState = ETween::Opens;
@@ -158,6 +160,8 @@ void CMap::RunPendingTravel()
 
 int CMap::Update(float dt, Cursor cursor)
 {
+    // Before any tip takes the cursor: the first one tells her to ask.
+    Icons.SetWorkAsked(Legend.UpdateWorkQuestion(dt, TweenState == ETween::Rests ? cursor : nullptr));
     Icons.Update(dt);
     if (SPart* part = GetCurrentPart())
     {

@@ -6,20 +6,42 @@
 
 namespace {
 
+constexpr const wchar_t* WorkQuestion = L"BWork";
+
+bool HasLanterns()
+{
+    return TempPlayer.ActiveLocation != 0;
+}
+
+// Learners see all lanterns anyway, and only read what these mean.
+bool MayAsk()
+{
+    return HasLanterns() && !TempPlayer.Tutorial;
+}
+
+const wchar_t* GetWorkLine()
+{
+    return MayAsk() ? WorkQuestion : HasLanterns() ? L"LActive" : L"NoWork";
+}
+
+bool HasFidgets()
+{
+    return TempPlayer.IsMainStory();
+}
+
 struct SSample
 {
     const wchar_t* Point;
     void (CMapGlobalIco::*Render)(const kvtmath::Vec3& point, const kvtmath::Vec3& scale);
     float Size;
-    bool OnlyMainStory = false;
+    bool (*IsShown)() = nullptr; // null: always
 };
 
-// Shown whatever the player's options hide on the map itself.
 constexpr SSample Samples[] = {
-    {L"PointActive", &CMapGlobalIco::RenderOpenMark, 0.57f},
-    {L"PointActive", &CMapGlobalIco::RenderActionMark, 0.57f},
+    {L"PointActive", &CMapGlobalIco::RenderOpenMark, 0.57f, HasLanterns},
+    {L"PointActive", &CMapGlobalIco::RenderLantern, 0.57f, HasLanterns},
     {L"PointCurrent", &CMapGlobalIco::RenderPlayerMarker, 0.75f},
-    {L"PointMorf", &CMapGlobalIco::RenderMorphIcon, 1, true},
+    {L"PointMorf", &CMapGlobalIco::RenderMorphIcon, 1, HasFidgets},
     {L"PointCollection", &CMapGlobalIco::RenderCollectionIcon, 1},
 };
 
@@ -41,10 +63,24 @@ bool CHelpPage::UpdateOpenButton(float dt, kvtgame::CMouseCursor* cursor, bool b
     return true;
 }
 
+bool CHelpPage::UpdateWorkQuestion(float dt, Cursor cursor)
+{
+    CGUIBaseObject* question = MayAsk() ? FindWidget(WorkQuestion) : nullptr;
+    KeepsAsking |= Clicked(question, dt, cursor);
+    return KeepsAsking || (question && question->GetActive());
+}
+
+kvtmath::Vec3 CHelpPage::GetQuestionEnd() const
+{
+    const CGUIBaseObject* question = FindWidget(WorkQuestion);
+    const kvtmath::AABBox3 area = question ? question->GetAABBox(1) : kvtmath::AABBox3{};
+    return {area.max.x, 0, (area.min.z + area.max.z) / 2};
+}
+
 void CHelpPage::SetLegendAlpha(float alpha)
 {
-    for (const wchar_t* name :
-         {L"HelpOpen", L"BottomShadow", L"Bottom", L"LActive", L"LCurrent", L"LMorf", L"LCollection"})
+    for (const wchar_t* name : {L"HelpOpen", L"BottomShadow", L"Bottom", L"NoWork", L"LActive", WorkQuestion,
+                                L"LCurrent", L"LMorf", L"LCollection"})
     {
         FadeEach(alpha, FindWidget(name));
     }
@@ -52,12 +88,11 @@ void CHelpPage::SetLegendAlpha(float alpha)
 
 void CHelpPage::RenderLegend(CMapGlobalIco& icons)
 {
-    const bool mainStory = TempPlayer.IsMainStory();
-    for (const wchar_t* name : {L"BottomShadow", L"Bottom", L"HelpClose", L"LActive", L"LCurrent", L"LCollection"})
+    for (const wchar_t* name : {L"BottomShadow", L"Bottom", L"HelpClose", GetWorkLine(), L"LCurrent", L"LCollection"})
     {
         RenderShown(FindWidget(name));
     }
-    if (mainStory)
+    if (HasFidgets())
     {
         RenderShown(FindWidget(L"LMorf"));
     }
@@ -66,7 +101,7 @@ void CHelpPage::RenderLegend(CMapGlobalIco& icons)
     for (const SSample& sample : Samples)
     {
         const CGUIBaseObject* point = FindWidget(sample.Point);
-        if (point && (mainStory || !sample.OnlyMainStory))
+        if (point && (!sample.IsShown || sample.IsShown()))
         {
             (icons.*sample.Render)(point->GetPosition3D(), {sample.Size, 1, sample.Size});
         }

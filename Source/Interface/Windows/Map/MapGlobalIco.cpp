@@ -1,11 +1,10 @@
 #include "Interface/Windows/Map/MapGlobalIco.h"
 
+#include "Helpers/source/Motion.h"
 #include "Objects/source/ObjectTypes.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
-
-#include <algorithm>
 
 #include <tinyxml.h>
 
@@ -105,7 +104,9 @@ void CMapGlobalIco::SetAlpha(float alpha)
 
 void CMapGlobalIco::Update(float dt)
 {
-    Watched += dt;
+    constexpr float lighting = 0.3f; // seconds
+    const bool lit = TempPlayer.ActiveLocation && (TempPlayer.Tutorial || WorkAsked);
+    Approach(LanternLight, lit ? 1.f : 0.f, dt / lighting);
     if (!CollectionFrames.empty() && (ReplayCountdown -= dt) < 0)
     {
         ReplayCountdown = 2 + 5 * kvt::RandomUnit();
@@ -135,20 +136,12 @@ void CMapGlobalIco::RenderOpenMark(const Vec3& point, const Vec3& scale)
     RenderAt(OpenMark.get(), point, scale);
 }
 
-void CMapGlobalIco::RenderActionMark(const Vec3& point, const Vec3& scale)
+void CMapGlobalIco::RenderLantern(const Vec3& point, const Vec3& scale)
 {
-    RenderAt(ActionMark.get(), point, scale);
-}
-
-void CMapGlobalIco::RenderLantern(const Vec3& point, const Vec3& scale, float asked)
-{
-    constexpr float forLearners = 0, forOthers = 2.5f, lighting = 1; // seconds
-    const float wait = TempPlayer.Tutorial ? forLearners : forOthers;
-    const float lit = std::clamp(std::max(asked, (Watched - wait) / lighting), 0.f, 1.f);
-    if (ActionMark && lit > 0)
+    if (ActionMark && LanternLight > 0)
     {
-        ActionMark->SetAlpha(Alpha * lit);
-        RenderActionMark(point, scale);
+        ActionMark->SetAlpha(Alpha * LanternLight);
+        RenderAt(ActionMark.get(), point, scale);
         ActionMark->SetAlpha(Alpha);
     }
 }

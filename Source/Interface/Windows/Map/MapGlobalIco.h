@@ -19,16 +19,18 @@ public:
     void Update(float dt);
     void SetAlpha(float alpha);
     float GetAlpha() const { return Alpha; }
-    void PutLanternsOut() { Watched = 0; } // the map opens; whoever lingers over it wants to be told
     void SetWorldMatrix(const kvtmath::Mat4& world) { World = world; } // of the points at which marks are drawn next
 
     void RenderOpenMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
-    void RenderActionMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
-    // The same, as far as it is lit. Who asks about a place (0 to 1) sees it at once.
-    void RenderLantern(const kvtmath::Vec3& point, const kvtmath::Vec3& scale, float asked = 0);
+    void RenderLantern(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize); // as far as it is lit
     void RenderPlayerMarker(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderMorphIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderCollectionIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+
+    // ---- The lanterns tell where there is work: learners always, others only while they ask.
+    void PutLanternsOut() { LanternLight = 0; }
+    void SetWorkAsked(bool asked) { WorkAsked = asked; }
+    float GetLanternLight() const { return LanternLight; } // 0 out, 1 lit
 
 private:
     void LoadCollection(const TiXmlElement* description, Str modelFile);
@@ -38,7 +40,8 @@ private:
     MapModel OpenMark, ActionMark, PlayerMarker, MorphStatic, CollectionStatic;
     std::unique_ptr<CMorfing> MorphObject;
     std::vector<std::unique_ptr<CSimpleFrameAnim>> CollectionFrames;
-    float Watched = 0;         // seconds since the map was opened
+    bool WorkAsked = false;
+    float LanternLight = 0;
     float ReplayCountdown = 0; // seconds until the overdue thing stirs again
     float Alpha = 1;
     kvtmath::Mat4 World;

@@ -108,7 +108,7 @@ void CMapVignette::SetAlpha(float alpha)
     FadeEach(alpha, ModelOpen, ModelNoOpen, ModelClose, ModelWayClose);
     std::ranges::for_each(Pictures, [=](const MapModel& picture) { FadeEach(alpha, picture); });
     FadeEach(closed ? alpha * std::min(alpha, ClosedWayAlpha) : alpha, ModelWay);
-    FadeEach(alpha * alpha, EffectActive, EffectPlayer, EffectActivePlayer);
+    FadeEach(alpha * alpha, EffectPlayer);
 }
 
 // ---- Frame
@@ -212,16 +212,18 @@ void CMapVignette::RenderMarks(CMapGlobalIco& icons)
     if (TriAction)
     {
         icons.RenderOpenMark(TriAction->GetPosition3D(), GetMarkScale());
-        if (Location->HasTask && TempPlayer.ActiveLocation)
+        if (Location->HasTask)
         {
-            icons.RenderLantern(TriAction->GetPosition3D(), GetMarkScale(), HoverFade);
+            icons.RenderLantern(TriAction->GetPosition3D(), GetMarkScale());
         }
     }
     if (TriPlayer && Location->PlayerHere)
     {
         icons.RenderPlayerMarker(TriPlayer->GetPosition3D(), GetMarkScale());
     }
-    RenderEach(ChooseEffect(TempPlayer.ActiveLocation));
+    const float light = icons.GetLanternLight();
+    FadeEach(Alpha * Alpha * light, EffectActive, EffectActivePlayer);
+    RenderEach(ChooseEffect(light > 0));
 }
 
 void CMapVignette::RenderFinds(CMapGlobalIco& icons)
