@@ -1,7 +1,7 @@
 // The Lamp Room in the whole program: the mending of the lamp, and the end of the story.
 
 #include "Benches/PlaceTest.h"
-#include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Panel/DialogInterface.h"
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
@@ -92,50 +92,77 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
     Game->Run(4);
     ExpectShown({L"S_Glad", L"S_KeeperGlad", L"S_Gold"});
     ExpectShown(
-        {L"S_Asleep", L"S_Flitting", L"S_Hands", L"S_Heap3", L"S_Hush", L"S_KeeperWithMug", L"S_KeeperOffersMug"},
+        {L"S_Asleep", L"S_Worried", L"S_Hands", L"S_Heap3", L"S_Hush", L"S_KeeperWithMug", L"S_KeeperOffersMug"},
         false);
+    ExpectShown({L"A_PretendedBeam", L"S_PretendedCap", L"S_PretendedCage", L"S_PretendedGlass"}, false);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B42Mug"));
     EXPECT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil([] { return false; }), CStoryPlayer::EEnd::StoryOver);
 }
 
-TEST_P(LampRoom, TownSeaAndBookRemindTheMoonInAnyOrderAndAllElseMakesItGuess)
+TEST_P(LampRoom, TownSeaAndBookTakeTheLampOffTheMoonInAnyOrderAndAllElseMakesItGuess)
 {
     ASSERT_TRUE(PlayUntilTheMoonIsNameless());
-    for (const wchar_t* spot : {L"TT_Candle", L"TT_Moon", L"TM_B42Name3", L"TM_B42Name4", L"TM_B42Name2"})
+    for (const wchar_t* spot : {L"TT_Candle", L"TT_Moon", L"TM_B42Name3"})
     {
-        EXPECT_EQ(ValueOf(L"mouse", L"B42Name2"), 1) << spot;
         Hand().Click(spot);
         Game->Run(5);
-        EXPECT_NE(ValueOf(L"mouse", L"B42Name3"), 1) << spot;
+        ExpectShown({L"S_Worried", L"A_PretendedBeam", L"S_PretendedCap", L"S_PretendedCage", L"S_PretendedGlass"});
     }
-    Hand().Click(L"TM_B42Name1");
-    Game->Run(5);
+    const struct
+    {
+        const wchar_t *Spot, *Piece;
+    } reminders[] = {{L"TM_B42Name4", L"S_PretendedGlass"},
+                     {L"TM_B42Name2", L"S_PretendedCage"},
+                     {L"TM_B42Name1", L"S_PretendedCap"}};
+    for (const auto& [spot, piece] : reminders)
+    {
+        EXPECT_NE(ValueOf(L"mouse", L"B42Name3"), 1) << spot;
+        ExpectShown({piece});
+        Hand().Click(spot);
+        EXPECT_TRUE(Game->WaitFor([] { return !g_pDialogInterface->GetVisible(); }, 15));
+        ExpectShown({piece}, false);
+    }
+    ExpectShown({L"S_Worried", L"A_PretendedBeam"});
     EXPECT_EQ(ValueOf(L"mouse", L"B42Name3"), 1);
     Hand().Click(L"TM_B42Name3");
     Game->Run(1);
     EXPECT_EQ(ValueOf(L"find", L"moon_2"), 1);
 }
 
-// Each answer is to be read, and not to be passed over by the next click.
-TEST_P(LampRoom, WhoClicksOnWhileTheMoonThinksGetsItsAnswerFirst)
+// What she says and what it answers are both to be read.
+TEST_P(LampRoom, AClickInHasteTakesNoReminderAndNoLineAway)
 {
     ASSERT_TRUE(PlayUntilTheMoonIsNameless());
     Hand().Click(L"TM_B42Name1");
-    Game->Run(1.5f);
-    Hand().Click(L"TM_B42Name2");
-    Game->Run(0.5f);
-    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_1"));
+    for (int click = 0; click < 3; click++)
+    {
+        Game->Run(0.7f);
+        Hand().Click(L"TM_B42Name2");
+    }
+    Game->Run(3);
+    EXPECT_TRUE(g_pDialogInterface->GetVisible());
     EXPECT_EQ(ValueOf(L"mouse", L"B42Name2"), 1);
-    Game->Run(8);
-    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_1")); // it waits for her
-    Hand().Click(L"TM_B42Name2");
-    Game->Run(1.5f);
-    Hand().Click(L"TT_Candle");
-    Game->Run(0.5f);
-    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_doubts_2"));
-    Hand().Click(L"TT_Candle");
-    Game->Run(5);
-    EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_moon_guess_Candle"));
+}
+
+// In older games it had another shape, which is no longer there, and wore none of this.
+TEST_P(LampRoom, AMoonThatWasSavedBetweenItsRemindersLooksLikeIt)
+{
+    ASSERT_TRUE(PlayUntilTheMoonIsNameless());
+    for (const wchar_t* model :
+         {L"S_Worried", L"A_PretendedBeam", L"S_PretendedCap", L"S_PretendedCage", L"S_PretendedGlass"})
+    {
+        GetView()->SetObjectVisible(model, 0);
+    }
+    EndZone(L"mouse", L"B42Name2");
+    Restart();
+    ExpectShown({L"S_Worried", L"A_PretendedBeam", L"S_PretendedCap", L"S_PretendedGlass"});
+    ExpectShown({L"S_PretendedCage"}, false);
+    for (const wchar_t* reminder : {L"B42Name1", L"B42Name4"})
+    {
+        EndZone(L"mouse", reminder);
+    }
+    Restart();
+    EXPECT_EQ(ValueOf(L"mouse", L"B42Name3"), 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(, LampRoom, testing::Values(EPace::Patient, EPace::Hurried));
