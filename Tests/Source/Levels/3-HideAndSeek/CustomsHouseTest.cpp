@@ -85,4 +85,19 @@ TEST_P(TheCustomsHouse, SlippersMayBePutOnBeforeTheGameIsNamed)
     EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam()));
 }
 
+TEST_P(TheCustomsHouse, ThePortersHaveOneWordForEachThingThatSheHasManaged)
+{
+    ASSERT_TRUE(PlayUntilOpen(L"push", L"B26Cordial"));
+    EndZone(L"hog", L"B14Kitchen");
+    EndZone(L"hog", L"B23Rail");
+    Restart();
+    Game->Run(2);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ColdPeeps"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Cold"));
+    Restart(); // while he is peeping
+    Game->Run(2);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Cold") && GetView()->IsObjectVisible(L"S_Button1"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_ColdPeeps"));
+}
+
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, TheCustomsHouse, testing::Values(EPace::Patient, EPace::Hurried));
