@@ -8,7 +8,7 @@ namespace {
 
 const SceneClass<CRegion_40_2> Joins{L"Back_40_reg_2.xml"};
 
-constexpr float Quarter = 90, Reach = 10; // degrees. Each has a pipe's end in every quarter
+constexpr float PipeEvery = 60, Reach = 10; // degrees
 
 }
 
@@ -41,6 +41,6 @@ void CRegion_40_2::Released(int)
 
 bool CRegion_40_2::AllPipesMeet() const
 {
-    const auto stands = [this](int part) { return std::abs(std::remainder(GetAngle(part), Quarter)) < Reach; };
+    const auto stands = [this](int part) { return std::abs(std::remainder(GetAngle(part), PipeEvery)) < Reach; };
     return stands(0) && stands(1);
 }

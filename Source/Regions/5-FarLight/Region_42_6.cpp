@@ -16,18 +16,13 @@ constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
 constexpr kvtmath::Vec3 Clasp{0, 0, -90};                            // where all tips meet
-constexpr float FanRadius = 250, GapReach = 0.24f;                   // a gap is 0.31 wide, seen from the clasp
-constexpr float FlightRate = 5, SlideRate = 1.6f;                    // in a second
+constexpr float FanRadius = 230, GapReach = 0.227f;                  // half of a gap, seen from the clasp
+constexpr float FlightRate = 5;                                      // in a second
 constexpr float LiftRate = 3.33f, FadeRate = 3.33f;
 constexpr GlowRule Glow{1, 3, 0.67f};
 // Her hand has it by the middle, wherever she took it: while it swings, she sees her hand, and aims with that.
 constexpr CarryRule Carrying{
     .Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Grip = false, .Shift = {50, 0, 50}};
-
-kvtmath::Vec3 SwingInto(const CFlyingPiece& gap, const CFlyingPiece& rib)
-{
-    return Clasp + Normalize(gap.GetHome() - Clasp) * Distance2D(rib.GetHome(), Clasp);
-}
 
 }
 
@@ -57,6 +52,7 @@ void CRegion_42_6::Start()
     {
         for (size_t i = 0; i < std::size(Scattered); i++)
         {
+            Ribs[i + 1].OnFelt = Scattered[i];
             Ribs[i + 1].Put(Scattered[i]);
         }
         Ribs.back().State = SRib::Joined;
@@ -106,7 +102,13 @@ bool CRegion_42_6::Move(float dt)
 
 bool CRegion_42_6::IsSolved() const
 {
-    return !Held && std::ranges::none_of(Ribs, [](const SRib& rib) { return rib.State == SRib::Loose; });
+    return !Held &&
+           std::ranges::all_of(Ribs, [](const SRib& rib) { return rib.State != SRib::Loose || rib.Gap == &rib; });
+}
+
+void CRegion_42_6::OnWin()
+{
+    Play(L"B42Hog_Soedinyayutsya");
 }
 
 void CRegion_42_6::Step(float dt, const Pointer& pointer)
@@ -158,38 +160,68 @@ void CRegion_42_6::MoveHeld(const Pointer& pointer)
         return;
     }
     Held = nullptr;
-    if (event == CarryEvent::Cancel || !LayIntoGap(rib))
+    if (event == CarryEvent::Cancel)
     {
-        rib.FlyTo(Hand.Home(), FlightRate, 0, Path::Arc);
-    }
-}
-
-// She may let go anywhere over a gap, also at its wide end. Out of the gap of another it slides back, so that no rib ever
-// lies over others.
-bool CRegion_42_6::LayIntoGap(SRib& rib)
-{
-    const kvtmath::Vec3 way = rib.GetPlace() - Clasp;
-    const auto away = [&way](const SRib& gap) {
-        return gap.State == SRib::Joined ? GapReach : std::abs(SignedAngle2D(gap.GetHome() - Clasp, way));
-    };
-    const auto gap = std::ranges::min_element(Ribs, {}, away);
-    if (Distance2D(rib.GetPlace(), Clasp) > FanRadius || away(*gap) >= GapReach)
-    {
-        return false;
-    }
-    Play(L"B42Hog_Otpuskaem_kusochek");
-    rib.Put(SwingInto(*gap, rib));
-    if (&*gap == &rib)
-    {
-        Play(L"B42Hog_Soedinyayutsya");
-        rib.State = SRib::Joined;
+        SendHome(rib);
     }
     else
     {
-        rib.FlyTo(Hand.Home(), SlideRate);
-        RunAction(L"a_wrong_rib_B42R6");
+        LetGo(rib);
     }
-    return true;
+}
+
+void CRegion_42_6::LetGo(SRib& rib)
+{
+    const SRib* gap = GapBelow(rib);
+    if (gap && gap->State == SRib::Missing)
+    {
+        SendHome(rib);
+        RunAction(L"a_feather_B42R6");
+    }
+    else if (gap)
+    {
+        LayIntoGap(rib, *gap);
+    }
+    else
+    {
+        rib.Gap = nullptr;
+        SendHome(rib);
+    }
+}
+
+// What lies there changes places with it.
+void CRegion_42_6::LayIntoGap(SRib& rib, const SRib& gap)
+{
+    for (SRib& other : Ribs)
+    {
+        if (&other != &rib && other.Gap == &gap)
+        {
+            other.Gap = rib.Gap;
+            SendHome(other);
+        }
+    }
+    rib.Gap = &gap;
+    rib.Put(gap.GetHome());
+    Play(L"B42Hog_Otpuskaem_kusochek");
+    if (!IsSolved() && std::ranges::none_of(Ribs, [](const SRib& r) { return r.State == SRib::Loose && !r.Gap; }))
+    {
+        Comment(*this, L"wrong");
+    }
+}
+
+// She may let go anywhere over a gap, also at its wide end.
+const CRegion_42_6::SRib* CRegion_42_6::GapBelow(const SRib& rib) const
+{
+    const kvtmath::Vec3 way = rib.GetPlace() - Clasp;
+    const auto gap = std::ranges::find_if(Ribs, [&way](const SRib& other) {
+        return other.State != SRib::Joined && std::abs(SignedAngle2D(other.GetHome() - Clasp, way)) < GapReach;
+    });
+    return gap != Ribs.end() && Distance2D(rib.GetPlace(), Clasp) < FanRadius ? &*gap : nullptr;
+}
+
+void CRegion_42_6::SendHome(SRib& rib)
+{
+    rib.FlyTo(rib.Gap ? rib.Gap->GetHome() : rib.OnFelt, FlightRate, 0, Path::Arc);
 }
 
 void CRegion_42_6::PointAtClasp(const SRib& rib)

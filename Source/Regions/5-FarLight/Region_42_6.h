@@ -7,9 +7,9 @@
 #include <array>
 #include <vector>
 
-// The shade of the Far Light, a mirror of shell in six ribs. Four lie about and are carried to their places, one has
-// stayed in its own, and the first is an item that fades in when it is brought. Each swings about the clasp, so that it
-// can be tried in any gap; but a scallop has three pairs of ribs, and the two of a pair are mirrored.
+// The shade of the Far Light, a mirror of shell in six ribs. Four lie about, one has stayed in its place, and the first
+// is an item that fades in when it is brought. Each swings about the clasp and fits into every gap. The lines that the
+// shell has grown tell its place, so a wrong rib stays where she lays it: only the whole is right or wrong.
 class CRegion_42_6 : public CRegionPuzzle
 {
 public:
@@ -22,6 +22,7 @@ protected:
     void Skip() override;
     bool Move(float dt) override;
     bool IsSolved() const override;
+    void OnWin() override;
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
@@ -38,12 +39,17 @@ private:
             Joined,
             Missing
         } State = Loose;
+        const SRib* Gap = nullptr; // the rib in whose place it lies; null: on the felt
+        kvtmath::Vec3 OnFelt;
         float Lift = 0; // 0 to 1
     };
 
     void Take(SRib& rib, const Pointer& pointer);
     void MoveHeld(const Pointer& pointer);
-    bool LayIntoGap(SRib& rib); // false: it is over none
+    void LetGo(SRib& rib);
+    void LayIntoGap(SRib& rib, const SRib& gap);
+    const SRib* GapBelow(const SRib& rib) const;
+    static void SendHome(SRib& rib); // to its gap, or onto the felt
     static void PointAtClasp(const SRib& rib);
     bool IsLifted(const SRib& rib) const { return &rib == Held || rib.IsFlying(); }
     void Draw(const SRib& rib) const;

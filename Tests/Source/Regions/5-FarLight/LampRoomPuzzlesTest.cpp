@@ -6,6 +6,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace {
@@ -43,13 +45,13 @@ TEST_F(Region_40_2, PipesThatMeetWhatIsNotAlikeAreAnswered)
 {
     constexpr auto wrong = L"a_wrong_minigame_Back_40_reg_2";
     Begin();
-    Turn(80, 20);
+    Turn(80, 10);
     EXPECT_EQ(Burner.Ran(wrong), 0);
-    Turn(80, -50);
+    Turn(80, -40);
     EXPECT_EQ(Burner.Ran(wrong), 1);
-    Turn(140, -90);
+    Turn(140, -60);
     EXPECT_EQ(Burner.Ran(wrong), 2);
-    Turn(140, -90);
+    Turn(140, -120);
     EXPECT_EQ(Burner.Ran(Won), 1);
     EXPECT_EQ(Burner.Ran(wrong), 2);
 }
@@ -175,20 +177,51 @@ TEST_F(Region_42_6, AShellThatComesEarlyDoesNotSpoilIt)
     EXPECT_EQ(Shade.Ran(Won), 1);
 }
 
-// Beyond the frame, beside the fan, and in the gaps of its twin, of a neighbour and of the missing one.
-TEST_F(Region_42_6, ARibThatDoesNotFitGoesBackToWhereItLay)
+// Each of the 24 ways in which the ribs can fill the gaps. The lines on them have one solution, too: see the drawing.
+TEST_F(Region_42_6, OnlyOneOrderIsWhole)
 {
-    for (const kvtmath::Vec3& spot :
-         {kvtmath::Vec3{-460, 0, 100}, {-50, 0, 180}, {58, 0, 24}, {-58, 0, 24}, {20, 0, 36}})
+    std::array<int, 4> order{2, 3, 4, 5};
+    const std::array<int, 4> whole = order;
+    const std::array<kvtmath::Vec3, 4> gaps{{{-27, 0, 29}, {111, 0, -38}, {-77, 0, 5}, {77, 0, 5}}};
+    for (int wrong = 1; std::ranges::next_permutation(order).found; wrong++)
+    {
+        Shade.Leave();
+        Shade.Start();
+        for (size_t i = 0; i < gaps.size(); i++)
+        {
+            Shade.Hand().Put(kvt::Format(L"T_H42Shell%.2d", order[i]), gaps[i]);
+            Shade.Step(0.3f);
+        }
+        EXPECT_EQ(Shade.Ran(L"a_wrong_minigame_Back_42_Hog_reg_6"), wrong);
+        ASSERT_EQ(Shade.Ran(Won), 0);
+    }
+    EXPECT_EQ(order, whole);
+    Shade.Leave();
+    Shade.Start();
+    Shade.Solve();
+    EXPECT_EQ(Shade.Ran(Won), 1);
+}
+
+TEST_F(Region_42_6, ARibGoesWhereThereIsRoomForIt)
+{
+    for (const kvtmath::Vec3&
+             spot : // beyond the frame, beside the fan, the gap of the missing rib, the rib that has stayed
+         {kvtmath::Vec3{-460, 0, 100}, {-50, 0, 190}, {27, 0, 29}, {-111, 0, -38}})
     {
         Shade.Hand().Put(Rib, spot);
         Shade.Step(1);
         EXPECT_LT(RibFrom(-231, 160), 0.1f) << spot.x;
     }
-    EXPECT_EQ(Shade.Played(L"B42Hog_Soedinyayutsya"), 0);
-    EXPECT_EQ(Shade.Ran(L"a_wrong_rib_B42R6"), 3);
-    Shade.Solve();
-    EXPECT_EQ(Shade.Ran(Won), 1);
+    EXPECT_EQ(Shade.Ran(L"a_feather_B42R6"), 1);
+
+    Shade.Hand().Put(Rib, {77, 5});
+    Shade.Hand().Put(L"T_H42Shell03", {-27, 29});
+    Shade.Hand().Put(L"T_H42Shell03", {77, 5}); // they change places
+    Shade.Step(1);
+    EXPECT_LT(RibFrom(-27, 29), 1);
+    Shade.Hand().Put(L"T_H42Shell04", {-27, 29});
+    Shade.Step(1);
+    EXPECT_LT(RibFrom(-231, 160), 0.1f);
 }
 
 // Wherever she has taken it, and wherever over the gap she lets go.
@@ -197,12 +230,12 @@ TEST_F(Region_42_6, ARibGoesIntoTheGapUnderHerHand)
     const kvtmath::Vec3 wideEnd{-285, 0, 218}, nearTheTip{-197, 0, 123};
     for (const kvtmath::Vec3& grip : {wideEnd, nearTheTip})
     {
-        for (const kvtmath::Vec3& gap : {kvtmath::Vec3{-12, 0, -10}, {-38, 0, 140}})
+        for (const kvtmath::Vec3& gap : {kvtmath::Vec3{-12, 0, -30}, {-40, 0, 120}})
         {
             Shade.Leave();
             Shade.Start();
             Shade.Hand().Drag(grip, gap);
-            EXPECT_LT(RibFrom(-20, 36), 1) << grip.x << " " << gap.z;
+            EXPECT_LT(RibFrom(-27, 29), 1) << grip.x << " " << gap.z;
         }
     }
 }
@@ -219,7 +252,7 @@ TEST_F(Region_42_6, ASkipEmptiesHerHand)
     Shade.Run(L"a_skip");
     Shade.Step(0.5f);
     Shade.Hover({300, 0});
-    EXPECT_LT(RibFrom(-20, 36), 1);
+    EXPECT_LT(RibFrom(-27, 29), 1);
     EXPECT_EQ(Shade.Ran(L"a_complite_minigame_Back_42_Hog_reg_6"), 2);
     EXPECT_EQ(Shade.Ran(Won), 0);
 }

@@ -59,6 +59,23 @@ TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
     ExpectShown({L"S_Wheel1", L"S_WorksLit"}); // the works go on
 }
 
+// She may go down by the stairs, and leave the basket where it is. What the gull has saved stays open to be looked at.
+TEST_P(LampRoom, TheLastRibCanBeFetchedWithoutTheBasket)
+{
+    ASSERT_TRUE(PlayUntil(Opens(L"find", L"B42Basket"), GetParam()));
+    ASSERT_TRUE(JumpTo(*Game, L"Back_37_reg_4.xml"));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"H42Shell"); }, GetParam()));
+    EXPECT_FALSE(Game->WaitFor([] { return IsIn(L"Back_37.xml"); }, 8));
+
+    ASSERT_TRUE(JumpTo(*Game, L"Back_42_Hog_reg_6.xml"));
+    CStoryPlayer player(*Game, GetParam());
+    ASSERT_TRUE(player.TakeFromPanel(L"H42Shell") && player.ClickMesh(L"TFP_H42Shell"));
+    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"B42Shade") == 3; }, 8));
+    Game->Run(3);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B42Basket"));
+    EXPECT_NE(ValueOf(L"find", L"B42Basket"), 1);
+}
+
 // With one rib missing nothing is left to do there.
 TEST_P(LampRoom, TheShadeShutsWhenTheBasketIsHers)
 {

@@ -3,10 +3,10 @@
 namespace {
 
 const Solution Ribs(L"Back_42_Hog_reg_6.xml", [](CHand& hand) {
-    hand.Put(L"T_H42Shell02", {-20, 36});
-    hand.Put(L"T_H42Shell03", {79, -11});
-    hand.Put(L"T_H42Shell04", {-58, 24});
-    hand.Put(L"T_H42Shell05", {58, 24});
+    hand.Put(L"T_H42Shell02", {-27, 29});
+    hand.Put(L"T_H42Shell03", {111, -38});
+    hand.Put(L"T_H42Shell04", {-77, 5});
+    hand.Put(L"T_H42Shell05", {77, 5});
     hand.Wait(0.1f);
 });
 
