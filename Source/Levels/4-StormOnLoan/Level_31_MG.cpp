@@ -37,8 +37,8 @@ void CLevel_31_MG::Start()
             Discs[i].Lenses.push_back(
                 Effect<CROLuchi>(*this, L"A_ZasvetDisk%dLinzi%d", LensRings::RingCount - i, lens));
         }
-        TurnDisc(i, Rings.GetAngle(i));
     }
+    ShowDiscs();
     for (int i = 0; i < std::ssize(Beams); i++)
     {
         std::ranges::transform(BeamNames, Beams[i].begin(),
@@ -83,8 +83,9 @@ void CLevel_31_MG::OnWin()
 {
     for (int i = 0; i < std::ssize(Discs); i++)
     {
-        TurnDisc(i, Rings.GetAngle(i) + Rings.GetWayTo(i, 0));
+        Rings.SetAngle(i, Rings.GetAngle(i) + Rings.GetWayTo(i, 0));
     }
+    ShowDiscs();
 }
 
 void CLevel_31_MG::Step(float, const Pointer& pointer)
@@ -97,7 +98,8 @@ void CLevel_31_MG::Step(float, const Pointer& pointer)
     }
     else if (event == TurnEvent::Turned)
     {
-        TurnDisc(Hand.Piece(), Rings.GetAngle(Hand.Piece()) + Hand.Turn());
+        Rings.Turn(Hand.Piece(), Hand.Turn());
+        ShowDiscs();
     }
     else if (event == TurnEvent::LetGo)
     {
@@ -105,19 +107,24 @@ void CLevel_31_MG::Step(float, const Pointer& pointer)
     }
 }
 
-void CLevel_31_MG::TurnDisc(int disc, float angle)
+void CLevel_31_MG::ShowDiscs()
 {
-    Rings.SetAngle(disc, angle);
-    Discs[disc].SetAngleAxisY(angle);
-    for (CROLuchi* lens : Discs[disc].Lenses)
+    for (int i = 0; i < std::ssize(Discs); i++)
     {
-        SPiece{lens ? lens->GetModel() : nullptr}.SetAngleAxisY(angle);
+        Discs[i].SetAngleAxisY(Rings.GetAngle(i));
+        for (CROLuchi* lens : Discs[i].Lenses)
+        {
+            SPiece{lens ? lens->GetModel() : nullptr}.SetAngleAxisY(Rings.GetAngle(i));
+        }
     }
 }
 
 void CLevel_31_MG::StepAlways(float dt)
 {
-    LightOnly(Discs, Hand.Piece(), dt, Glow);
+    for (int i = 0; i < std::ssize(Discs); i++)
+    {
+        StepGlow(Discs[i].OverlayAmount, LensRings::GoesAlong(i, Hand.Piece()), dt, Glow);
+    }
     for (CROLuchi* light : GetShownLights())
     {
         light->Update(dt, nullptr);

@@ -35,7 +35,7 @@ private:
     };
     using Beam = std::array<CROLuchi*, LensRings::RingCount + 1>; // in each of its lengths
 
-    void TurnDisc(int disc, float angle);
+    void ShowDiscs();
     std::vector<CROLuchi*> GetShownLights() const;
 
     LensRings Rings;

@@ -1,5 +1,6 @@
 #include "Levels/4-StormOnLoan/Level_33_MG.h"
 
+#include <bit>
 #include <cmath>
 #include <limits>
 
@@ -158,7 +159,7 @@ void CLevel_33_MG::Reach(float dt, const Pointer& pointer)
     if (SelectedLimb != None && pointer.OfferPress(L"cur_click"))
     {
         Hand.Take(Shown[SelectedLimb] - GetLift(), pointer);
-        IsRefused = false;
+        Tried = {};
     }
 }
 
@@ -172,7 +173,7 @@ void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
         Limbs[SelectedLimb].OverlayAmount = Hand.Hangs() ? PulseGlow(TappedFor, MostPulse) : 0;
     }
     const int zone = FindZoneUnderLimb(pointer.Finger);
-    IsRefused = Climb.Try(SelectedLimb, Shown[SelectedLimb], zone).Fault != TreeClimb::EFault::None;
+    Tried = Climb.Try(SelectedLimb, Shown[SelectedLimb], zone);
     if (event == CarryEvent::Drop)
     {
         DropLimb(zone);
@@ -230,8 +231,12 @@ void CLevel_33_MG::DropLimb(int zone)
         break;
     case TreeClimb::EOutcome::Refused:
         Play(L"B33MG_Rope");
-        if (move.Fault != TreeClimb::EFault::None ||
-            kvtmath::Distance2D(Shown[SelectedLimb], Climb.GetPose()[SelectedLimb]) > FingerReach)
+        if (move.TooShort.any())
+        {
+            RunAction(kvt::Format(L"a_short_B33MG_%i", std::countr_zero(move.TooShort.to_ulong()) + 1)); // the first
+        }
+        else if (move.Fault != TreeClimb::EFault::None ||
+                 kvtmath::Distance2D(Shown[SelectedLimb], Climb.GetPose()[SelectedLimb]) > FingerReach)
         {
             RunAction(kvt::Format(L"a_refused_B33MG_%i", int(move.Fault)));
         }
@@ -278,10 +283,10 @@ void CLevel_33_MG::DrawPieces(const Anchor&)
     RenderClimber();
 }
 
-// A limb that may not be where it is turns red, with its two sides of the rope.
+// A limb that may not be where it is turns red, with its two sides of the rope, or the one that is too short.
 void CLevel_33_MG::RenderClimber() const
 {
-    const bool isBlocked = Hand.Holds() ? IsRefused : BreakingZone != None;
+    const bool isBlocked = Hand.Holds() ? Tried.Fault != TreeClimb::EFault::None : BreakingZone != None;
     const auto render = [isBlocked](const auto& piece, bool isMoved) {
         piece.Render();
         if (isBlocked && isMoved && piece.Object)
@@ -291,7 +296,7 @@ void CLevel_33_MG::RenderClimber() const
     };
     for (int i = 0; i < std::ssize(Links); i++)
     {
-        render(Links[i], TreeClimb::Links[i].Holds(SelectedLimb));
+        render(Links[i], Tried.TooShort.any() ? Tried.TooShort[i] : TreeClimb::Links[i].Holds(SelectedLimb));
     }
     for (int i = 0; i < std::ssize(Limbs); i++)
     {

@@ -107,11 +107,25 @@ TreeClimb::TreeClimb(const Pose& start, const std::array<Vec3, ZoneCount>& zones
     }
 }
 
+TreeClimb::RopeSides TreeClimb::FindOverstretched(const Pose& pose) const
+{
+    RopeSides sides;
+    for (size_t i = 0; i < sides.size(); i++)
+    {
+        sides[i] = Links[i].GetLength(pose) > Links[i].GetLength(Start) + RopeGives;
+    }
+    return sides;
+}
+
 bool TreeClimb::IsOverstretched(const Pose& pose, int limb) const
 {
-    return std::ranges::any_of(Links, [&](const SLink& link) {
-        return link.Holds(limb) && link.GetLength(pose) > link.GetLength(Start) + RopeGives;
-    });
+    const RopeSides sides = FindOverstretched(pose);
+    return std::ranges::any_of(Links, [&](const SLink& link) { return link.Holds(limb) && sides[&link - Links]; });
+}
+
+TreeClimb::SMove TreeClimb::Refuse(EFault fault, const Pose& pose) const
+{
+    return {EOutcome::Refused, Now, fault, fault == EFault::RopeTooShort ? FindOverstretched(pose) : RopeSides{}};
 }
 
 TreeClimb::EFault TreeClimb::Judge(const Pose& pose, int movedLimb) const
@@ -166,11 +180,11 @@ TreeClimb::SMove TreeClimb::Try(int limb, const Vec3& at, int zone) const
     {
         Pose pose = Now;
         pose[limb] = at;
-        return {EOutcome::Refused, Now, Judge(pose, limb)};
+        return Refuse(Judge(pose, limb), pose);
     }
     if (!HasRoom(zone, limb))
     {
-        return {EOutcome::Refused, Now, EFault::NoRoom};
+        return Refuse(EFault::NoRoom, Now);
     }
     const Pose target = Grip(limb, at, zone);
     EFault fault = Judge(target, limb);
@@ -183,7 +197,7 @@ TreeClimb::SMove TreeClimb::Try(int limb, const Vec3& at, int zone) const
     }
     if (fault != EFault::None)
     {
-        return {EOutcome::Refused, Now, fault};
+        return Refuse(fault, target);
     }
     return {std::ranges::count(FalseHolds, zone) ? EOutcome::Breaks : EOutcome::Holds, target};
 }

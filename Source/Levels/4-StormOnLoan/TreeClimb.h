@@ -3,6 +3,7 @@
 #include "Tavo/Math/Math.h"
 
 #include <array>
+#include <bitset>
 #include <vector>
 
 // The rules of the climb: two mittens and two boots on a loop of rope are put from branch to branch. All places are
@@ -32,6 +33,8 @@ public:
     static constexpr SLink Links[] = {
         {LeftHand, RightHand}, {LeftFoot, RightFoot}, {LeftHand, LeftFoot}, {RightHand, RightFoot}};
 
+    using RopeSides = std::bitset<std::size(Links)>;
+
     struct SZone
     {
         kvtmath::Vec3 Place;
@@ -59,6 +62,7 @@ public:
         EOutcome Outcome;
         Pose Target;                 // a limb that is there already makes room
         EFault Fault = EFault::None; // none also when it is refused because there is no branch
+        RopeSides TooShort;          // which sides of the rope keep it back, as Links has them
     };
 
     TreeClimb() = default;
@@ -82,6 +86,8 @@ private:
     bool HasRoom(int zone, int limb) const;
     EFault Judge(const Pose& pose, int movedLimb) const;
     bool IsOverstretched(const Pose& pose, int limb) const;
+    RopeSides FindOverstretched(const Pose& pose) const;
+    SMove Refuse(EFault fault, const Pose& pose) const;
     bool Reach(int firstLimb, int zone) const;
     Pose Grip(int limb, const kvtmath::Vec3& at, int zone) const;
 

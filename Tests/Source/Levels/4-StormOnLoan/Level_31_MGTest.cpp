@@ -4,7 +4,9 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <cmath>
+#include <vector>
 
 namespace {
 
@@ -40,6 +42,20 @@ TEST(LensRings, ABeamEndsAtTheInnermostLensThatStandsInIt)
     EXPECT_TRUE(rings.IsSolved());
     Point(rings, 2, 0, 0.21f);
     EXPECT_FALSE(rings.IsSolved());
+}
+
+TEST(LensRings, OnlyWhoBeginsWithTheMiddleRingNeedsNoMoreThanThreeTurns)
+{
+    std::vector order{0, 1, 2};
+    do
+    {
+        LensRings rings(Flame);
+        for (const int ring : order)
+        {
+            rings.Turn(ring, rings.GetWayTo(ring, 0));
+        }
+        EXPECT_EQ(rings.IsSolved(), (order == std::vector{1, 0, 2}));
+    } while (std::ranges::next_permutation(order).found);
 }
 
 struct Level_31_MG : testing::Test

@@ -163,7 +163,7 @@ TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
         Tree.Step(0.4f);
         EXPECT_TRUE(IsAt(LeftHand, -200, 290));
     };
-    goesBack({-260, 250}, L"a_refused_B33MG_4");
+    goesBack({-260, 250}, L"a_short_B33MG_1");   // of the rope's sides, the one between the mittens
     goesBack({-140, 230}, L"a_refused_B33MG_0"); // bare bark
     goesBack({-190, 280}, L"a_refused_B33MG_0"); // put back, it gets no second word
 }
