@@ -129,6 +129,10 @@ void CLevel_3_MG::StepFigures()
         Play(L"MG_Fiksiruetsya");
         Comment(*this, L"whole");
     }
+    if (Chart.StartWave())
+    {
+        Comment(*this, L"wave");
+    }
     if (Chart.TurnFollowers() > 0)
     {
         Play(Turned);

@@ -39,6 +39,8 @@ constexpr std::string_view Figures = ".wwWkKkh."
                                      ".ttbbbff.";
 static_assert(Letters.size() == StarChart::FigureCount && Figures.size() == StarChart::Count);
 
+constexpr int WaveBegin = 1, WaveEnd = 8; // between the corners of the first row
+
 bool ShowsFigure(int circle, int figure)
 {
     return Figures[circle] == std::toupper(Letters[figure]);
@@ -133,6 +135,25 @@ std::optional<int> StarChart::FinishFigure()
     return {};
 }
 
+bool StarChart::StartWave()
+{
+    if (WaveRuns)
+    {
+        return false;
+    }
+    for (int i = WaveBegin; i + 1 < WaveEnd; i++)
+    {
+        WaveRuns |= IsRight(i) && IsRight(i + 1);
+    }
+    return WaveRuns;
+}
+
+void StarChart::ForgetFigures()
+{
+    Finished = {};
+    WaveRuns = false;
+}
+
 std::optional<int> StarChart::FindLastFigure() const
 {
     const auto open = std::ranges::find(Finished, false);
@@ -141,6 +162,10 @@ std::optional<int> StarChart::FindLastFigure() const
 
 bool StarChart::IsFixed(int circle) const
 {
+    if (WaveRuns && circle >= WaveBegin && circle < WaveEnd)
+    {
+        return true;
+    }
     const size_t figure = Letters.find(char(std::tolower(Figures[circle])));
     return figure != std::string_view::npos && Finished[figure];
 }

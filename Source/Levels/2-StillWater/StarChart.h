@@ -7,7 +7,7 @@
 
 // The rules of the star ceiling: discs that turn by quarters, each in its own time. They count from 0, row by row.
 // The chart shows six figures. As soon as all discs in which one can be seen are right, they stay so, and the discs
-// about it turn home by themselves.
+// about it turn home by themselves. So does the wave along the upper rim, once two of its discs meet.
 class StarChart
 {
 public:
@@ -22,13 +22,14 @@ public:
     // One more quarter for every disc that rests elsewhere. They answer how many have begun to turn.
     int TurnTowardsHome();
     int TurnTowardsStart();
-    int TurnFollowers(); // those about finished figures
+    int TurnFollowers(); // those about finished figures, and in the wave that runs
 
-    std::optional<int> FinishFigure(); // one that has just become whole
-    void ForgetFigures() { Finished = {}; }
+    std::optional<int> FinishFigure();         // one that has just become whole
+    bool StartWave();                          // it runs from now on
+    void ForgetFigures();                      // and the wave
     std::optional<int> FindLastFigure() const; // the only one that is not finished
     bool IsFinished(int figure) const { return Finished[figure]; }
-    bool IsFixed(int circle) const; // it belongs to a finished figure
+    bool IsFixed(int circle) const; // it belongs to a finished figure, or to the wave that runs
 
     bool IsSolved() const;
     bool IsAtStart() const;
@@ -49,4 +50,5 @@ private:
 
     std::array<SChipCircle, Count> Circles;
     std::array<bool, FigureCount> Finished{};
+    bool WaveRuns = false;
 };

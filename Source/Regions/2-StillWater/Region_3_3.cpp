@@ -48,7 +48,7 @@ void CRegion_3_3::Step(float, const Pointer& pointer)
     }
     if (IsActive())
     {
-        pointer.Look(L"cur_click");
+        pointer.Look(L"cur_turn"); // a hand would cover their eyes
     }
     if (!pointer.Pressed && !pointer.Cancelled)
     {

@@ -4,9 +4,9 @@
 
 namespace {
 
-// Only the discs in which a figure can be seen: the others follow them.
+// Two discs of the wave, and those in which a figure can be seen: the others follow them.
 const Solution RowByRow(L"Back_3_MG.xml", [](CHand& hand) {
-    constexpr std::string_view clicks = "000303000"
+    constexpr std::string_view clicks = "012000000"
                                         "133311012"
                                         "021010130"
                                         "000000000"

@@ -87,6 +87,29 @@ TEST_F(Level_3_MG, AWholeFigureStaysAndPutsTheDiscsAboutItRight)
     EXPECT_NE(angle(53), 0);
 }
 
+TEST_F(Level_3_MG, TwoDiscsThatMeetSetTheWaveGoing)
+{
+    const auto angle = [this](int disc) {
+        return Ceiling->GetStaticObject(kvt::Format(L"S_Fishka%d", disc))->GetAngleAxisY();
+    };
+    Turn(4, 3);
+    Turn(7, 1);
+    Ceiling.Step(1);
+    EXPECT_EQ(Ceiling.Ran(L"a_wave_minigame_Back_3_MG"), 0) << "They are no neighbours";
+    Turn(5, 1);
+    Ceiling.Step(1);
+    EXPECT_EQ(Ceiling.Ran(L"a_wave_minigame_Back_3_MG"), 1);
+    for (int disc = 2; disc <= 8; disc++)
+    {
+        EXPECT_EQ(angle(disc), 0) << disc;
+    }
+    EXPECT_NE(angle(11), 0);
+
+    Ceiling.Run(L"a_reload_minigame");
+    Ceiling.Step(1);
+    EXPECT_NE(angle(4), 0);
+}
+
 TEST_F(Level_3_MG, ALongLookAtTheLastFigureIsAnswered)
 {
     Ceiling.Step(11);
@@ -113,7 +136,7 @@ TEST_F(Level_3_MG, TheRightButtonTurnsADiscBack)
 
 TEST_F(Level_3_MG, TheMeritCountsClicksOnTheBoardSinceTheLastReset)
 {
-    constexpr int toSpare = 129 - 53; // what the merit allows, less what the solution takes
+    constexpr int toSpare = 129 - 50; // what the merit allows, less what the solution takes
     Turn(1, toSpare + 1);
     Ceiling.Solve();
     ASSERT_EQ(Ceiling.Ran(Won), 1);
