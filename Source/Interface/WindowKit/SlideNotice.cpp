@@ -110,9 +110,9 @@ kvtmath::AABBox3 CSlideNotice::GetArea() const
 // close-up ends and nothing else is.
 float CSlideNotice::ChooseRise() const
 {
-    constexpr float row = 85, aboveTheNotebook = 235, belowAdvice = 75, edge = 8; // units
+    constexpr float row = 85, aboveTheNotebook = 235, belowAdvice = 75; // units
     const kvtmath::AABBox3 box = GetArea();
-    const float top = BaseAppSettings.ScreenHeight / 2 - (Side > 0 ? belowAdvice : edge);
+    const float top = BaseAppSettings.ScreenHeight / 2 - (Side > 0 ? belowAdvice : 0);
     const float bottom = aboveTheNotebook - BaseAppSettings.ScreenHeight / 2;
     std::vector<kvtmath::Vec3> steps{{}};
     for (float way = row; way < top - bottom; way += row)

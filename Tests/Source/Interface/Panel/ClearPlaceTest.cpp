@@ -122,6 +122,19 @@ TEST_F(WordsOverAScene, InACloseUpTheyHideNothingOfIt)
         EXPECT_FALSE(Overlap(said, picture)) << kvt::ToUtf8(thing);
         EXPECT_FALSE(HidesPanelButton(said)) << kvt::ToUtf8(thing);
     }
+    constexpr float itsUpperEdge = 40;
+    g_pCollectionMove->Show(nullptr, 3);
+    EXPECT_GT(g_pCollectionMove->GetArea().min.z, picture.max.z - itsUpperEdge) << "The slip of a find is longer";
+}
+
+TEST_F(WordsOverAScene, ASlipWithItsNoteLeavesFreeWhatMustStayReadable)
+{
+    TempPlayer.TutorialFeatures = 1;
+    g_pCollectionMove->Show(nullptr, 4);
+    Game->Run(2);
+    ASSERT_TRUE(std::ranges::count(Game->Drawn(), L"S_NoteLeft"));
+    const AABBox3 letterBox = GetView()->GetEntry(GetView()->FindEntry(L"TKC_LetterBox"))->Triangle->GetAABBox(1);
+    EXPECT_FALSE(Overlap(g_pCollectionMove->GetArea(), letterBox));
 }
 
 TEST_F(WordsOverAScene, WhatComesLaterThanAnAnswerLeavesThePlaceOfTheClick)
