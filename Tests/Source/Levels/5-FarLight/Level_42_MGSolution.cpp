@@ -11,7 +11,7 @@ const Solution PanesThenSpark(L"Back_42_MG.xml", [](CHand& hand) {
         {
             hand.ClickEach(L"TM_B42MGSector%02i", {1, slot}, 0);
         }
-        hand.Wait(9.5f); // the finished disc is shown first
+        hand.Wait(14); // the finished disc is shown first
     }
     if (const auto points = OwnPoints(L"Back_42_MG.KVTP", L"P_B42MG"); points && FindValue(L"active_mg_B42_MG_2") == 1)
     {

@@ -2,6 +2,7 @@
 
 #include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Players/InfoPlayer.h"
 
@@ -149,15 +150,24 @@ TEST_P(GreatLens, KeepsItsFirstStageOverARestartAndLightsTheLamp)
     EXPECT_EQ(ValueOf(L"hog", L"B42Lens"), ZoneDone);
 }
 
-TEST_P(GreatLens, ItsColoursStayUntilSheTouchesIt)
+// The colours are seen before the cracks open, and nothing puts them out in between.
+TEST_P(GreatLens, ItsColoursStayUntilTheCracksOpenByThemselvesOrAtAClick)
 {
     ASSERT_TRUE(BeginIn(File));
     ASSERT_TRUE(PlayUntil([] { return IsIn(File); }));
     GetView()->RunAction(L"a_skip");
-    Game->Run(30);
+    Game->Run(8);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Lit"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Glass"));
-    ASSERT_TRUE(PlayUntil([] { return GetView()->IsObjectVisible(L"S_Glass"); }, GetParam()));
+    if (GetParam() == EPace::Hurried)
+    {
+        Hand().Click(L"TM_B42MGFlame");
+    }
+    const auto opens = [] { return GetView()->IsObjectVisible(L"S_Glass"); };
+    ASSERT_TRUE(Game->WaitFor(opens, GetParam() == EPace::Hurried ? 0.5f : 6));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Lit"));
+    Game->Run(6); // what still waited says nothing any more
+    EXPECT_FALSE(g_pHelpMessageWindow->GetVisible());
     EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_42.xml"); }, GetParam()));
 }
 
