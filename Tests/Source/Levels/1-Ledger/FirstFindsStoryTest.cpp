@@ -13,7 +13,7 @@ namespace {
 using testing::Contains, testing::HasSubstr;
 
 constexpr const wchar_t *Landing = L"Back_1.xml", *Hall = L"Back_2.xml", *Room = L"Back_3.xml";
-constexpr const wchar_t* Street = L"Back_4.xml";
+constexpr const wchar_t *Street = L"Back_4.xml", *Page = L"Back_2_reg_3.xml";
 
 struct FirstFinds : CPlaceTest
 {
@@ -64,6 +64,8 @@ TEST_F(FirstFinds, TheBoatIsBailedScoopByScoopAlsoWithAStopBetween)
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B1Key"); }));
     EXPECT_EQ(ValueOf(L"push", L"B1Key"), ZoneActive);
     EXPECT_TRUE(Shows(L"S_BoatDry"));
+    Game->Run(2);
+    EXPECT_TRUE(Shows(L"S_PuddleFrog")) << "He was promised the puddle";
 }
 
 TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
@@ -75,21 +77,55 @@ TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B2Badge"));
 
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B2Badge"); }));
-    EXPECT_NE(ValueOf(L"find", L"ledger"), ZoneDone) << "The line under it has not been read";
+    EXPECT_EQ(ValueOf(L"mouse", L"B2Trail"), ZoneDone) << "The moon's line has not been found";
     ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"ledger") == ZoneDone; }));
     Game->Run(1);
     EXPECT_FALSE(Shows(L"S_PlaceMark"));
     EXPECT_TRUE(Shows(L"S_Biscuit"));
 }
 
-TEST_F(FirstFinds, WhoLeavesThePageHalfReadMayGoOnAllTheSame)
+TEST_F(FirstFinds, OnlyTheMoonsLineGivesTheBadgeFree)
+{
+    ASSERT_TRUE(Arrive(Hall));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"region", L"B2R3") == ZoneActive; }));
+    Click(L"TR_B2R3");
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(Page); }, 5));
+    Game->Run(1);
+    for (const wchar_t* mesh : {L"TT_PageParty", L"TT_PageHome", L"TT_PageSigned", L"TT_PageGoat", L"TT_PageBadge"})
+    {
+        Click(mesh);
+        EXPECT_EQ(ValueOf(L"mouse", L"B2Trail"), ZoneActive) << kvt::ToUtf8(mesh);
+    }
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B2Badge"));
+    Click(L"TM_B2Trail");
+    EXPECT_EQ(ValueOf(L"mouse", L"B2Trail"), ZoneDone);
+    Click(L"TF_B2Badge");
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"B2Badge"));
+}
+
+TEST_F(FirstFinds, AGameSavedWhenTheBadgeCameFirstReadsThePageAfterIt)
+{
+    ASSERT_TRUE(Arrive(Hall));
+    EndZone(L"push", L"B3Oil");
+    EndZone(L"push", L"B3Specs");
+    OpenZone(L"find", L"B2Badge");
+    OpenZone(L"region", L"B2R3");
+    Click(L"TR_B2R3");
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(Page); }, 5));
+    Game->Run(1);
+    Click(L"TF_B2Badge");
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"B2Badge"));
+    Game->Run(3);
+    ASSERT_TRUE(IsIn(Page)) << "There is still something to read";
+    Click(L"TM_B2Trail");
+    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"ledger") == ZoneDone; }, 8));
+}
+
+TEST_F(FirstFinds, WhoStopsBeforeThePageHasShutHasReadIt)
 {
     ASSERT_TRUE(Arrive(Hall));
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B2Badge"); }));
     Restart(); // in the hall
-    CStoryPlayer player(*Game, EPace::Hurried);
-    ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B2Badge") && player.ClickMesh(L"TFP_B2Badge"));
-    Game->Run(1);
     EXPECT_EQ(ValueOf(L"find", L"ledger"), ZoneDone);
     EXPECT_EQ(ValueOf(L"region", L"B2R3"), ZoneDone);
 }
@@ -106,9 +142,10 @@ TEST_F(FirstFinds, TheMothShowsTheLampOilOnceSheWantsItAndTheLampIsOut)
 
     EndZone(L"hog", L"B3Hog"); // the lantern comes from there
     Click(L"TT_CodOil");
+    EXPECT_TRUE(Shows(L"S_TornMoth") && !Shows(L"S_LampMoth")) << "The bottles draw it, and the lamp draws it back";
     Click(L"TT_LampCord");
     Restart(); // while it is on its way
-    EXPECT_TRUE(Shows(L"S_OilMoth") && !Shows(L"S_LampMoth"));
+    EXPECT_TRUE(Shows(L"S_OilMoth") && !Shows(L"S_LampMoth") && !Shows(L"S_TornMoth"));
     Click(L"TF_B3Oil");
     EXPECT_TRUE(TempPlayer.HasPredmet(L"B3Oil"));
 }

@@ -63,11 +63,11 @@ TEST_F(TheDesk, WhatItHoldsIsLentOnlyWithAStampedTicket)
 
 TEST_F(TheDesk, ItsCloseUpShutsWithTheSpectaclesAndTheDrawerStaysOpen)
 {
-    EXPECT_TRUE(Shows(L"S_SideDrawer"));
+    EXPECT_TRUE(Shows(L"S_SideDrawer") && Shows(L"S_StuckPaper"));
     ASSERT_TRUE(TakeSpectacles());
     EXPECT_TRUE(Game->WaitFor([] { return IsIn(Room); }, 6));
     Game->Run(1);
-    EXPECT_TRUE(Shows(L"S_DrawerOpen") && !Shows(L"S_SideDrawer"));
+    EXPECT_TRUE(Shows(L"S_DrawerOpen") && !Shows(L"S_SideDrawer") && !Shows(L"S_StuckPaper"));
     EXPECT_EQ(ValueOf(L"region", L"B3R2"), ZoneDone);
 
     Hand().Click(L"TT_OpenDesk");
