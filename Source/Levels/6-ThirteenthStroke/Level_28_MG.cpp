@@ -51,6 +51,13 @@ Vec3 CLevel_28_MG::SCard::GetMiddle(const Vec3& place) const
     return place + (box.min + box.max) * 0.5f;
 }
 
+bool CLevel_28_MG::SCard::IsOverFrame(const Vec3& point) const
+{
+    const kvtmath::AABBox3 box = HitMesh->GetAABBox(0);
+    const Vec3 from = GetHome() + box.min, to = GetHome() + box.max;
+    return from.x < point.x && point.x < to.x && from.z < point.z && point.z < to.z;
+}
+
 bool CLevel_28_MG::SCard::IsInView() const
 {
     const Vec3 middle = GetMiddle(GetPlace());
@@ -177,7 +184,7 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
     card.Put(tapped ? card.Resting : Hand.Place());
     if (event == CarryEvent::Drop)
     {
-        LetGo(card, tapped);
+        LetGo(card, tapped, pointer.At);
     }
     else if (event == CarryEvent::Cancel)
     {
@@ -186,11 +193,17 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
     }
 }
 
-// Near a free frame a card slides into it, right or wrong: so its holes show which pins it covers.
-void CLevel_28_MG::LetGo(SCard& card, bool tapped)
+// Near a free frame, or with her hand in it, a card slides into it, right or wrong: so its holes show which pins it covers.
+void CLevel_28_MG::LetGo(SCard& card, bool tapped, const Vec3& hand)
 {
     const Vec3 middle = card.GetMiddle(Hand.Place());
     const SCard* owner = FindOwnerOfFrame(middle);
+    if (!owner)
+    {
+        owner = kvt::FindIf(Cards, [&](const SCard& other) {
+            return IsLoose(other) && other.HitMesh && other.IsOverFrame(hand);
+        });
+    }
     if (owner == &card)
     {
         Play(L"B28MG_Perfokarta_fiksiruetsya");
@@ -204,7 +217,8 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped)
     {
         card.Resting = Hand.Place() + owner->GetMiddle(owner->GetHome()) - middle;
         card.FlyTo(card.Resting, FixRate, 0, Path::Eased);
-        RunAction(L"a_b28_mg_covered");
+        const bool letsPinsThrough = owner == &card + 1;
+        RunAction(letsPinsThrough ? L"a_b28_mg_wanted" : L"a_b28_mg_covered");
     }
     else if (tapped || !card.IsInView())
     {

@@ -5,6 +5,12 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <fstream>
+#include <iterator>
+#include <regex>
+#include <set>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -80,6 +86,25 @@ TEST_F(Level_28_MG, EachCardPlaysItsBarsAndAWrongFrameIsAnswered)
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
 }
 
+TEST_F(Level_28_MG, ACardInTheNextOnesFrameShowsAllPinsAndHasToGoAgain)
+{
+    Organ.Hand().Put(One, {180, -30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_wanted"), 1);
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 0);
+    Organ.Step(0.6f);
+    Organ.Hand().Put(Two, {150, 30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_one_is_wrong"), 1);
+    Organ.Solve();
+    EXPECT_EQ(Organ.Ran(Won), 1);
+}
+
+TEST_F(Level_28_MG, ACardHeldByItsCornerGoesIntoTheFrameWhereHerHandIs)
+{
+    Organ.Hand().Drag({-493, -220}, {-15, 85});
+    Organ.Step(0.6f);
+    EXPECT_TRUE(LiesAt(One, -60, -30));
+}
+
 TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
 {
     Organ.Click(One);
@@ -121,6 +146,51 @@ TEST_F(Level_28_MG, ASkipEndsTheSlideAndLeavesTheWinToTheScript)
     EXPECT_TRUE(LiesAt(Two, 150, 30));
     EXPECT_EQ(Organ.Ran(Won), 0);
     EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B28_MG"));
+}
+
+// The drawing alone knows the holes and pins.
+struct OrganDrawing : testing::Test
+{
+    std::string Text;
+
+    OrganDrawing()
+    {
+        std::ifstream file(ORGAN_DRAWING);
+        Text.assign(std::istreambuf_iterator(file), {});
+    }
+
+    std::set<std::pair<int, int>> Find(const std::string& id, const std::regex& place, int shift) const
+    {
+        const size_t start = Text.find("id=\"" + id + "\"");
+        const std::string line = start < Text.size() ? Text.substr(start, Text.find('\n', start) - start) : "";
+        std::set<std::pair<int, int>> found;
+        for (std::sregex_iterator it(line.begin(), line.end(), place), end; it != end; ++it)
+        {
+            found.emplace(std::stoi((*it)[1]) + shift, std::stoi((*it)[2]));
+        }
+        return found;
+    }
+
+    bool Fits(int card, int frame) const
+    {
+        static const std::regex hole(R"(M(-?\d+) (-?\d+)a6 6)"), pin(R"re(#pin" x="(-?\d+)" y="(-?\d+)")re");
+        const auto holes = Find("card" + std::to_string(card), hole, 6);
+        const auto pins = Find("frame" + std::to_string(frame), pin, 0);
+        EXPECT_EQ(holes.size(), 8u);
+        EXPECT_EQ(pins.size(), 4u);
+        return std::ranges::includes(holes, pins);
+    }
+};
+
+TEST_F(OrganDrawing, ThreeCardsFitTwoFramesAndTheLastOnlyOne)
+{
+    for (int card = 1; card <= 4; card++)
+    {
+        for (int frame = 1; frame <= 4; frame++)
+        {
+            EXPECT_EQ(Fits(card, frame), frame == card || frame == card + 1) << card << " in " << frame;
+        }
+    }
 }
 
 TEST(Level_28_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
