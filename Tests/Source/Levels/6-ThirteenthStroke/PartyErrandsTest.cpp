@@ -104,8 +104,14 @@ TEST_F(PartyErrandsOnce, ThePaperMoonsAreListedOnceAndOutliveARestart)
     EXPECT_EQ(onLine(), 0) << "She has the whole line";
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_B5Moons_01"));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B5Moons"), 1);
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_MillCard")) << "It shows where the stamp leads";
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_CardBack"));
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->HasHintTargets(true)) << "The map would call it work";
+    ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
+    Hand().Click(L"TT_CardBack");
+    Game->Run(1);
+    Restart();
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_MillCard")) << "It shows where the stamp leads";
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_CardBack"));
 
     ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
     const auto isWorkOnTheMap = [] {
@@ -126,24 +132,31 @@ TEST_F(PartyErrandsOnce, TheMoonInTheMagnetsBowComesAlsoByItsString)
     EXPECT_EQ(CurrentLogic().GetCountRestKus(L"hog", L"B5Moons"), 9);
 }
 
-TEST_F(PartyErrandsOnce, TheSkimmedTilesHopOnOneAfterAnother)
+TEST_F(PartyErrandsOnce, ASkimmedTileTakesAlongAllInFrontOfItAndTwoAreAstray)
 {
     Episode = L"1";
     ASSERT_TRUE(BeginIn(L"Back_6.xml"));
     GetView()->RunAction(L"a_ce_skim_B6");
     ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
-    CHand hand = Hand();
-    hand.Click(L"TF_B6Tile2");
-    EXPECT_EQ(ValueOf(L"find", L"B6Tile2"), ZoneActive) << "There is one in front of it";
-    hand.Click(L"TF_B6Tile1");
-    hand.Click(L"TF_B6Tile2");
+    Hand().Click(L"TF_B6Tile2");
+    EXPECT_EQ(ValueOf(L"find", L"B6Tile1"), ZoneDone);
     EXPECT_EQ(ValueOf(L"find", L"B6Tile2"), ZoneDone);
+    EXPECT_EQ(ValueOf(L"find", L"B6Tile3"), ZoneActive) << "It hangs behind the one that she touched";
     Restart();
-    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Skim2"));
-    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Landed2")) << "It lies on the stone until she has them all";
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Skim1"));
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Landed1")) << "It lies on the stone until she has them all";
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Skim3"));
-    EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B6Tiles"); }));
-    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Landed2"));
+
+    ASSERT_TRUE(Game->WaitFor([] { return GetView()->CanPick(); }));
+    Hand().Click(L"TF_B6Tile6");
+    Hand().Click(L"TF_B6Tile4");
+    Game->Run(4);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B6Tiles")) << "One still plays flag";
+    Hand().Click(L"TF_B6Tile5");
+    ASSERT_TRUE(Game->WaitFor([] { return TempPlayer.HasPredmet(L"B6Tiles"); }));
+    Game->Run(4);
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B6Tiles"), 1);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Landed1"));
 }
 
 TEST_F(PartyErrandsOnce, TheMoonInTheTubIsOnlySeenWhileTheRealOneHangsAboveIt)
