@@ -25,6 +25,7 @@ struct Level_3_MG : testing::Test
             Ceiling.Click(kvt::Format(L"S_Fishka%d", disc));
         }
     }
+    float AngleOf(int disc) { return Ceiling->GetStaticObject(kvt::Format(L"S_Fishka%d", disc))->GetAngleAxisY(); }
 };
 
 TEST_F(Level_3_MG, ItsSolutionWinsOnceAndThenNothingTurns)
@@ -61,9 +62,6 @@ TEST(StarChart, StarsMayStandAnyWayAndAnEvenSwellEitherWay)
 // The fish: two discs show it, and four lie about it.
 TEST_F(Level_3_MG, AWholeFigureStaysAndPutsTheDiscsAboutItRight)
 {
-    const auto angle = [this](int disc) {
-        return Ceiling->GetStaticObject(kvt::Format(L"S_Fishka%d", disc))->GetAngleAxisY();
-    };
     Turn(53, 2);
     Turn(54, 1);
     Ceiling.Step(1);
@@ -71,9 +69,9 @@ TEST_F(Level_3_MG, AWholeFigureStaysAndPutsTheDiscsAboutItRight)
     EXPECT_FALSE(Ceiling.Shows(L"S_Figure5"));
     for (const int disc : {45, 52, 53, 54, 61, 62})
     {
-        EXPECT_EQ(angle(disc), 0) << disc;
+        EXPECT_EQ(AngleOf(disc), 0) << disc;
     }
-    EXPECT_NE(angle(51), 0);
+    EXPECT_NE(AngleOf(51), 0);
 
     const int turns = Ceiling.Played(Turned);
     Turn(53, 1);
@@ -84,14 +82,11 @@ TEST_F(Level_3_MG, AWholeFigureStaysAndPutsTheDiscsAboutItRight)
     Ceiling.Run(L"a_reload_minigame");
     Ceiling.Step(1);
     EXPECT_FALSE(Ceiling.Shows(L"S_Figure6"));
-    EXPECT_NE(angle(53), 0);
+    EXPECT_NE(AngleOf(53), 0);
 }
 
 TEST_F(Level_3_MG, TwoDiscsThatMeetSetTheWaveGoing)
 {
-    const auto angle = [this](int disc) {
-        return Ceiling->GetStaticObject(kvt::Format(L"S_Fishka%d", disc))->GetAngleAxisY();
-    };
     Turn(4, 3);
     Turn(7, 1);
     Ceiling.Step(1);
@@ -101,13 +96,13 @@ TEST_F(Level_3_MG, TwoDiscsThatMeetSetTheWaveGoing)
     EXPECT_EQ(Ceiling.Ran(L"a_wave_minigame_Back_3_MG"), 1);
     for (int disc = 2; disc <= 8; disc++)
     {
-        EXPECT_EQ(angle(disc), 0) << disc;
+        EXPECT_EQ(AngleOf(disc), 0) << disc;
     }
-    EXPECT_NE(angle(11), 0);
+    EXPECT_NE(AngleOf(11), 0);
 
     Ceiling.Run(L"a_reload_minigame");
     Ceiling.Step(1);
-    EXPECT_NE(angle(4), 0);
+    EXPECT_NE(AngleOf(4), 0);
 }
 
 TEST_F(Level_3_MG, ALongLookAtTheLastFigureIsAnswered)
