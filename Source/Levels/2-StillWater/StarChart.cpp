@@ -33,7 +33,7 @@ constexpr std::string_view Letters = "wkhtbf";
 constexpr std::string_view Figures = ".wwWkKkh."
                                      "WWWWKKhHH"
                                      "wWWkKkHHh"
-                                     "t.tb.bh.h"
+                                     "w.wk.kh.h"
                                      "TTTbBBfHf"
                                      "TTTbBBfFF"
                                      ".ttbbbff.";
