@@ -43,9 +43,11 @@ void CRegion_42_6::Start()
     FadeIn = {};
     Feather = Mesh(*this, L"T_Feather");
     Layers.clear();
-    for (int i = 0; i < RibCount; i++)
+    for (int i = 0; i < std::ssize(Ribs); i++)
     {
         Ribs[i] = {CFlyingPiece(Model(*this, L"S_H42Shell%.2d", i + 1), Mesh(*this, L"T_H42Shell%.2d", i + 1))};
+        Ribs[i].OnFelt = Ribs[i].GetHome();
+        Ribs[i].State = i < RibCount ? SRib::Loose : SRib::Stray;
         Layers.push_back(&Ribs[i]);
     }
     if (scattered)
@@ -55,7 +57,7 @@ void CRegion_42_6::Start()
             Ribs[i + 1].OnFelt = Scattered[i];
             Ribs[i + 1].Put(Scattered[i]);
         }
-        Ribs.back().State = SRib::Joined;
+        Ribs[RibCount - 1].State = SRib::Joined;
     }
     if (scattered || CurrentLogic().GetLogicValue(L"hpush", L"H42Shell") == ZoneActive)
     {
@@ -120,7 +122,7 @@ void CRegion_42_6::Step(float dt, const Pointer& pointer)
     SRib* hovered = nullptr;
     for (SRib* rib : Layers)
     {
-        if (rib->State == SRib::Loose && pointer.Over(rib->HitMesh))
+        if (rib->CanBeTaken() && pointer.Over(rib->HitMesh))
         {
             hovered = rib;
         }
@@ -203,7 +205,8 @@ void CRegion_42_6::LayIntoGap(SRib& rib, const SRib& gap)
     rib.Gap = &gap;
     rib.Put(gap.GetHome());
     Play(L"B42Hog_Otpuskaem_kusochek");
-    if (!IsSolved() && std::ranges::none_of(Ribs, [](const SRib& r) { return r.State == SRib::Loose && !r.Gap; }))
+    const auto laid = std::ranges::count_if(Ribs, [](const SRib& other) { return other.Gap != nullptr; });
+    if (!IsSolved() && laid == std::ssize(Scattered))
     {
         Comment(*this, L"wrong");
     }
@@ -214,7 +217,8 @@ const CRegion_42_6::SRib* CRegion_42_6::GapBelow(const SRib& rib) const
 {
     const kvtmath::Vec3 way = rib.GetPlace() - Clasp;
     const auto gap = std::ranges::find_if(Ribs, [&way](const SRib& other) {
-        return other.State != SRib::Joined && std::abs(SignedAngle2D(other.GetHome() - Clasp, way)) < GapReach;
+        return (other.State == SRib::Loose || other.State == SRib::Missing) &&
+               std::abs(SignedAngle2D(other.GetHome() - Clasp, way)) < GapReach;
     });
     return gap != Ribs.end() && Distance2D(rib.GetPlace(), Clasp) < FanRadius ? &*gap : nullptr;
 }

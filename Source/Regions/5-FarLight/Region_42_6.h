@@ -9,7 +9,8 @@
 
 // The shade of the Far Light, a mirror of shell in six ribs. Four lie about, one has stayed in its place, and the first
 // is an item that fades in when it is brought. Each swings about the clasp and fits into every gap. The lines that the
-// shell has grown tell its place, so a wrong rib stays where she lays it: only the whole is right or wrong.
+// shell has grown tell its place, so a wrong rib stays where she lays it: only the whole is right or wrong. Two more
+// are of another shell, and remain on the felt.
 class CRegion_42_6 : public CRegionPuzzle
 {
 public:
@@ -29,17 +30,20 @@ protected:
     void Event(Str name) override;
 
 private:
-    static constexpr int RibCount = 6;
+    static constexpr int RibCount = 6, StrayCount = 2;
 
     struct SRib : CFlyingPiece
     {
         enum
         {
             Loose,
+            Stray,
             Joined,
             Missing
         } State = Loose;
         const SRib* Gap = nullptr; // the rib in whose place it lies; null: on the felt
+
+        bool CanBeTaken() const { return State == Loose || State == Stray; }
         kvtmath::Vec3 OnFelt;
         float Lift = 0; // 0 to 1
     };
@@ -54,7 +58,7 @@ private:
     bool IsLifted(const SRib& rib) const { return &rib == Held || rib.IsFlying(); }
     void Draw(const SRib& rib) const;
 
-    std::array<SRib, RibCount> Ribs;
+    std::array<SRib, RibCount + StrayCount> Ribs;
     std::vector<SRib*> Layers;                     // the last lies on top
     kvtgame::CTriangleObject3D* Feather = nullptr; // in the gap of the missing rib
     kvtgame::CStaticObject3D* Mask = nullptr;

@@ -177,22 +177,26 @@ TEST_F(Region_42_6, AShellThatComesEarlyDoesNotSpoilIt)
     EXPECT_EQ(Shade.Ran(Won), 1);
 }
 
-// Each of the 24 ways in which the ribs can fill the gaps. The lines on them have one solution, too: see the drawing.
+// Each of the 360 ways in which six ribs can fill four gaps. The lines on them have one solution, too: see the drawing.
 TEST_F(Region_42_6, OnlyOneOrderIsWhole)
 {
-    std::array<int, 4> order{2, 3, 4, 5};
-    const std::array<int, 4> whole = order;
+    std::array<int, 6> order{2, 3, 4, 5, 7, 8}; // the last two stay on the felt
+    const std::array<int, 6> whole = order;
     const std::array<kvtmath::Vec3, 4> gaps{{{-27, 0, 29}, {111, 0, -38}, {-77, 0, 5}, {77, 0, 5}}};
-    for (int wrong = 1; std::ranges::next_permutation(order).found; wrong++)
+    const auto next = [&order] { // only the first four count
+        std::ranges::reverse(order.begin() + 4, order.end());
+        return std::ranges::next_permutation(order).found;
+    };
+    for (int wrong = 1; next(); wrong++)
     {
         Shade.Leave();
         Shade.Start();
         for (size_t i = 0; i < gaps.size(); i++)
         {
             Shade.Hand().Put(kvt::Format(L"T_H42Shell%.2d", order[i]), gaps[i]);
-            Shade.Step(0.3f);
+            Shade.Step(0.1f);
         }
-        EXPECT_EQ(Shade.Ran(L"a_wrong_minigame_Back_42_Hog_reg_6"), wrong);
+        ASSERT_EQ(Shade.Ran(L"a_wrong_minigame_Back_42_Hog_reg_6"), wrong);
         ASSERT_EQ(Shade.Ran(Won), 0);
     }
     EXPECT_EQ(order, whole);
