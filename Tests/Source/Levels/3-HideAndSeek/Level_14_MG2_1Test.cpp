@@ -233,18 +233,59 @@ TEST_F(AtticGame, TheCatLeavesTheRingOnlyForTheWool)
     EXPECT_TRUE(PlayTo(Office));
 }
 
-TEST_F(AtticGame, WhoSpeaksUpLeavesTheClockFree)
+TEST_F(AtticGame, WhoSpeaksUpLeavesClockAndShelvesFree)
 {
+    const auto leavesFree = [](const wchar_t* mesh) {
+        const kvtmath::AABBox3 words = g_pHelpMessageWindow->GetAABBox(1),
+                               thing = GetView()->GetEntry(GetView()->FindEntry(mesh))->Triangle->GetAABBox(1);
+        return words.max.x < thing.min.x || words.min.x > thing.max.x || words.max.z < thing.min.z ||
+               words.min.z > thing.max.z;
+    };
     ASSERT_TRUE(PlayTo(Sails));
     for (const wchar_t* sail : {L"TM_B14Sail1", L"TM_B14Sail2", L"TM_B14Sail3"}) // much to see at the left
     {
         Hand().Click(sail);
         Game->Run(1);
     }
-    g_pHelpMessageWindow->Show(nullptr, 5, L"t_any", L"k_any", {}, false);
-    const kvtmath::AABBox3 words = g_pHelpMessageWindow->GetAABBox(1),
-                           clock = GetView()->GetEntry(GetView()->FindEntry(L"TKC_Clock"))->Triangle->GetAABBox(1);
-    EXPECT_TRUE(words.max.x < clock.min.x || words.min.x > clock.max.x || words.max.z < clock.min.z);
+    for (const wchar_t* room : {Sails, Office})
+    {
+        ASSERT_TRUE(PlayTo(room));
+        g_pHelpMessageWindow->Show(nullptr, 5, L"t_any", L"k_any", {}, false);
+        EXPECT_TRUE(leavesFree(L"TKC_Clock")) << kvt::ToUtf8(room);
+        EXPECT_TRUE(leavesFree(L"TKC_Shelves")) << kvt::ToUtf8(room);
+    }
+}
+
+TEST_F(AtticGame, InTheWrongParcelTheHenTellsOnHerAndSheMayTryAgain)
+{
+    ASSERT_TRUE(PlayTo(Office));
+    const auto pack = [&](std::initializer_list<std::wstring> things) {
+        for (const std::wstring& thing : things)
+        {
+            Hand().Click(L"TSF_B14" + thing);
+            Game->Run(0.4f);
+            Hand().Click(L"TSP_B14" + thing);
+            Game->Run(0.7f);
+        }
+    };
+    const auto shows = [](const wchar_t* object) { return GetView()->IsObjectVisible(object); };
+    pack({L"Straw", L"Fish", L"Stamp", L"Letter"}); // one label is enough
+    EXPECT_TRUE(shows(L"SF_B14Fish") && !shows(L"S_HasFish") && shows(L"S_HasLetter"));
+    Hand().Click(L"TM_B14Hide");
+    Game->Run(1);
+    EXPECT_TRUE(shows(L"S_Hidden"));
+    Game->Run(3);
+    EXPECT_FALSE(shows(L"S_Hidden") || shows(L"S_HasLetter") || shows(L"S_HasStamp"));
+    EXPECT_TRUE(shows(L"S_HasStraw") && shows(L"SF_B14Letter") && shows(L"SF_B14Stamp"));
+    EXPECT_EQ(FindValue(L"active_minigame_B14_MG2"), ZoneActive);
+
+    pack({L"Label", L"Moon"});
+    Hand().Click(L"TM_B14Hide");
+    Game->Run(1);
+    Restart(); // while she sits in it
+    EXPECT_TRUE(shows(L"S_Lid") && !shows(L"S_Hidden") && !shows(L"S_HasMoon"));
+    ASSERT_TRUE(PlayTo(Hall));
+    ExpectWon();
 }
 
 TEST_F(AtticGame, SheIsHeardThoughAPorterTalks)
