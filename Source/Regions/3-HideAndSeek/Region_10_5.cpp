@@ -4,6 +4,8 @@
 #include "Logic/Logic.h"
 #include "Tavo/Core/Find.h"
 
+#include <algorithm>
+
 using kvt::None;
 using kvtmath::Vec3;
 
@@ -55,6 +57,13 @@ Vec3 CRegion_10_5::PointOf(int place) const
 // The story goes on at once, while the tiles are still in the air.
 void CRegion_10_5::Skip()
 {
+    SendHome();
+    ShowCatch();
+    Win();
+}
+
+void CRegion_10_5::SendHome()
+{
     Lid.Solve();
     for (int i = 0; i < std::ssize(Tiles); i++)
     {
@@ -63,8 +72,6 @@ void CRegion_10_5::Skip()
             Tiles[i].FlyTo(place, SkipRate, SkipHop);
         }
     }
-    ShowCatch();
-    Win();
 }
 
 void CRegion_10_5::Step(float dt, const Pointer& pointer)
@@ -80,12 +87,13 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
 
 bool CRegion_10_5::Move(float dt)
 {
-    return FlyAll(Tiles, dt, [this](CFlyingPiece& tile) {
+    FlyAll(Tiles, dt, [this](CFlyingPiece& tile) {
         if (!IsOver())
         {
             Answer(tile);
         }
     });
+    return std::ranges::any_of(Tiles, &CFlyingPiece::IsFlying); // also one that was sent home just now
 }
 
 // The more of the whale is together, the higher he hums.
@@ -103,6 +111,10 @@ void CRegion_10_5::Answer(CFlyingPiece& landed)
     if (Lid.HasTheHerringsTail() && !Heard.HasTheHerringsTail())
     {
         Comment(*this, L"tail");
+    }
+    if (Lid.IsWhaleWhole() && !Lid.IsSolved())
+    {
+        SendHome();
     }
     Heard = Lid;
 }

@@ -7,7 +7,7 @@
 #include <array>
 
 // The chart drawer: a click slides a tile of the lid into the gap beside it. It is solved when the four quarters of the
-// whale lie in the middle; all others may lie anywhere.
+// whale lie in the middle; all others may lie anywhere. Once he is whole he goes there by himself.
 class CRegion_10_5 : public CRegionPuzzle
 {
 public:
@@ -25,6 +25,7 @@ protected:
 
 private:
     kvtmath::Vec3 PointOf(int place) const;
+    void SendHome();
     void ShowCatch();
     void Answer(CFlyingPiece& landed);
 

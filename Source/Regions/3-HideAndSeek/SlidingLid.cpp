@@ -7,6 +7,7 @@ namespace {
 
 constexpr int Tail = 5, Spout = 6, Belly = 9, Face = 10, Whale[] = {Tail, Spout, Belly, Face};
 constexpr int HerringTail = 12, HerringHead = 13;
+constexpr int AllSeams = 4;
 
 }
 
@@ -41,7 +42,12 @@ bool SlidingLid::IsSolved() const
 
 int SlidingLid::CountSeams() const
 {
-    return Meet(Tail, Spout) + Meet(Belly, Face) + MeetBelow(Tail, Belly) + MeetBelow(Spout, Face);
+    return CountSeamsWith(Tail);
+}
+
+int SlidingLid::CountSeamsWith(int tail) const
+{
+    return Meet(tail, Spout) + Meet(Belly, Face) + MeetBelow(tail, Belly) + MeetBelow(Spout, Face);
 }
 
 bool SlidingLid::IsHerringWhole() const
@@ -49,9 +55,14 @@ bool SlidingLid::IsHerringWhole() const
     return Meet(HerringTail, HerringHead);
 }
 
+bool SlidingLid::IsWhaleWhole() const
+{
+    return CountSeamsWith(Tail) == AllSeams;
+}
+
 bool SlidingLid::HasTheHerringsTail() const
 {
-    return PlaceOf(HerringTail) == Tail && PlaceOf(Spout) == Spout && PlaceOf(Belly) == Belly && PlaceOf(Face) == Face;
+    return CountSeamsWith(HerringTail) == AllSeams;
 }
 
 bool SlidingLid::Meet(int left, int right) const

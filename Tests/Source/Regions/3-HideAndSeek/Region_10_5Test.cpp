@@ -11,7 +11,7 @@ using testing::ElementsAre;
 namespace {
 
 // Tries everything, nearest first.
-int CountFewestSlidesToSolve()
+int CountFewestSlidesToAWholeWhale()
 {
     std::vector<SlidingLid> reached{{}};
     std::set<std::array<int, 5>> seen;
@@ -20,7 +20,7 @@ int CountFewestSlidesToSolve()
         std::vector<SlidingLid> next;
         for (const SlidingLid& lid : reached)
         {
-            if (lid.IsSolved())
+            if (lid.IsWhaleWhole())
             {
                 return slides;
             }
@@ -105,7 +105,17 @@ TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
 
 TEST(SlidingLid, CanBeSolvedAndWantsAPlan)
 {
-    EXPECT_EQ(CountFewestSlidesToSolve(), 20);
+    EXPECT_EQ(CountFewestSlidesToAWholeWhale(), 17);
+}
+
+TEST_F(Region_10_5, WhereverTheWhaleIsWholeHeGoesHomeByHimself)
+{
+    Slide({3, 2, 13, 11, 8, 12, 4, 15, 14, 10, 11, 5, 9, 6, 10, 11});
+    EXPECT_EQ(Chest.Ran(Win), 0);
+    Slide({7});
+    EXPECT_EQ(Chest.Ran(Win), 0) << "He is on his way";
+    Slide({3}, 1);
+    ExpectAWholeWhaleAndTheCatchInTheGap();
 }
 
 TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
