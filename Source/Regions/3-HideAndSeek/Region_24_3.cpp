@@ -17,6 +17,7 @@ constexpr struct
 } KnobsFromTheLeft[] = {{1, 1}, {2, 2}, {4, 7}, {3, 7}};
 
 constexpr float StepSeconds = 1 / 30.f;
+constexpr float HoldSeconds = 0.4f, RepeatSeconds = 0.12f; // a knob that is held goes on by itself
 
 constexpr kvtmath::Vec3 AsidePlace{180, 0, -170}; // the middle is the origin
 constexpr float AsideScale = 0.45f;
@@ -129,6 +130,7 @@ void CRegion_24_3::Start()
     Sheet.Init(Model(*this, L"S_B24KodStol"));
     Tries = {};
     Called = TakesInput = false;
+    Held = None;
 }
 
 void CRegion_24_3::EmptyKnobs()
@@ -186,7 +188,7 @@ bool CRegion_24_3::IsSolved() const
     return std::ranges::all_of(Knobs, [](const SKnob& knob) { return knob.Shows(knob.Code); });
 }
 
-void CRegion_24_3::Step(float, const Pointer& pointer)
+void CRegion_24_3::Step(float dt, const Pointer& pointer)
 {
     if (!TakesInput || (IsActive() && Sheet.Touch(pointer)) || !Sheet.IsAside())
     {
@@ -196,11 +198,28 @@ void CRegion_24_3::Step(float, const Pointer& pointer)
     if (knob != None && (pointer.OfferPress(L"cur_click") || pointer.Cancelled) && Tries.Take(IsActive()))
     {
         Turn(Knobs[knob], pointer.Cancelled ? -1 : 1);
+        Held = pointer.Cancelled || !IsActive() ? None : knob;
+        UntilNext = HoldSeconds;
+    }
+    else if (RunsOn(knob, dt, pointer))
+    {
+        Turn(Knobs[knob], 1);
+        UntilNext = RepeatSeconds;
     }
     else if (knob == None && pointer.Over(Drawer) && pointer.OfferPress(L"cur_click"))
     {
         RunAction(L"a_locked_B24Spice");
     }
+}
+
+bool CRegion_24_3::RunsOn(int under, float dt, const Pointer& pointer)
+{
+    if (!pointer.Down || under != Held)
+    {
+        Held = None;
+    }
+    UntilNext -= dt;
+    return Held != None && UntilNext <= 0;
 }
 
 void CRegion_24_3::Turn(SKnob& knob, int way)

@@ -80,6 +80,24 @@ TEST_F(Region_24_3, QuickClicksAllCountAndTheRightButtonTakesOneAway)
     EXPECT_THAT(Dots(), ElementsAre(2, 1, 0, 0));
 }
 
+TEST_F(Region_24_3, AKnobRunsOnWhileItIsHeld)
+{
+    Start();
+    CHand hand = Chest.Hand();
+    hand.MoveTo(L"TM_B24Krutilka_4");
+    hand.Press();
+    hand.Wait(0.3f);
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 1, 0)) << "A slow click";
+    while (Dots()[2] != 7)
+    {
+        hand.Wait(0.02f);
+        ASSERT_LE(Dots()[2], 7);
+    }
+    hand.Release();
+    hand.Wait(1);
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 7, 0));
+}
+
 TEST_F(Region_24_3, TheRecipeLiesAsideFromTheFirstPictureAndCoversTheKnobsWhileSheReadsIt)
 {
     Chest.StartWith(Active);
