@@ -77,8 +77,8 @@ private:
 
     std::array<SKnob, 4> Knobs;                   // from the left
     kvtgame::CTriangleObject3D* Drawer = nullptr; // she may try it; it opens by itself
-    int Held = 0;        // the knob that she has pressed, or None
-    float UntilNext = 0; // seconds until it turns on by itself
+    int Held = 0;                                 // the knob that she has pressed, or None
+    float UntilNext = 0;                          // seconds until it turns on by itself
     SPaperSheet Sheet;
     FreeTries Tries;
     bool Called = false;     // by the script, before the value opens
