@@ -4,6 +4,8 @@
 
 #include <gmock/gmock.h>
 
+#include <map>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -11,7 +13,7 @@ namespace {
 
 constexpr auto File = L"Back_23_reg_6.xml", Active = L"active_minigame_Back_23_reg_6";
 constexpr auto Completes = L"a_complite_minigame_Back_23_reg_6", Final = L"a_final_minigame_Back_23_reg_6";
-const auto AsAtFirst = ElementsAre(L"S_Pero1_2", L"S_Pero2", L"S_Pero3_1");
+const auto AsAtFirst = ElementsAre(L"S_Pero1_2", L"S_Pero2_1", L"S_Pero3_1");
 const auto TowardsTheirBirds = ElementsAre(L"S_Pero1_1", L"S_Pero2_2", L"S_Pero3");
 
 struct Region_23_6 : testing::Test
@@ -63,7 +65,7 @@ TEST_F(Region_23_6, TheFeathersComeWithTheHatAndItsSolutionWinsOnce)
 TEST_F(Region_23_6, WhereTwoCrossTheUpperOneTurnsAndAResetTurnsItBack)
 {
     OpenWithHat();
-    for (const wchar_t* mesh : {L"TM_B23Pero1_2", L"TM_B23Pero1", L"TM_B23Pero2", L"TM_B23Pero2_1"})
+    for (const wchar_t* mesh : {L"TM_B23Pero1_2", L"TM_B23Pero1", L"TM_B23Pero2_1"})
     {
         Turn(mesh);
     }
@@ -94,6 +96,7 @@ TEST_F(Region_23_6, EachTurnStartlesTheBirdAtWhichTheFeatherPointsNow)
         };
         return std::ranges::min({1, 2, 3, 4, 5, 6}, {}, miss);
     };
+    std::map<std::wstring, int> startles; // two feathers may point at the same bird
     for (int feather = 0; feather < 3; feather++)
     {
         Scarecrow.Run(L"a_reload_minigame");
@@ -103,8 +106,7 @@ TEST_F(Region_23_6, EachTurnStartlesTheBirdAtWhichTheFeatherPointsNow)
             Turn(L"TM_B23" + Feathers()[feather].substr(2));
             const std::wstring now = L"TM_B23" + Feathers()[feather].substr(2);
             const std::wstring startled = kvt::Format(L"mc_TT_Bird%d", findBird(foot, find(now)));
-            const bool again = feather == 2 && turn == 0; // white and blue both point at the second one
-            EXPECT_EQ(Scarecrow.Ran(startled.c_str()), again ? 2 : 1) << kvt::ToUtf8(now);
+            EXPECT_EQ(Scarecrow.Ran(startled.c_str()), ++startles[startled]) << kvt::ToUtf8(now);
         }
     }
 }
@@ -113,7 +115,7 @@ TEST_F(Region_23_6, TwoTurnsMayBeTriedBeforeTheStoryComesToIt)
 {
     OpenWithHat(0);
     Scarecrow.Solve();
-    EXPECT_THAT(Feathers(), ElementsAre(L"S_Pero1_1", L"S_Pero2", L"S_Pero3_1"));
+    EXPECT_THAT(Feathers(), ElementsAre(L"S_Pero1_1", L"S_Pero2_1", L"S_Pero3_1"));
     EXPECT_EQ(Scarecrow.Ran(L"a_minigame_not_ready_hog_21_reg_6"), 2);
     EXPECT_GT(Scarecrow.Ran(L"a_minigame_not_ready_Back_23_reg_6"), 0);
 }
