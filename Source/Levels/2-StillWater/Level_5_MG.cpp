@@ -1,10 +1,10 @@
 #include "Levels/2-StillWater/Level_5_MG.h"
 
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 using kvtmath::Vec3;
@@ -267,8 +267,7 @@ void CLevel_5_MG::Lift(int number)
 {
     Heap.Lift(number);
     Magnet.Attach(Items[number]);
-    const auto find = std::ranges::find(Finds, number, &std::pair<int, const wchar_t*>::first);
-    if (find != std::end(Finds))
+    if (const auto* find = kvt::Find(Finds, number, &std::pair<int, const wchar_t*>::first))
     {
         RunAction(find->second);
     }
@@ -299,7 +298,7 @@ void CLevel_5_MG::StepCrank(float dt)
     if (Cranking.Running())
     {
         Cranking.Step(dt);
-        Crank.SetAngleAxisY(-2 * std::numbers::pi_v<float> * Cranking.T());
+        Crank.SetAngleAxisY(-kvtmath::FullTurn * Cranking.T());
     }
 }
 

@@ -1,8 +1,9 @@
 #include "Levels/2-StillWater/WheelGrip.h"
 
+#include "Tavo/Math/Angles.h"
+
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 using kvtmath::Vec3;
@@ -31,7 +32,7 @@ float WheelGrip::Follow(const Vec3& at)
     {
         FindOut(at, along, AlongX ? way.z : way.x);
     }
-    const float all = Way == EWay::Turned ? Whole * Turn / (2 * std::numbers::pi_v<float>) : along;
+    const float all = Way == EWay::Turned ? Whole * Turn / kvtmath::FullTurn : along;
     return all - std::exchange(Given, all);
 }
 

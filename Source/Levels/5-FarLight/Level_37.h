@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Levels/5-FarLight/Balance37.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/Glide.h"
-#include "Levels/SceneKit/Puzzle.h"
 
 #include <array>
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Logic/LogicDefine.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Math/Math.h"
 
@@ -113,16 +112,4 @@ private:
     bool OneWay;
     std::vector<SLine> Lines;
     int StrokeEnd = kvt::None;
-};
-
-// The scales of scene 37, which the scene and the close-ups of its two pans all show.
-struct Balance37
-{
-    int White = 0, Black = 0; // loads of the pans
-    int Tilt = 0;             // -1: the white pan is low, 0: level, 1: the black pan is low
-
-    void Load(); // what was never saved stays as it is
-    void Save() const;
-    bool Apply(Str event); // false: the name changes no load
-    void Settle();         // Tilt follows the loads
 };

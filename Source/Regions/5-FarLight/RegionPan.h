@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Levels/5-FarLight/Balance37.h"
 #include "Levels/SceneKit/Glide.h"
-#include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 // A pan of the great scales from close by. It has no puzzle: its script takes things out and puts stones in, and the

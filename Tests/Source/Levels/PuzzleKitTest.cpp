@@ -157,18 +157,3 @@ TEST(PuzzleRules, AFigureIsDrawnInOneStrokeOrGetsStuck)
     EXPECT_TRUE(figure.IsClosed(1) && figure.IsClosed(3));
     EXPECT_FALSE(figure.IsClosed(0) || figure.IsClosed(2));
 }
-
-TEST(PuzzleRules, TheScalesFollowTheirLoadsAndAreKept)
-{
-    TempPlayer = {};
-    Balance37 scales{.White = 8, .Black = 7, .Tilt = -1};
-    EXPECT_FALSE(scales.Apply(L"del_find_Other"));
-    EXPECT_TRUE(scales.Apply(L"DEL_find_B37Klin2"));
-    EXPECT_EQ(scales.Tilt, 0);
-    scales.Apply(L"del_push_B37KamenBlack5");
-    scales.Save();
-    Balance37 later;
-    later.Load();
-    EXPECT_EQ(std::tuple(later.White, later.Black, later.Tilt), std::tuple(7, 12, 1));
-    TempPlayer = {};
-}

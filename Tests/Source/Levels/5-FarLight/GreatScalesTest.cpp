@@ -15,6 +15,21 @@ constexpr auto StrayOut = L"del_find_B37R2KamenBlack", OakOut = L"del_find_B37Kl
 constexpr float Sag = 26.13f;     // of a pan at the full tilt
 constexpr float GullSag = 11.25f; // at equal loads
 
+TEST(GreatScales, FollowTheirLoadsAndAreKept)
+{
+    TempPlayer = {};
+    Balance37 scales{.White = 8, .Black = 7, .Tilt = -1};
+    EXPECT_FALSE(scales.Apply(L"del_find_Other"));
+    EXPECT_TRUE(scales.Apply(L"DEL_find_B37Klin2"));
+    EXPECT_EQ(scales.Tilt, 0);
+    scales.Apply(L"del_push_B37KamenBlack5");
+    scales.Save();
+    Balance37 later;
+    later.Load();
+    EXPECT_EQ(std::tuple(later.White, later.Black, later.Tilt), std::tuple(7, 12, 1));
+    TempPlayer = {};
+}
+
 struct Level_37 : testing::Test
 {
     SceneBench<CLevel_37> Beach{L"Back_37.xml"};
