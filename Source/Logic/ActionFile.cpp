@@ -44,6 +44,14 @@ bool IsWorthKeeping(const SBackActionList& list)
 
 // ---- XML
 
+template <class T> void ReadTexts(const TiXmlElement* element, T& record)
+{
+    for (size_t i = 0; i < std::size(TextNames); i++)
+    {
+        kvt::Read(element, TextNames[i], record.*Texts<T>[i]);
+    }
+}
+
 class CXmlActions
 {
 public:
@@ -109,10 +117,7 @@ void CXmlActions::ReadAction(const TiXmlElement* element, std::vector<SBackActio
         return;
     }
 
-    for (size_t i = 0; i < std::size(TextNames); i++)
-    {
-        kvt::Read(element, TextNames[i], action.*Texts<SBackAction>[i]);
-    }
+    ReadTexts(element, action);
     for (size_t i = 0; i < std::size(NumberNames); i++)
     {
         kvt::Read(element, NumberNames[i], action.*Numbers[i]);
@@ -168,10 +173,7 @@ void CXmlActions::ReadCondition(const TiXmlElement* element, std::vector<SBackCo
             return;
         }
     }
-    for (size_t i = 0; i < std::size(TextNames); i++)
-    {
-        kvt::Read(element, TextNames[i], condition.*Texts<SBackCondition>[i]);
-    }
+    ReadTexts(element, condition);
     kvt::Read(element, NumberNames[0], condition.par_i1);
     conditions.push_back(std::move(condition));
 }

@@ -211,7 +211,8 @@ bool CBaseEpisod::IsEpisodComplete() const
     return !TempPlayer.IsPartReplay() && CurrentLogic().EndCount < 1 && AreLevelsDone() && AreItemRegionsDone();
 }
 
-// The parts of the book that the player has found go with her into the replay.
+// The pages of the book that the player has found go with her into the replay: from the story into its own, and from
+// there on into that of the bonus chapter.
 void CBaseEpisod::UnlockReplay() const
 {
     const auto unlock = [](int& replayable, size_t from, size_t to) {

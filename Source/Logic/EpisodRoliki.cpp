@@ -29,7 +29,8 @@ void CBaseEpisod::SetRolik(Str name, int playMusic)
     TempPlayer.GetCurrentProgress().PendingRolik = name;
 }
 
-// The cut-scene stays pending in the saved game until it has ended: who stops in the middle sees it again.
+// The cut-scene stays pending in the saved game until it has ended: who stops in the middle sees it again. Each step
+// leaves its fixed words in the log: if a player's game ends here, the last of them say how far it came.
 void CBaseEpisod::EnterRolik()
 {
     const auto note = [](const wchar_t* step) { kvtcore::LogInfo(L"CutSceneBug: NextState - %s", step); };

@@ -10,7 +10,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/BaseRegion.h"
-#include "Tavo/Input/InputKeyboardWinPC.h"
+#include "Tavo/Input/Key.h"
 
 #include <algorithm>
 
@@ -19,12 +19,6 @@
 namespace {
 
 constexpr int AnyKind = -1;
-
-bool IsHeld(int key)
-{
-    constexpr int held = 2; // phase of a key
-    return CGlobalKeyboardGetInstance2()->IsKey(key, held);
-}
 
 std::wstring ReadKeys()
 {
@@ -45,7 +39,7 @@ std::wstring ReadKeys()
     {
         for (const SKeyWord& key : keys)
         {
-            if ((key.With == 0 || IsHeld(key.With)) && KeyPressed(key.Pressed))
+            if ((key.With == 0 || KeyHeld(key.With)) && KeyPressed(key.Pressed))
             {
                 return key.Words;
             }
@@ -54,7 +48,7 @@ std::wstring ReadKeys()
     return {};
 }
 
-bool IsLogicCommand(Str command)
+bool IsLogicCommand(Str command) // "achreset" does nothing, but is no word for the scenes either
 {
     constexpr const wchar_t* known[] = {L"next",        L"prew",       L"beg",         L"reload",
                                         L"next episod", L"next rolik", L"prew episod", L"prew rolik",

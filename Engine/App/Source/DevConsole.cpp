@@ -17,9 +17,7 @@ bool AreCheatsOn()
 
 bool IsDebugKeyHeld()
 {
-    constexpr int held = 2; // phase of a key
-    const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
-    return AreCheatsOn() && keyboard && keyboard->IsKey(Key::F1, held);
+    return AreCheatsOn() && KeyHeld(Key::F1);
 }
 
 CDevConsole::CDevConsole() : Form(std::make_unique<kvtgame::CGUIForm>()) {}
@@ -59,7 +57,7 @@ void CDevConsole::Update(float dt, kvtgame::CMouseCursor* cursor)
     {
         return;
     }
-    if (keyboard->IsKey(Key::F1, 2) && KeyPressed('C'))
+    if (KeyHeld(Key::F1) && KeyPressed('C'))
     {
         Line->SetText({});
         Line->SetVisible(!Line->GetVisible());

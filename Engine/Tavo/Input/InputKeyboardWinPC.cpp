@@ -87,5 +87,11 @@ bool CInputKeyboardWinPC::IsAnyKey() const
 bool KeyPressed(int code)
 {
     const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
-    return keyboard && keyboard->IsKey(code, 1);
+    return keyboard && keyboard->IsKey(code, WentDown);
+}
+
+bool KeyHeld(int code)
+{
+    const kvtcore::CInputKeyboardWinPC* keyboard = CGlobalKeyboardGetInstance2();
+    return keyboard && keyboard->IsKey(code, IsDown);
 }

@@ -29,4 +29,6 @@ enum : int
 
 }
 
-bool KeyPressed(int code); // it went down in this frame; false without a keyboard
+// False without a keyboard.
+bool KeyPressed(int code); // it went down in this frame
+bool KeyHeld(int code);    // it is down

@@ -144,10 +144,12 @@ std::unique_ptr<kvtgame::CMislya> LoadThought(const TiXmlElement* component, uns
 
 void ShowThought(kvtgame::CMislya& bubble, const std::wstring& text)
 {
+    constexpr int middle = 1, bottomEdge = 8;                          // of the bubble: they stand at its place
+    constexpr float longestLine = 980, lowerEdge = -374, fade = 0.05f; // units, seconds
     bubble.Stop();
-    bubble.GenMislya(text, 1, 8, 980);
-    bubble.SetPosition3D({0, 0, -374});
-    bubble.StartMislya(0.05f);
+    bubble.GenMislya(text, middle, bottomEdge, longestLine);
+    bubble.SetPosition3D({0, 0, lowerEdge});
+    bubble.StartMislya(fade);
 }
 
 void HideName(kvtgame::CGUIBaseObject* name)
