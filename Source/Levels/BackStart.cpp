@@ -83,7 +83,7 @@ int CBaseBack::StartBack(int flags)
     if (full)
     {
         RunBackAction(L"a_back_start");
-        if (Episode)
+        if (Episode) // the date stamp, which she takes from place to place, is shut at the start of each
         {
             Episode->RunAction(L"a_chk_state_B100Geksagon");
         }

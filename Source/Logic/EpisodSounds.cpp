@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <cmath>
 
+using kvtgame::CGameSoundSystem;
+
 // What is heard beyond one scene: the music, one track at a time, and the ambience that all scenes share, each as loud
 // as the scene wants it.
 
@@ -20,12 +22,6 @@ namespace {
 constexpr float MusicRest = 210;                      // seconds of quiet before a track that has ended begins again
 constexpr float TrackFadeOut = 1, TrackFadeIn = 1.5f; // seconds: two tracks in different keys hardly meet
 constexpr float Inaudible = 0.01f;
-
-enum ESound : int // states of the sound system
-{
-    Waits = 1, // or is paused; below: sounds
-    Silent = 2 // above: has no file
-};
 
 }
 
@@ -53,7 +49,7 @@ void CBaseEpisod::PlayMusic(Str name)
         StopMusic(TrackFadeOut, false);
     }
     const std::wstring* track = kvt::Find(MusicList, name);
-    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
     if (!track || !sound)
     {
         return;
@@ -68,7 +64,7 @@ void CBaseEpisod::PlayMusic(Str name)
 
 void CBaseEpisod::StopMusic(float fade, bool forget)
 {
-    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
     if (const std::wstring* current = GetMusic(); current && sound)
     {
         forget ? sound->Stop(*current, fade) : sound->Rest(*current, fade);
@@ -96,13 +92,13 @@ float CBaseEpisod::GetMusicVolume() const
 void CBaseEpisod::UpdateMusic(float dt)
 {
     MusicFadeElapsed = std::min(MusicFadeElapsed + dt, MusicFadeTime);
-    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
     const std::wstring* current = GetMusic();
     if (!current || !sound)
     {
         return;
     }
-    if (sound->GetState(*current) > Waits)
+    if (sound->GetState(*current) > CGameSoundSystem::Held)
     {
         float& pause = TempPlayer.GetCurrentProgress().MusicPause;
         pause -= dt;
@@ -144,19 +140,19 @@ float CBaseEpisod::GetWantedVolume(Str ambience) const
 
 void CBaseEpisod::UpdateGlobalAmbientSounds(float dt)
 {
-    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
+    CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
     if (!sound)
     {
         return;
     }
     for (SGlobalAmbientSound& ambience : GlobalAmbientList)
     {
-        const int state = sound->GetState(ambience.Name);
+        const CGameSoundSystem::EState state = sound->GetState(ambience.Name);
         const float wanted = GetWantedVolume(ambience.Name);
         if (std::abs(wanted - ambience.ToVolume) > Inaudible)
         {
             ambience.FadeProgress = 0;
-            ambience.FromVolume = state <= Waits ? ambience.Volume : 0;
+            ambience.FromVolume = state <= CGameSoundSystem::Held ? ambience.Volume : 0;
         }
         ambience.ToVolume = wanted;
 
@@ -166,12 +162,12 @@ void CBaseEpisod::UpdateGlobalAmbientSounds(float dt)
         if (ambience.Volume > Inaudible)
         {
             sound->SetVolume(ambience.Name, ambience.Volume);
-            if (state == Silent)
+            if (state == CGameSoundSystem::Silent)
             {
                 sound->PlayLoop(ambience.Name);
             }
         }
-        else if (state <= Waits)
+        else if (state <= CGameSoundSystem::Held)
         {
             constexpr float fade = 0.1f; // seconds
             sound->Stop(ambience.Name, fade);
@@ -200,7 +196,7 @@ void CBaseEpisod::StopLastingSounds()
 {
     constexpr float fade = 1; // seconds: never cut off
     StopMusic(fade, false);
-    if (kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
+    if (CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance())
     {
         for (const SGlobalAmbientSound& ambient : GlobalAmbientList)
         {

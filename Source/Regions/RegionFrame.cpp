@@ -115,9 +115,10 @@ bool CBaseRegion::MayClose()
     {
         return true;
     }
+    // The date stamp has a lid of its own: this click only shuts that.
     if (CurrentLogic().GetLogicValue(ToWord(EZoneKind::Find), L"open_reg_inside_B100Geksagon") == ZoneActive)
     {
-        Episode->RunAction(L"a_chk_reg_inside_B100Geksagon"); // closes that first
+        Episode->RunAction(L"a_chk_reg_inside_B100Geksagon");
         return false;
     }
     Episode->RunAction(L"a_hide_HintCloseRegion");

@@ -416,16 +416,17 @@ void CGameSoundSystem::SetChannelVolume(int channel, float volume)
     }
 }
 
-int CGameSoundSystem::GetState(const std::wstring& name) const
+CGameSoundSystem::EState CGameSoundSystem::GetState(const std::wstring& name) const
 {
     const SSound* sound = Find(name);
     if (!sound || sound->Missing)
     {
-        return 4;
+        return Never;
     }
-    int state = 2;
-    ForEach(sound, nullptr,
-            [&](const SPlaying& playing) { state = std::min(state, playing.Paused || playing.IsWaiting() ? 1 : 0); });
+    EState state = Silent;
+    ForEach(sound, nullptr, [&](const SPlaying& playing) {
+        state = std::min(state, playing.Paused || playing.IsWaiting() ? Held : Sounding);
+    });
     return state;
 }
 

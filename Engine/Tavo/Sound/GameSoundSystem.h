@@ -41,8 +41,14 @@ public:
     void UnPause(const std::wstring& name);
     void SetVolume(const std::wstring& name, float volume); // one volume for each name, 1 at first
 
-    // 0 sounds; 1 paused, or about to start; 2 silent, also while it fades out after Stop; 4 will never play.
-    int GetState(const std::wstring& name) const;
+    enum EState : int // in this order: the state of a name is the least of its copies
+    {
+        Sounding = 0,
+        Held = 1,   // paused, or about to start
+        Silent = 2, // also while it fades out after Stop
+        Never = 4   // there is nothing to play
+    };
+    EState GetState(const std::wstring& name) const;
     bool IsSound(const std::wstring& name) const;     // the name is in a list
     float GetTime(const std::wstring& name) const;    // seconds heard of it; -1: not playing
     void SetChannelVolume(int channel, float volume); // 0 sound, 1 music, 2 effects, 3 voice-over

@@ -18,7 +18,6 @@
 namespace {
 
 constexpr float MenuMusicFade = 1; // seconds
-constexpr int Silent = 2;          // state of a sound
 
 kvtgame::CGameSoundSystem& Sounds()
 {
@@ -197,7 +196,7 @@ void CExtrasMenuExt::UpdatePlayingTrack(float dt)
     const float duration = PlayingTrack->Duration;
     Elapsed = std::min(Elapsed + dt, duration);
     Progress = duration > 0 ? Elapsed / duration : 0;
-    if (Elapsed >= duration && Sounds().GetState(PlayingTrack->LoadName) == Silent)
+    if (Elapsed >= duration && Sounds().GetState(PlayingTrack->LoadName) == kvtgame::CGameSoundSystem::Silent)
     {
         StopTrack();
         PlayMainMenuMusic();

@@ -25,10 +25,9 @@ namespace {
 constexpr int Portraits = 22; // those that a message may name
 constexpr auto OwnSection = L"k_help_message_window", ShortSection = L"k_help_message_window_cut";
 constexpr auto Sheet = L"Window_01", Words = L"LHelpMessage_01", CloseButton = L"BClose_01";
-constexpr float FadeRate = 3;                                   // a second
-constexpr float FirstBreath = 0.1f;                             // seconds between the message and its voice
-constexpr float TimeWithoutVoice = 15;                          // seconds
-constexpr int VoiceSounds = 0, VoiceSilent = 2, VoiceNever = 4; // states of a sound
+constexpr float FadeRate = 3;          // a second
+constexpr float FirstBreath = 0.1f;    // seconds between the message and its voice
+constexpr float TimeWithoutVoice = 15; // seconds
 
 // While the story has a flag open, somebody wears something else or has changed. The first that fits holds.
 constexpr struct
@@ -258,7 +257,8 @@ void CHelpMessageWindow::UpdateFade(float dt)
 
 void CHelpMessageWindow::UpdateVoice(float dt)
 {
-    const kvtgame::CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
+    using kvtgame::CGameSoundSystem;
+    const CGameSoundSystem* sounds = CGlobalGameSoundSystemGetInstance();
     if (!sounds || Message.Voice.empty())
     {
         return;
@@ -270,10 +270,10 @@ void CHelpMessageWindow::UpdateVoice(float dt)
     if (VoiceDelay > 0 && (VoiceDelay -= dt) <= 0)
     {
         StartVoice();
-        AutoCloseTime = sounds->GetState(Message.Voice) == VoiceNever ? TimeWithoutVoice : 0;
+        AutoCloseTime = sounds->GetState(Message.Voice) == CGameSoundSystem::Never ? TimeWithoutVoice : 0;
     }
-    const int state = sounds->GetState(Message.Voice);
-    if (std::exchange(VoiceHeard, state == VoiceSounds) && state == VoiceSilent)
+    const CGameSoundSystem::EState state = sounds->GetState(Message.Voice);
+    if (std::exchange(VoiceHeard, state == CGameSoundSystem::Sounding) && state == CGameSoundSystem::Silent)
     {
         Fade = EFade::Closing;
     }
