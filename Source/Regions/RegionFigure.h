@@ -18,11 +18,11 @@ protected:
     struct Names
     {
         const wchar_t* PointAnchor;
-        const wchar_t* Meshes;          // pattern, counted from 1
-        const wchar_t* Active;          // logic value; the stroke is shown and goes on only while it is open
-        const wchar_t* Win;             // list of the script, also after a skip
-        const wchar_t* ClickSound;      // may have a place for the number of the point
-        const wchar_t* End = nullptr;   // model that stands on the end of the stroke
+        const wchar_t* Meshes;        // pattern, counted from 1
+        const wchar_t* Active;        // logic value; the stroke is shown and goes on only while it is open
+        const wchar_t* Win;           // list of the script, also after a skip
+        const wchar_t* ClickSound;    // may have a place for the number of the point
+        const wchar_t* End = nullptr; // model that stands on the end of the stroke
         std::span<const OneWayFigure> Further = {};
     };
 

@@ -11,8 +11,9 @@
 
 // Plays the game panel, with its form and pictures as the build has made them, in a small story of its own. The room
 // has a scoop to find and a place for it, a lock, a book that is carried to its stand, a mop with its place, a shelf of
-// hidden objects and a way back; its close-up "Drawer" has a place for "Item1". The tables know these items, "Item1" to "Item60", of which the ninth and the last
-// belong to a minigame, "Gear" in pieces, "Box", which opens a close-up, and "Ladder", which leads to the attic.
+// hidden objects and a way back; its close-up "Drawer" has a place for "Item1". The tables know these items, "Item1" to
+// "Item60", of which the ninth and the last belong to a minigame, "Gear" in pieces, "Box", which opens a close-up, and
+// "Ladder", which leads to the attic.
 class CPanelBench
 {
 public:

@@ -20,6 +20,6 @@ size_t CountAllocations();
 void ReportAllocations(benchmark::State& state, size_t before);
 
 // Adds a line to the file that the variable FRAMES names: milliseconds of the frame, and of the own thread in it; the
-// brightest of some pixels, since a black picture can take its time; and where it was. The same frames of two runs stand
-// in the same lines.
+// brightest of some pixels, since a black picture can take its time; and where it was. The same frames of two runs
+// stand in the same lines.
 void LogFrame(std::string_view where, double clock, double thread);

@@ -92,8 +92,8 @@ struct CMediaReader::SFile
     int64_t FirstStamp = AV_NOPTS_VALUE; // of the first picture
     int64_t LastStamp = 0;               // of the piece that was read last
     bool Ended = false;
-    std::vector<int16_t> Samples;        // of the last frame, resampled
-    size_t Used = 0;                     // of these
+    std::vector<int16_t> Samples; // of the last frame, resampled
+    size_t Used = 0;              // of these
     double PictureTime = 0;
     bool Damaged = false;
 

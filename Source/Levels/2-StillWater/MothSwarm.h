@@ -52,7 +52,7 @@ public:
     int CountCaught() const { return int(Moths.size()) - CountLeft(); }
     int CountLeft() const;
     int CountLeft(EFlock flock) const;
-    int CountFlying() const; // those that have nothing better to do
+    int CountFlying() const;     // those that have nothing better to do
     EFlock GetFirstLeft() const; // FlockCount: none
 
 private:

@@ -93,8 +93,8 @@ private:
     float Pulse = 0; // of its glow
 };
 
-// The beam, which swings like a spring between two stops, its needle, and the pans that hang from it. The needle stands on
-// a dial with a mark for each dot that one pan is heavier.
+// The beam, which swings like a spring between two stops, its needle, and the pans that hang from it. The needle stands
+// on a dial with a mark for each dot that one pan is heavier.
 class CBalanceBeam
 {
 public:

@@ -2,10 +2,10 @@
 
 #include <array>
 
-// Three rings, counted from the inside. Wedge n sits on ring n and drops into the notch of the next ring when they meet.
-// It grips one way only: turned forwards (counter-clockwise) a ring pushes those outside it along, turned backwards those
-// inside it. Rings that hold each other are never all at home, so she has to bring each there the way on which it drags
-// nothing along: the middle one first, then the inner one backwards and the outer one forwards.
+// Three rings, counted from the inside. Wedge n sits on ring n and drops into the notch of the next ring when they
+// meet. It grips one way only: turned forwards (counter-clockwise) a ring pushes those outside it along, turned
+// backwards those inside it. Rings that hold each other are never all at home, so she has to bring each there the way
+// on which it drags nothing along: the middle one first, then the inner one backwards and the outer one forwards.
 class RatchetRings
 {
 public:

@@ -4,9 +4,9 @@
 
 #include <array>
 
-// The works of the honey door, like those of a safe: a disc and the two wheels round it. Only the disc is turned by hand.
-// A catch on it runs in a groove of the wheel round it and takes that along at either end, and so on outwards. So the
-// outermost is brought home first; each turn back then leaves one more of them where it stands.
+// The works of the honey door, like those of a safe: a disc and the two wheels round it. Only the disc is turned by
+// hand. A catch on it runs in a groove of the wheel round it and takes that along at either end, and so on outwards. So
+// the outermost is brought home first; each turn back then leaves one more of them where it stands.
 class CatchWheels // as they stand at the start
 {
 public:

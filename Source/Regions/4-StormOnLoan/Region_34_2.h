@@ -7,8 +7,9 @@
 
 #include <array>
 
-// The honey door: a bee is painted across a disc and two rings, which spring round when the key is turned. She drags the
-// disc round its middle, and its works take the rings along. It is solved when she lets go with all three nearly at home.
+// The honey door: a bee is painted across a disc and two rings, which spring round when the key is turned. She drags
+// the disc round its middle, and its works take the rings along. It is solved when she lets go with all three nearly at
+// home.
 class CRegion_34_2 : public CRegionPuzzle
 {
 public:

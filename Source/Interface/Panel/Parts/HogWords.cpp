@@ -25,7 +25,8 @@ bool CanBeTaken(const CBaseEpisod* episode, Str mesh)
         return false;
     }
     CBaseLevel* level = episode->GetLevel();
-    CBaseRegion* closeUp = level ? level->GetCurrentRegion() : nullptr; // then its list is on the panel, not the scene's
+    // While one is open, its list is on the panel, not the scene's.
+    CBaseRegion* closeUp = level ? level->GetCurrentRegion() : nullptr;
     CBaseBack* scene = closeUp ? static_cast<CBaseBack*>(closeUp) : level;
     return !scene || scene->RunBackAction(L"mc_" + mesh, RunType::Ask);
 }
