@@ -1,6 +1,7 @@
 #include "Logic/Dialog.h"
 
 #include "Helpers/source/Flurry.h"
+#include "Helpers/source/TextTools.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Logic/ActionRunner.h"
@@ -207,12 +208,8 @@ const std::wstring& CDialog::GetCurrentText() const
 
 void CDialog::ReLoadTexts()
 {
-    const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
     for (SText& text : Texts)
     {
-        if (texts && !text.KeyText.NameText.empty())
-        {
-            text.Text = texts->GetText(text.KeyText);
-        }
+        FetchText(text.Text, text.KeyText);
     }
 }

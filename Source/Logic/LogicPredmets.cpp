@@ -1,6 +1,7 @@
 #include "Logic/Logic.h"
 
 #include "App/Source/BaseLoadProgress.h"
+#include "Helpers/source/TextTools.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
@@ -27,15 +28,6 @@ struct SItemElement
         return key;
     }
 };
-
-void FetchText(std::wstring& text, const kvtgame::SInitInfoKeyText& key)
-{
-    const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
-    if (texts && !key.NameText.empty())
-    {
-        text = texts->GetText(key);
-    }
-}
 
 void FetchTexts(SPushPredmet& item)
 {

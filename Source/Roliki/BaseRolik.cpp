@@ -1,6 +1,7 @@
 #include "Roliki/BaseRolik.h"
 
 #include "Helpers/source/Flurry.h"
+#include "Helpers/source/TextTools.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
@@ -353,13 +354,9 @@ int CBaseRolik::ReInitLayout()
 
 void CBaseRolik::ReLoadTexts()
 {
-    const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
     for (SRolikText& text : Texts)
     {
-        if (texts && !text.KeyText.NameText.empty())
-        {
-            text.Text = texts->GetText(text.KeyText);
-        }
+        FetchText(text.Text, text.KeyText);
     }
     if (CurrentText >= 0)
     {

@@ -1,6 +1,17 @@
 #include "Helpers/source/TextTools.h"
 
+#include "Tavo/Core/TextManager.h"
+
 #include <cmath>
+
+void FetchText(std::wstring& text, const kvtgame::SInitInfoKeyText& key)
+{
+    const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
+    if (texts && !key.NameText.empty())
+    {
+        text = texts->GetText(key);
+    }
+}
 
 void SplitString(const std::wstring& text, const std::wstring& separators, std::vector<std::wstring>& words)
 {

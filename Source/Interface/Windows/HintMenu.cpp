@@ -1,6 +1,7 @@
 #include "Interface/Windows/HintMenu.h"
 
 #include "Helpers/source/Motion.h"
+#include "Helpers/source/TextTools.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HintArrow.h"
 #include "Tavo/Core/Log.h"
@@ -58,11 +59,7 @@ bool CHintMenu::SHintText::Read(const TiXmlElement* element, std::string_view te
 
 void CHintMenu::SHintText::Translate()
 {
-    const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
-    if (texts && !Key.NameText.empty())
-    {
-        Text = texts->GetText(Key);
-    }
+    FetchText(Text, Key);
 }
 
 void CHintMenu::SHintProperty::ReadShared(const TiXmlElement* element, Str section)
