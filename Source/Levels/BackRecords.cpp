@@ -78,14 +78,6 @@ void ShowTipOf(CBaseBack& scene, Record& action)
     scene.ShowTip(action.par1, section, action.par3.empty() ? nullptr : action.par3.c_str());
 }
 
-void CloseMessage()
-{
-    if (g_pHelpMessageWindow)
-    {
-        g_pHelpMessageWindow->Close();
-    }
-}
-
 // ---- Dialogs: in the panel, or in the help window
 
 template <class W> void StartDialog(W* window, Record& action)
@@ -178,7 +170,7 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
         {Op::Add, ActionType::DialogHelpMessage, [](S&, A& a) { StartDialog(g_pHelpMessageWindow, a); }},
         {Op::Run, ActionType::DialogHelpMessage, [](S&, A& a) { ResumeDialog(g_pHelpMessageWindow, a); }},
         {Op::Run, ActionType::HelpMessage, ShowMessage},
-        {Op::Close, ActionType::HelpMessage, [](S&, A&) { CloseMessage(); }},
+        {Op::Close, ActionType::HelpMessage, [](S&, A&) { CloseHelpMessage(); }},
         {Op::Run, ActionType::Tips, ShowTipOf},
         {Op::Run, ActionType::HintText, [](S& s, A& a) { s.ShowHintText(a.par1); }},
         {Op::Stop, ActionType::HintText, [](S& s, A& a) { s.HideHintText(a.par1); }},

@@ -173,10 +173,7 @@ void CBaseRolik::Start()
     {
         g_pRolikInterfaceMenu->StartRolik(SkipGroup, SkipName);
     }
-    if (g_pHelpMessageWindow)
-    {
-        g_pHelpMessageWindow->Close();
-    }
+    CloseHelpMessage();
 }
 
 int CBaseRolik::Update(float dt, kvtgame::CMouseCursor* cursor)

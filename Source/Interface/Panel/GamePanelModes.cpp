@@ -6,6 +6,7 @@
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"

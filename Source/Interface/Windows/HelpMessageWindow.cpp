@@ -356,3 +356,11 @@ void CHelpMessageWindow::UpdateDialog(float dt)
         }
     }
 }
+
+void CloseHelpMessage()
+{
+    if (g_pHelpMessageWindow)
+    {
+        g_pHelpMessageWindow->Close();
+    }
+}

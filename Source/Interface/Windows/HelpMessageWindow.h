@@ -81,3 +81,5 @@ private:
 };
 
 inline CHelpMessageWindow* g_pHelpMessageWindow = nullptr;
+
+void CloseHelpMessage(); // if there is one

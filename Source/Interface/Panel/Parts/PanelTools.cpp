@@ -1,7 +1,6 @@
 #include "Interface/Panel/Parts/PanelTools.h"
 
 #include "Interface/Windows/GPSubMenuVH.h"
-#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -35,14 +34,6 @@ bool IsInMagicMachine(const CBaseEpisod& episode)
 std::wstring GetTipKey(const CHintMenu* box)
 {
     return box && box->IsShown() ? box->GetMessageKey() : L"";
-}
-
-void CloseHelpMessage()
-{
-    if (g_pHelpMessageWindow)
-    {
-        g_pHelpMessageWindow->Close();
-    }
 }
 
 void FoldSatchel()

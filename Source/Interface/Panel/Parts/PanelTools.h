@@ -22,8 +22,7 @@ inline constexpr const wchar_t* MagicMachineScene = L"Back_MM.xml"; // it has ne
 bool IsInMagicMachine(const CBaseEpisod& episode);
 
 std::wstring GetTipKey(const CHintMenu* box); // of the message on show; empty: none
-void CloseHelpMessage();
-void FoldSatchel(); // the player has turned to something else
+void FoldSatchel();                           // the player has turned to something else
 
 // From the panel's own containers. A failure is logged as "Load game panel <logName>" and leaves the object empty.
 bool LoadPanelModel(kvtgame::CStaticObject3D& model, Str name, unsigned flags);
