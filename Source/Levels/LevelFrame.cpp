@@ -1,6 +1,8 @@
 #include "Levels/BaseLevel.h"
 
+#include "Interface/Menus/BeyondMenu.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Levels/MouseOwner.h"
 #include "Levels/Parts/BackDebug.h"
 #include "Levels/Parts/SceneCamera.h"
@@ -117,7 +119,7 @@ int CBaseLevel::RenderOverlay()
     {
         g_pGamePanel->RenderPopups();
     }
-    if (g_pDialogManager)
+    if (g_pDialogManager && !IsShown(g_pBeyondMenu)) // the words about a small thing wait behind what is explained
     {
         g_pDialogManager->Render();
     }

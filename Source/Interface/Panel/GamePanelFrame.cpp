@@ -66,7 +66,10 @@ int CGamePanel::Update(float dt, Cursor cursor)
     {
         g_pHelpMessageWindow->Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::HelpMessage));
     }
-    PanelNotices::Update(dt, cursor);
+    if (!Parts->PredmetMenu.GetVisible()) // slips wait until she has looked at what she got
+    {
+        PanelNotices::Update(dt, cursor);
+    }
     if (IsDialogMode())
     {
         UpdateDialogModes(dt, cursor);

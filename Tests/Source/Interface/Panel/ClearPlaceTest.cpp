@@ -1,10 +1,12 @@
 #include "Interface/Panel/ClearPlace.h"
 
+#include "App/Source/DevConsole.h"
 #include "Benches/PlaceTest.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/PredmetMenu.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Levels/BaseBack.h"
 #include "Logic/Logic.h"
@@ -105,6 +107,22 @@ TEST_F(WordsOverAScene, WordsAboutANewItemMakeRoomForItsWindow)
     ASSERT_TRUE(g_pGamePanel->ShowReceivedItem(L"B1Sovok", 1));
     EXPECT_FALSE(Overlap(g_pDialogManager->GetBox(), window));
     EXPECT_GT(g_pDialogManager->GetBox().max.z, window.max.z);
+}
+
+TEST_F(WordsOverAScene, ASlipWaitsUntilSheHasLookedAtHerNewItem)
+{
+    constexpr float longer = 10; // than a slip stays
+    ASSERT_TRUE(g_pGamePanel->ShowReceivedItem(L"B1Sovok", 1));
+    g_pTaskMove->Show(L"g001", true);
+    Game->Run(longer);
+    EXPECT_TRUE(g_pTaskMove->GetVisible());
+
+    g_AutoPlayMode = 1; // puts the item away
+    while (g_pGamePanel->UpdatePredmetMenu(0.1f, nullptr) != CPredmetMenu::Gone)
+    {}
+    g_AutoPlayMode = 0;
+    Game->Run(longer);
+    EXPECT_FALSE(g_pTaskMove->GetVisible());
 }
 
 TEST_F(WordsOverAScene, InACloseUpTheyHideNothingOfIt)
