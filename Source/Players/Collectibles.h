@@ -17,4 +17,7 @@ enum ECounter : int
 // By counter. How many parts the Engine has, nobody knows.
 inline constexpr std::array<int, 11> Totals{30, 7, 7, 8, 8, 12, 0, 0, 0, 0, 9};
 
+// Of these, what lies in the bonus chapter: four overdue things and four fidgets. Its rooms are numbered from 100.
+inline constexpr int InBonusChapter = 8, FirstBonusRoom = 100;
+
 }

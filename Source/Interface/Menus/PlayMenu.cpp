@@ -4,9 +4,11 @@
 #include "GameState.h"
 #include "Interface/WindowKit/FormControls.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/BonusGameWindow.h"
 #include "Logic/Logic.h"
 #include "Players/Ending.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/TextManager.h"
 #include "Tavo/Input/Key.h"
 
 #include <algorithm>
@@ -20,6 +22,14 @@ constexpr auto DisabledText = L"TextBonus_dis";
 bool HasBonusChapter()
 {
     return !g_pLogic || std::ranges::count(g_pLogic->GetSteps(), SLogicStep::BonusChapter, &SLogicStep::GamePart) > 0;
+}
+
+std::wstring DescribeLeft(bool bonusChapter)
+{
+    const int left = CBonusGameWindow::CountLeft(bonusChapter);
+    const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
+    return left == 0 ? texts->GetText(L"k_play_menu", L"t_nothing_left")
+                     : texts->GetText(L"k_play_menu", L"t_left") + L" " + std::to_wstring(left);
 }
 
 void StartGame(int slot)
@@ -82,12 +92,20 @@ void CPlayMenu::Open(EMode mode)
     SetShown(*this, L"BonusImage", playable);
     SetShown(*this, L"TextBonus", bonusOpen);
     SetShown(*this, DisabledText, !bonusOpen);
+    SetShown(*this, L"IbbyHome", TempPlayer.MainStoryEnded != Ending::NotReached); // in the coat that she came home in
     SetShown(*this, L"TitlePlay", mode == Main);
     SetShown(*this, L"TitleSearch", mode == Replay);
     SetShown(*this, L"TextAgain", mode == Main && TempPlayer.AskDifficulty);
     const SProgressInfo& bonus = TempPlayer.Progress[ProgressSlot::BonusChapter];
     SetShown(*this, L"TextBonusAgain", mode == Main && playable && bonus.FinishCount > 0 && bonus.StepName.empty());
     SetShown(*this, L"TextUnfinished", bonusOpen && !playable);
+    SetShown(*this, L"LeftStory", mode == Replay);
+    SetShown(*this, L"LeftBonus", mode == Replay && playable);
+    if (mode == Replay)
+    {
+        SetLabel(*this, L"LeftStory", DescribeLeft(false));
+        SetLabel(*this, L"LeftBonus", DescribeLeft(true));
+    }
     SetShown(*this, StoryCard.Halo, false);
     SetShown(*this, BonusCard.Halo, false);
 

@@ -5,6 +5,10 @@
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUILabel.h"
 
+#include <algorithm>
+#include <cwchar>
+#include <numeric>
+
 namespace {
 
 constexpr int KindsShown = 5;
@@ -16,6 +20,12 @@ void ShowCount(kvtgame::CGUILabel* label, int counter)
     {
         label->SetText(CountText(CBonusGameWindow::CountFound(counter), Collectibles::Totals[size_t(counter)]));
     }
+}
+
+// A small thing is named after its room: "B101Teacup", "B3_reg_5".
+bool IsOfBonusChapter(const std::wstring& thing)
+{
+    return !thing.empty() && std::wcstol(thing.c_str() + 1, nullptr, 10) >= Collectibles::FirstBonusRoom;
 }
 
 }
@@ -33,6 +43,21 @@ int CBonusGameWindow::CountFound(int counter)
     }
     const auto& again = TempPlayer.Progress[ProgressSlot::StoryReplay].BonusParts;
     return int((again.empty() ? TempPlayer.Progress[ProgressSlot::MainStory].BonusParts : again).size());
+}
+
+int CBonusGameWindow::CountLeft(bool bonusChapter)
+{
+    int left = Collectibles::InBonusChapter;
+    if (!bonusChapter) // where all the pages are
+    {
+        left = std::accumulate(Collectibles::Totals.begin(), Collectibles::Totals.end(), -left) -
+               CountFound(Collectibles::Pages);
+    }
+    for (const std::vector<std::wstring>* found : {&TempPlayer.FoundMorphs, &TempPlayer.FoundCollectionItems})
+    {
+        left -= int(std::ranges::count(*found, bonusChapter, IsOfBonusChapter));
+    }
+    return std::max(left, 0);
 }
 
 int32_t CBonusGameWindow::LoadProperty(const TiXmlElement* form, unsigned flags)

@@ -11,7 +11,8 @@
 class CBonusGameWindow : public kvtgame::CGUIForm
 {
 public:
-    static int CountFound(int counter); // of Collectibles.h, whichever slot is being played
+    static int CountFound(int counter);      // of Collectibles.h, whichever slot is being played
+    static int CountLeft(bool bonusChapter); // of all kinds, in that tale or in the main story
 
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     int Update(float dt, Cursor cursor) override;

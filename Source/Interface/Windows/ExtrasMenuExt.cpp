@@ -49,14 +49,6 @@ std::vector<std::wstring> ListNames(const std::map<int, std::wstring>& numbered)
     return names;
 }
 
-void SetCaption(kvtgame::CGUIBaseObject* widget, const wchar_t* key)
-{
-    if (auto* label = dynamic_cast<kvtgame::CGUILabel*>(widget); label && key)
-    {
-        label->SetTextKey(std::wstring(L"t_extr_menu_ext_") + key);
-    }
-}
-
 }
 
 // clang-format off
@@ -79,7 +71,7 @@ const std::array<CExtrasMenuExt::SPage, CExtrasMenuExt::PageCount> CExtrasMenuEx
     {L"Machine", L"ExtrMExt_OpenMagicMachine", L"bonus_game", L"play", L"BgMashineBackground", 20,
      &CExtrasMenuExt::ShowMachineLock, &CExtrasMenuExt::TryMagicMachineReplay},
     {L"BonusPart", L"ExtrMExt_BonusPart", L"collection", L"bonus_part", nullptr, 0,
-     nullptr, &CExtrasMenuExt::TryBonusPartReplay},
+     &CExtrasMenuExt::ShowWayToTheWalk, &CExtrasMenuExt::TryBonusPartReplay},
 }};
 // clang-format on
 
@@ -112,6 +104,7 @@ int32_t CExtrasMenuExt::LoadProperty(const TiXmlElement* form, unsigned flags)
     PuzzleNames = ReadNames(component, "Puzzles", "Puzzle", "PuzzleFileName");
     LoadAchievements(flags);
     LoadBonusParts(component);
+    LoadParcels(flags);
     ReInitLayout();
     return LoadMusic(component, flags) ? result : KVT_FAIL;
 }
@@ -124,6 +117,7 @@ void CExtrasMenuExt::Release()
     Tracks.clear();
     ProgressBar.reset();
     BonusParts.clear();
+    Parcels = {};
     AchievementRows.clear();
     CMenuWindow::Release();
 }
@@ -210,8 +204,8 @@ void CExtrasMenuExt::ShowPage(EPage page)
         ShowWidgets({L"BgBtAct" + tab, L"LblBtAct" + tab}, other == page);
     }
     const SPage& shown = Pages[page];
-    SetCaption(Widget(L"LTitle"), shown.TitleKey);
-    SetCaption(Widget(L"BtSetSaveEtc"), shown.ActionKey);
+    SetCaption(L"LTitle", shown.TitleKey);
+    SetCaption(L"BtSetSaveEtc", shown.ActionKey);
     ShowWidgets({L"BtSetSaveEtc"}, shown.Action != nullptr);
     ShowWidgets({L"BtSetSaveAllEtc", L"BkgS_RamkaBUTTON"}, shown.SaveAll != nullptr);
     ShowWidgets({L"BgCorners"}, shown.Picture != nullptr);
@@ -361,6 +355,7 @@ int CExtrasMenuExt::Render()
         return Video->Render();
     }
     ApplyIconCrossFade();
+    PaleWhatIsLocked();
     CMenuWindow::Render();
     if (Page == Music)
     {
@@ -372,6 +367,10 @@ int CExtrasMenuExt::Render()
     else if (Page == Achievements)
     {
         RenderAchievements();
+    }
+    else if (Page == Machine)
+    {
+        RenderParcels();
     }
     RenderShown(g_pGameMsgWnd);
     RenderShown(g_pPlayMenu);
@@ -401,6 +400,14 @@ void CExtrasMenuExt::ShowWidgets(std::initializer_list<std::wstring> names, bool
     for (const std::wstring& name : names)
     {
         SetShown(*this, L"ExtrMExt_" + name, shown);
+    }
+}
+
+void CExtrasMenuExt::SetCaption(const wchar_t* name, const wchar_t* key)
+{
+    if (auto* label = dynamic_cast<kvtgame::CGUILabel*>(Widget(name)); label && key)
+    {
+        label->SetTextKey(std::wstring(L"t_extr_menu_ext_") + key);
     }
 }
 

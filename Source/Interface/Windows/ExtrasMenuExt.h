@@ -4,6 +4,7 @@
 #include "Interface/WindowKit/MenuWindow.h"
 #include "Interface/WindowKit/PagedGrid.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/ParcelTray.h"
 
 #include <array>
 #include <map>
@@ -99,6 +100,7 @@ private:
     void RenderWithWindow(kvtgame::CBaseGeometryObject* part, float alpha = 1);
     kvtgame::CGUIBaseObject* Widget(const std::wstring& name) const;
     void ShowWidgets(std::initializer_list<std::wstring> names, bool shown);
+    void SetCaption(const wchar_t* name, const wchar_t* key); // null: it keeps its words
     static void ShowCaution(const wchar_t* messageKey);
 
     // Files for the player
@@ -137,7 +139,11 @@ private:
     void ShowMachineLock();
     void EnableStageArrows(bool back);
     void ShowBonusParts(bool shown);
+    void ShowWayToTheWalk();
     void ApplyIconCrossFade();
+    void PaleWhatIsLocked();
+    void LoadParcels(unsigned flags);
+    void RenderParcels();
     void TryMinigameReplay();
     void TryPuzzleReplay();
     void TryMagicMachineReplay();
@@ -167,6 +173,8 @@ private:
     float Elapsed = 0, Progress = 0;
 
     std::vector<SBonusPartEntry> BonusParts;
+    std::array<std::unique_ptr<kvtgame::CStaticObject3D>, ParcelTray::Types> Parcels;
+    ParcelTray Tray; // of the Engine's stage on show; empty while that is locked
     CrossFade Fidget;
 
     PagedGrid AchievementGrid;

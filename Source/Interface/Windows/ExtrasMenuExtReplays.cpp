@@ -9,6 +9,7 @@
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Objects/StaticObject3D.h"
 
 namespace {
 
@@ -24,6 +25,12 @@ constexpr SPoster Posters[] = {{Collectibles::FirstKind, L"t_gmsgwnd_msg_collect
                                {Collectibles::Pages, L"t_gmsgwnd_msg_collect_BonusGame"},
                                {Collectibles::FirstKind + 4, L"t_gmsgwnd_msg_collect_ItemTypeFifth"},
                                {Collectibles::Fidgets, L"t_gmsgwnd_msg_collect_ghost"}};
+
+constexpr float PaleAction = 0.55f; // of a button that only says why not yet
+
+// Of the Engine's picture in the album: its middle there, what it shows in the middle, and its scale
+constexpr kvtmath::Vec3 PictureMiddle{100, 0, 50}, SceneMiddle{0, 0, 60};
+constexpr float PictureScale = 528 / 1120.f;
 
 // The board of what is still overdue counts in the order of the posters, with a gap before the fidgets.
 constexpr int NoCounter = -1;
@@ -105,6 +112,12 @@ void CExtrasMenuExt::ApplyIconCrossFade()
     }
 }
 
+void CExtrasMenuExt::PaleWhatIsLocked()
+{
+    const bool locked = IsShown(Widget(L"BgLock")) || (Page == BonusPart && !TempPlayer.BonusChapterOpen);
+    SetFaint(*this, L"ExtrMExt_BtSetSaveEtc", locked ? PaleAction : 1);
+}
+
 // ---- The story's puzzles
 
 void CExtrasMenuExt::ShowMinigameLock()
@@ -148,6 +161,32 @@ void CExtrasMenuExt::TryPuzzleReplay()
 void CExtrasMenuExt::ShowMachineLock()
 {
     ShowCountingLock(Collectibles::Pages, {L"BgMachinaICO"});
+    Tray = IsGathered(Collectibles::Pages) ? ParcelTray::LoadStage(Items[Machine]) : ParcelTray();
+}
+
+void CExtrasMenuExt::LoadParcels(unsigned flags)
+{
+    for (int type = 0; auto& parcel : Parcels)
+    {
+        parcel = std::make_unique<kvtgame::CStaticObject3D>();
+        parcel->LoadModel(L"Back_Extras_MG.KVTM", L"S_" + ParcelTray::GetLook(type++), flags);
+        parcel->SetScale({PictureScale, 1, PictureScale});
+    }
+}
+
+// The album's picture shows the Engine empty.
+void CExtrasMenuExt::RenderParcels()
+{
+    for (const ParcelTray::SStone& stone : Tray.GetStones())
+    {
+        if (0 <= stone.Type && stone.Type < ParcelTray::Types)
+        {
+            kvtgame::CStaticObject3D& parcel = *Parcels[size_t(stone.Type)];
+            const kvtmath::Vec3 place = ParcelTray::GetCellPlace(stone.Cell) - SceneMiddle;
+            parcel.SetPosition3D(PictureMiddle + place * PictureScale);
+            RenderWithWindow(&parcel);
+        }
+    }
 }
 
 // Forwards no further than the first stage that is not solved.
@@ -200,6 +239,13 @@ void CExtrasMenuExt::ShowBonusParts(bool shown)
             SetLabel(*this, entry.Label, GetBoardText(index));
         }
     }
+}
+
+// Once all is found, the places are still worth a visit.
+void CExtrasMenuExt::ShowWayToTheWalk()
+{
+    const bool left = CBonusGameWindow::CountLeft(false) + CBonusGameWindow::CountLeft(true) > 0;
+    SetCaption(L"BtSetSaveEtc", left ? Pages[BonusPart].ActionKey : L"walk");
 }
 
 void CExtrasMenuExt::TryBonusPartReplay()

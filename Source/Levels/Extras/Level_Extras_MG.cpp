@@ -18,33 +18,20 @@ constexpr auto Hatch = L"S_Zasov"; // its hood: the stones pass under it
 constexpr auto StageDone = L"a_MGExtras_complete";
 constexpr int Stages = 20, Merit = 22;
 
-constexpr float CellSize = 74;
-constexpr Vec3 FirstCell{-284, 0, 339};
 constexpr float Slack = 38;                          // a stone that is farther from its cells takes the next one
 constexpr float SettleSpeed = 500, ExitSpeed = 1000; // units a second
-constexpr Vec3 ExitWay{2 * CellSize, 0, 0};
+constexpr Vec3 ExitWay{2 * ParcelTray::CellSize, 0, 0};
 constexpr float SolvedAt = 0.75f; // of that way
 
 constexpr float GaugeHeight = 145, GaugeRate = 0.65f; // over all stages; steps a second
 
-struct SLightStone
-{
-    const wchar_t* Name;
-    Vec3 DustOffset;
-};
-constexpr SLightStone LightStones[] = {{L"KristalDv", {40, 0, 0}}, {L"KristalTr", {45, 0, 5}}}; // the first two types
+constexpr Vec3 DustOffsets[] = {{40, 0, 0}, {45, 0, 5}}; // of the first two types, the overdue ones
 
 int GetStage()
 {
     return g_pExtrasMenuExt ? g_pExtrasMenuExt->GetMGStageIndex() + 1 : 1;
 }
 
-}
-
-Vec3 CLevel_Extras_MG::GetCellPlace(int cell)
-{
-    const int column = cell % ParcelTray::Side, row = cell / ParcelTray::Side;
-    return FirstCell + Vec3{float(column), 0, float(-row)} * CellSize;
 }
 
 void CLevel_Extras_MG::SStageIndicator::Update(float dt)
@@ -80,19 +67,17 @@ void CLevel_Extras_MG::Start()
 
 void CLevel_Extras_MG::FindLooks()
 {
-    auto look = Looks.begin();
-    for (const auto& [name, offset] : LightStones)
+    for (int type = 0; SLook & look : Looks)
     {
-        const auto dust = Effect<ParticleEngine::CParticleEffect>(*this, L"A_Effect_%s", name);
-        *look++ = {{{Model(*this, L"S_%s", name)}, Mesh(*this, L"T_%s", name)}, dust, offset};
-        if (dust)
+        const std::wstring name = ParcelTray::GetLook(type);
+        look = {{{Model(*this, L"S_%s", name)}, Mesh(*this, L"T_%s", name)}};
+        if (type < std::ssize(DustOffsets))
         {
-            dust->Start(true);
+            look.DustOffset = DustOffsets[type];
+            look.Dust = Effect<ParticleEngine::CParticleEffect>(*this, L"A_Effect_%s", name);
+            look.Dust ? look.Dust->Start(true) : void();
         }
-    }
-    for (int number = 1; look != Looks.end(); number++)
-    {
-        *look++ = {{{Model(*this, L"S_Kamen_%02d", number)}, Mesh(*this, L"T_Kamen_%02d", number)}};
+        type++;
     }
 }
 

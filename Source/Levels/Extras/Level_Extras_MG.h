@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Helpers/source/Motion.h"
-#include "Levels/Extras/ParcelTray.h"
+#include "Interface/Windows/ParcelTray.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Tavo/Core/Find.h"
 
@@ -17,8 +17,6 @@ class CLevel_Extras_MG : public CLevelPuzzle
 {
 public:
     CLevel_Extras_MG();
-
-    static kvtmath::Vec3 GetCellPlace(int cell); // where a stone on it has its pivot
 
 private:
     // All stones of a type share it: it is put at a stone's place before each use.
@@ -55,7 +53,7 @@ private:
     void Settle();
     void CountStage();
 
-    kvtmath::Vec3 GetHome(int stone) const { return GetCellPlace(Tray.GetStones()[stone].Cell); }
+    kvtmath::Vec3 GetHome(int stone) const { return ParcelTray::GetCellPlace(Tray.GetStones()[stone].Cell); }
     const SLook* PlaceLook(int stone) const; // null: it has none
 
     ParcelTray Tray;

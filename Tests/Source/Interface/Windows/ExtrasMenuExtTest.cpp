@@ -30,6 +30,7 @@
 namespace {
 
 namespace fs = std::filesystem;
+using namespace std::string_literals;
 using testing::Contains;
 using testing::HasSubstr;
 using testing::Not;
@@ -191,6 +192,47 @@ TEST_F(Album, LocksAndBoardCountWhatTheStoryHasFound)
     EXPECT_THAT(Drawn(), testing::IsSupersetOf({L"Kites", L"Fidgets"}));
     Click(L"Puzzles");
     EXPECT_THAT(Drawn(), testing::Not(testing::Contains(L"Fidgets")));
+}
+
+TEST_F(Album, EachTaleSaysHowMuchOfItIsStillOverdue)
+{
+    TempPlayer.BonusChapterOpen = 1;
+    TempPlayer.BonusChapterEnded = Ending::Announced;
+    TempPlayer.Progress[ProgressSlot::MainStory].BonusParts.resize(Collectibles::Totals[Collectibles::Pages], L"page");
+    TempPlayer.FoundCollectionItems = {L"B1Boat", L"B102Glove"};
+    TempPlayer.FoundMorphs.assign(60, L"B10R3");
+    const auto lookAt = [this](const wchar_t* action) {
+        Click(L"Machine");
+        Click(L"BonusPart");
+        EXPECT_EQ(action, Label(L"BtSetSaveEtc"));
+        Click(L"SetSaveEtc");
+        Wait(1);
+        const std::pair lines(GetText(g_pPlayMenu, L"LeftStory"), GetText(g_pPlayMenu, L"LeftBonus"));
+        Escape();
+        Wait(1);
+        return lines;
+    };
+    EXPECT_EQ(std::pair(L"Still overdue here: 3"s, L"Still overdue here: 7"s), lookAt(L"Go and look"));
+
+    TempPlayer.FoundMorphs.insert(TempPlayer.FoundMorphs.end(), {L"B1", L"B2", L"B3"});
+    TempPlayer.FoundMorphs.resize(TempPlayer.FoundMorphs.size() + 7, L"B101_reg_SupNabor");
+    const auto [story, bonus] = lookAt(L"Go for a walk");
+    EXPECT_EQ(story, bonus);
+    EXPECT_TRUE(story.starts_with(L"All found"));
+}
+
+TEST_F(Album, TheEnginesPictureShowsTheParcelsOfItsStage)
+{
+    Click(L"Machine");
+    EXPECT_THAT(Drawn(), Not(Contains(L"S_KristalDv"))) << "It is still locked";
+    TempPlayer.Collectibles[Collectibles::Pages].Complete = 1;
+    TempPlayer.MachineStagesDone = 1;
+    Click(L"Wallpapers");
+    Click(L"Machine");
+    const std::vector<std::wstring> first = Drawn();
+    EXPECT_THAT(first, Contains(L"S_KristalDv"));
+    Click(L"NextImg");
+    EXPECT_NE(first, Drawn());
 }
 
 TEST_F(Album, TheEnginesArrowsEndAtTheFirstStageThatIsNotSolved)

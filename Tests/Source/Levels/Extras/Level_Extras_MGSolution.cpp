@@ -39,7 +39,7 @@ const Solution ThisStage(L"Back_Extras_MG.xml", [](CHand& hand) {
         const int stone = std::toupper(*move) - 'A', way = std::isupper(*move) ? 1 : -1;
         const int cells = std::isdigit(*++move) ? *move++ - '0' : 1;
         const auto grip = [&] {
-            return CLevel_Extras_MG::GetCellPlace(tray.GetStones().at(stone).Cell) + kvtmath::Vec3{25, 0, -15};
+            return ParcelTray::GetCellPlace(tray.GetStones().at(stone).Cell) + kvtmath::Vec3{25, 0, -15};
         };
         const kvtmath::Vec3 from = grip();
         for (int i = 0; i < cells; i++)

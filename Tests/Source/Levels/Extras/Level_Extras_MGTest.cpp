@@ -45,8 +45,8 @@ struct Level_Extras_MG : testing::Test
 
     Level_Extras_MG() { Engine.Start(); }
 
-    static Vec3 Grip(int cell, float dx = 0) { return CLevel_Extras_MG::GetCellPlace(cell) + Vec3{25 + dx, 0, -15}; }
-    float TealMovedBy() { return Engine.Hand().PivotOf(L"S_KristalDv").x - CLevel_Extras_MG::GetCellPlace(24).x; }
+    static Vec3 Grip(int cell, float dx = 0) { return ParcelTray::GetCellPlace(cell) + Vec3{25 + dx, 0, -15}; }
+    float TealMovedBy() { return Engine.Hand().PivotOf(L"S_KristalDv").x - ParcelTray::GetCellPlace(24).x; }
 };
 
 TEST_F(Level_Extras_MG, AStoneStopsAtAnotherFollowsBackAtOnceAndSettlesOnItsCells)

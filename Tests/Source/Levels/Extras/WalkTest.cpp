@@ -1,6 +1,7 @@
 #include "Benches/Hand.h"
 #include "Benches/PlaceTest.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
+#include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackZones.h"
@@ -167,7 +168,10 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
     WalkThrough(L"0");
     EXPECT_EQ(countNotes(), 14u) << "All that she has written can be read again";
     EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Pages), Collectibles::Totals[Collectibles::Pages]);
+    EXPECT_EQ(CBonusGameWindow::CountLeft(false), 0);
+    EXPECT_EQ(CBonusGameWindow::CountLeft(true), Collectibles::InBonusChapter);
     WalkThrough(L"1");
+    EXPECT_EQ(CBonusGameWindow::CountLeft(true), 0);
     EXPECT_EQ(countNotes(), 4u);
     ExpectAllSmallThings();
     EXPECT_THAT(TempPlayer.Achievements, testing::UnorderedElementsAre(1, 2, 4, 6, 7, 8, 9));

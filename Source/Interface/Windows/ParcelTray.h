@@ -1,17 +1,20 @@
 #pragma once
 
 #include "Tavo/Core/Text.h"
+#include "Tavo/Math/Math.h"
 
 #include <array>
 #include <optional>
 #include <vector>
 
-// The rules of the Engine's sorting tray. Stones cover straight runs of its 8 by 8 cells and slide only lengthways.
-// Cells count row by row from the upper left. A way is +1, right or down, or -1.
+// The rules of the Engine's sorting tray, which the album shows and its scene plays. Stones cover straight runs of its
+// 8 by 8 cells and slide only lengthways. Cells count row by row from the upper left. A way is +1, right or down, or
+// -1.
 class ParcelTray
 {
 public:
     static constexpr int Side = 8, Types = 11;
+    static constexpr float CellSize = 74;
 
     struct SStone
     {
@@ -22,7 +25,9 @@ public:
     };
 
     ParcelTray() { Board.fill(Free); }
-    static ParcelTray LoadStage(int stage); // from 1. An empty tray when that fails, which is logged
+    static ParcelTray LoadStage(int stage);      // from 1. An empty tray when that fails, which is logged
+    static std::wstring GetLook(int type);       // ends the names of its picture and its hit mesh
+    static kvtmath::Vec3 GetCellPlace(int cell); // in the scene: where a stone on it has its pivot
 
     bool CanMove(int stone, int way) const;
     void MoveStone(int stone, int way); // by one cell; one that cannot move stays

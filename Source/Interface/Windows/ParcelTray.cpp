@@ -1,9 +1,15 @@
-#include "Levels/Extras/ParcelTray.h"
+#include "Interface/Windows/ParcelTray.h"
 
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 
 #include <tinyxml.h>
+
+namespace {
+
+constexpr kvtmath::Vec3 FirstCell{-284, 0, 339};
+
+}
 
 ParcelTray ParcelTray::LoadStage(int stage)
 {
@@ -33,6 +39,17 @@ ParcelTray ParcelTray::LoadStage(int stage)
         }
     }
     return tray;
+}
+
+// The first two are the overdue parcels.
+std::wstring ParcelTray::GetLook(int type)
+{
+    return type == 0 ? L"KristalDv" : type == 1 ? L"KristalTr" : kvt::Format(L"Kamen_%02d", type - 1);
+}
+
+kvtmath::Vec3 ParcelTray::GetCellPlace(int cell)
+{
+    return FirstCell + kvtmath::Vec3{float(cell % Side), 0, float(-(cell / Side))} * CellSize;
 }
 
 // A stone's first cell decides its type.
