@@ -48,8 +48,9 @@ AABBox3 GetPointerArea(const Vec3& point)
 
 constexpr const wchar_t* PanelButtons[] = {L"BMenu", L"BHint", L"BAdditions", L"BMap", L"BStrategy"};
 
-// Words that jump about are overlooked: this is what it costs them to leave their usual place.
-constexpr float Leaving = 0.2f, EachUnit = 0.001f;
+// Words that jump about are overlooked: this is what it costs them to leave their usual place, and more if that leads
+// away from what they answer.
+constexpr float Leaving = 0.2f, EachUnit = 0.001f, EachUnitApart = 0.01f;
 
 float GetArea(const AABBox3& box)
 {
@@ -106,6 +107,24 @@ float GetHiddenShare(const AABBox3& thing, const AABBox3& box)
                          {std::min(thing.max.x, box.max.x), 0, std::min(thing.max.z, box.max.z)}};
     const float area = GetArea(thing);
     return area > 0 ? std::min(GetArea(common) / area * 2, 1.f) : 0;
+}
+
+float WeighHidden(const std::vector<SThing>& things, const AABBox3& box)
+{
+    float hidden = 0;
+    for (const SThing& thing : things)
+    {
+        hidden += thing.Weight * GetHiddenShare(thing.Area, box);
+    }
+    return hidden;
+}
+
+// Between the two, to the side, upwards or both; 0 where they touch.
+float GetGap(const AABBox3& a, const AABBox3& b)
+{
+    const Vec3 gap{std::max({a.min.x - b.max.x, b.min.x - a.max.x, 0.f}), 0,
+                   std::max({a.min.z - b.max.z, b.min.z - a.max.z, 0.f})};
+    return kvtmath::Distance2D(gap, {});
 }
 
 float WeighEntry(const CBaseBack& scene, int index)
@@ -240,21 +259,20 @@ std::vector<SThing> FindAll()
     return things;
 }
 
-Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::vector<SThing>& things)
+Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::vector<SThing>& things,
+                const AABBox3* subject)
 {
     Vec3 best;
     float least = std::numeric_limits<float>::max();
     for (const Vec3& step : steps)
     {
+        const AABBox3 there{box.min + step, box.max + step};
         const float way = kvtmath::Distance2D(step, {});
-        float hidden = way > 0 ? Leaving + way * EachUnit : 0;
-        for (const SThing& thing : things)
+        const float cost = (way > 0 ? Leaving + way * EachUnit : 0) +
+                           (subject ? GetGap(*subject, there) * EachUnitApart : 0) + WeighHidden(things, there);
+        if (cost < least)
         {
-            hidden += thing.Weight * GetHiddenShare(thing.Area, {box.min + step, box.max + step});
-        }
-        if (hidden < least)
-        {
-            least = hidden;
+            least = cost;
             best = step;
         }
     }
@@ -304,7 +322,7 @@ Vec3 ChooseStepToSubject(const AABBox3& box)
     {
         step -= first;
     }
-    return first + ChooseStep({box.min + first, box.max + first}, steps, FindAll());
+    return first + ChooseStep({box.min + first, box.max + first}, steps, FindAll(), KeepsToEdges() ? nullptr : &area);
 }
 
 Vec3 GetStepIntoView(const AABBox3& box, float margin)

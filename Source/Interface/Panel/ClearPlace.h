@@ -28,9 +28,9 @@ std::vector<SThing> FindPointed();
 std::vector<SThing> FindAll();
 
 // Of these steps from its usual place the one that hides least; a short one is better than a long one, and none is
-// best.
+// best. Words about a subject had better cover some scenery than stand far from it.
 kvtmath::Vec3 ChooseStep(const kvtmath::AABBox3& box, const std::vector<kvtmath::Vec3>& steps,
-                         const std::vector<SThing>& things);
+                         const std::vector<SThing>& things, const kvtmath::AABBox3* subject = nullptr);
 // The way to the subject: just above it, or else below or beside it; in a close-up and over a puzzle to the nearer edge
 // of the view.
 kvtmath::Vec3 ChooseStepToSubject(const kvtmath::AABBox3& box);

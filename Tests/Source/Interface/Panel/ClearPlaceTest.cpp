@@ -52,6 +52,14 @@ TEST(ClearPlace, WordsLeaveTheirPlaceForWhatMattersMore)
     }
 }
 
+TEST(ClearPlace, WordsAboutAThingStayWithItButForWhatMattersMuch)
+{
+    const std::vector<Vec3> steps{{}, {-400, 0, 0}};
+    const AABBox3 box = Around(0, -200, 300, 50), thing = Around(0, -140, 100, 60), below = Around(0, -200, 40, 40);
+    EXPECT_EQ(ClearPlace::ChooseStep(box, steps, {{below, 1}}, &thing), steps[0]);
+    EXPECT_EQ(ClearPlace::ChooseStep(box, steps, {{below, 10}}, &thing), steps[1]);
+}
+
 bool Overlap(const AABBox3& a, const AABBox3& b)
 {
     constexpr float rim = 10; // their pictures end in a shadow
