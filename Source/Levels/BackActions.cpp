@@ -60,13 +60,13 @@ const wchar_t* CBaseBack::GetRecursionMessage() const
 
 // ---- Records
 
-int CBaseBack::ExecuteAction(const SBackAction& action, int type, int draw)
+int CBaseBack::ExecuteAction(const SBackAction& action, int type, bool mayWait)
 {
     if (type == RunType::Resolve && action.Operation == Op::Run && action.Type == ActionType::Region)
     {
         ResolvedRegionName = action.par1;
     }
-    if (IsForLater(action, type, draw))
+    if (IsForLater(action, type, mayWait))
     {
         return 1;
     }

@@ -201,7 +201,7 @@ int CBaseBack::PerformAction(const SBackAction& action, int type)
     CBaseBack* scene = row && IsCalled(name(row->Scene)) ? Choose(name(row->Region)) : nullptr;
     if (!scene)
     {
-        return Episode ? Episode->ExecuteAction(action, type, 0) : 1;
+        return Episode ? Episode->ExecuteAction(action, type, false) : 1;
     }
     if (type == RunType::Run || !StartsSound(action)) // nobody would hear it: the scene is being left
     {
@@ -305,7 +305,7 @@ void CBaseBack::SActionRow::AddItem(CBaseBack& scene, Record& action)
     }
     else if (scene.Episode)
     {
-        scene.Episode->ExecuteAction(action, RunType::Run, 0);
+        scene.Episode->ExecuteAction(action, RunType::Run, false);
     }
 }
 

@@ -260,7 +260,7 @@ private:
     // ---- BackActions.cpp, BackRecords.cpp: lists and their records
     const SBackActionList* FindAction(Str name) const override;
     bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
-    int ExecuteAction(const SBackAction& action, int type, int draw) override;
+    int ExecuteAction(const SBackAction& action, int type, bool mayWait) override;
     int OfferAction(Str name, int type, const SActionQuery* query) override;
     int FinishAction(Str name, int type) override;
     void OnListsEnded() override;

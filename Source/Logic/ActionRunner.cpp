@@ -153,7 +153,7 @@ void CActionHost::RunRecords(Str name, const std::vector<SBackAction>& records, 
     const CRunningName running(ActionNames, name);
     for (const SBackAction& record : records)
     {
-        ExecuteAction(record, type, 1);
+        ExecuteAction(record, type, true);
     }
 }
 
@@ -192,7 +192,7 @@ int CActionHost::RunDueActions(float dt)
         const SDelayedAction due = *next;
         DelayedActions.erase(next);
         Lateness = due.Delay;
-        ExecuteAction(due.Action, RunType::Run, 0);
+        ExecuteAction(due.Action, RunType::Run, false);
         Lateness = 0;
         count++;
     }
@@ -212,7 +212,7 @@ void CActionHost::FlushDelayedActions()
         const SBackAction action = next->Action;
         DelayedActions.erase(next);
         const bool again = RunsList(action) && !done.insert(action.par1).second;
-        ExecuteAction(action, again ? RunType::ReplayAgain : RunType::Replay, 0);
+        ExecuteAction(action, again ? RunType::ReplayAgain : RunType::Replay, false);
     }
     DelayedActions.clear();
 }
@@ -233,13 +233,13 @@ bool CActionHost::RunsList(const SBackAction& action)
     return action.Operation == Op::Run && (action.Type == ActionType::Action || action.Type == ActionType::ActionE);
 }
 
-bool CActionHost::IsForLater(const SBackAction& action, int type, int draw)
+bool CActionHost::IsForLater(const SBackAction& action, int type, bool mayWait)
 {
     if (type == RunType::Ask || (type == RunType::Resolve && !RunsList(action)))
     {
         return true;
     }
-    const float delay = draw ? DrawDelay(action) : 0;
+    const float delay = mayWait ? DrawDelay(action) : 0;
     if (delay <= 0 || type == RunType::ReplayAgain || type == RunType::Resolve)
     {
         return false;

@@ -26,7 +26,8 @@ protected:
 
     virtual const SBackActionList* FindAction(Str name) const = 0;
     virtual bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const = 0;
-    virtual int ExecuteAction(const SBackAction& action, int type, int draw) = 0;
+    // mayWait false: its delay is over, or does not count
+    virtual int ExecuteAction(const SBackAction& action, int type, bool mayWait) = 0;
     // To the scenes below, which may decide the answer.
     virtual int OfferAction(Str name, int type, const SActionQuery* query) = 0;
     virtual int FinishAction(Str name, int type) = 0;       // what code does for a name after its records
@@ -39,7 +40,7 @@ protected:
 
     static bool RunsList(const SBackAction& action);
     // True when a record does nothing now: it was only asked for, or it waits from now on.
-    bool IsForLater(const SBackAction& action, int type, int draw);
+    bool IsForLater(const SBackAction& action, int type, bool mayWait);
     void Delay(const SBackAction& action, float delay); // under the top of ActionNames
     float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
 

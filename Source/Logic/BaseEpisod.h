@@ -154,7 +154,7 @@ public:
     int RunBackActionIn(Str scene, Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
     int RunLevelAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr); // on the level on show
     int RunActionInViews(Str name);
-    int ExecuteAction(const SBackAction& action, int type, int draw) override;
+    int ExecuteAction(const SBackAction& action, int type, bool mayWait) override;
     bool HasAction(Str name) const;
     bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const override;
     bool ExecuteDebugCommand(const std::vector<std::wstring>& words);

@@ -288,9 +288,9 @@ const CBaseEpisod::SActionRow* CBaseEpisod::SActionRow::Find(const SBackAction& 
         rows, [&](const SActionRow& row) { return row.Operation == action.Operation && row.Type == action.Type; });
 }
 
-int CBaseEpisod::ExecuteAction(const SBackAction& action, int type, int draw)
+int CBaseEpisod::ExecuteAction(const SBackAction& action, int type, bool mayWait)
 {
-    if (IsForLater(action, type, draw))
+    if (IsForLater(action, type, mayWait))
     {
         return 1;
     }

@@ -118,7 +118,7 @@ std::optional<kvtmath::Vec3> CBaseRegion::GetCloseButtonPlace() const
     {
         return {};
     }
-    const kvtmath::AABBox3 box = CloseButton->GetAABBox(1);
+    const kvtmath::AABBox3 box = CloseButton->GetAABBox(kvtgame::ESpace::View);
     return kvtmath::Lerp(box.min, box.max, 0.5f);
 }
 

@@ -56,7 +56,7 @@ bool CRegionButtons::Move(float dt)
     if (Refusal.Step(dt))
     {
         Pressed.Clear();
-        Play(Rules.ReleaseSound);
+        PlaySound(Rules.ReleaseSound);
     }
     return Refusal.Running();
 }
@@ -98,10 +98,10 @@ void CRegionButtons::Press(int button)
         RunAction(Rules.TooEarly);
     }
     const bool isDown = Pressed.Toggle(button);
-    Play(isDown ? Rules.PressSound : Rules.ReleaseSound);
+    PlaySound(isDown ? Rules.PressSound : Rules.ReleaseSound);
     if (isDown && Rules.Voices)
     {
-        Play(kvt::Format(Rules.Voices, button + 1).c_str());
+        PlaySound(kvt::Format(Rules.Voices, button + 1).c_str());
     }
     if (Rules.Mistake && Pressed.Count() == std::ssize(Rules.Code) && !IsSolved())
     {

@@ -1,7 +1,5 @@
 #include "Regions/RegionTurnPieces.h"
 
-#include "Logic/Logic.h"
-
 #include <algorithm>
 
 namespace {
@@ -76,7 +74,7 @@ void CRegionTurnPieces::ShowPieces()
     }
     for (const Part& part : Rules.Parts)
     {
-        Pieces[part.Piece].Shown = CurrentLogic().GetLogicValue(L"hpush", part.Item) != ZoneActive;
+        Pieces[part.Piece].Shown = !IsOpen(L"hpush", part.Item);
     }
 }
 
@@ -97,7 +95,7 @@ float CRegionTurnPieces::GetAngle(int piece) const
 
 bool CRegionTurnPieces::IsActive() const
 {
-    return Started && FindValue(WithKey(L"active_minigame_").c_str()) == ZoneActive;
+    return Started && IsOpen(WithKey(L"active_minigame_"));
 }
 
 // ---- Playing
@@ -157,7 +155,7 @@ void CRegionTurnPieces::TellSolved()
     RunAction(WithKey(L"a_complite_minigame_"));
     if (Rules.SolvedSound)
     {
-        Play(Rules.SolvedSound);
+        PlaySound(Rules.SolvedSound);
     }
 }
 
@@ -182,7 +180,7 @@ void CRegionTurnPieces::Click(STurnPiece& piece, int steps)
         RunAction(WithKey(L"a_minigame_not_ready_"));
         return;
     }
-    Play(Rules.TurnSound);
+    PlaySound(Rules.TurnSound);
     piece.OverlayAmount = 0;
     piece.StepsToGo = steps;
     Rotation.Start(TurnRate);

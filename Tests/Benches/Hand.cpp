@@ -32,7 +32,7 @@ const kvtgame::CBaseGeometryObject* FindObject(const CBaseBack& scene, Str name)
 // On the screen. The middle of a ring or of a crooked thing is no part of it.
 Vec3 FindPointOn(const kvtgame::CBaseGeometryObject& object)
 {
-    const kvtmath::AABBox3 box = object.GetAABBox(1);
+    const kvtmath::AABBox3 box = object.GetAABBox(kvtgame::ESpace::View);
     const Vec3 middle = Flat(box.min + box.max) / 2, size = box.max - box.min;
     const auto* mesh = dynamic_cast<const kvtgame::CTriangleObject3D*>(&object);
     if (!mesh || mesh->PickOrthoPointY(middle))

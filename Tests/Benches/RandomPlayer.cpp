@@ -191,7 +191,7 @@ bool CRandomPlayer::ReturnToScene()
         inScene = !window.Form && g_pLogic->GetEpisod() ? inScene + 1 : 0;
         if (inScene && TempPlayer.ProgressIndex == Story && IsStoryLeftAside())
         {
-            const kvtmath::AABBox3 arrow = g_pGamePanel->GetPortalTrig()->GetAABBox(1);
+            const kvtmath::AABBox3 arrow = g_pGamePanel->GetPortalTrig()->GetAABBox(kvtgame::ESpace::View);
             Press((arrow.min + arrow.max) * 0.5f);
             inScene = 0;
             continue;
@@ -301,7 +301,7 @@ Vec3 CRandomPlayer::AnyMesh(std::wstring_view prefix)
         const SBackObject& entry = *view->GetEntry(index);
         if (entry.Open && entry.Triangle && entry.TriangleModel.starts_with(prefix))
         {
-            const kvtmath::AABBox3 box = entry.Triangle->GetAABBox(1);
+            const kvtmath::AABBox3 box = entry.Triangle->GetAABBox(kvtgame::ESpace::View);
             places.push_back((box.min + box.max) * 0.5f);
         }
     }

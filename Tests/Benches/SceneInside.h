@@ -78,9 +78,9 @@ public:
 #undef OPEN_FIELD
 
     // Written out, so that their arguments may stand in braces.
-    int ExecuteAction(const SBackAction& action, int type, int draw) const
+    int ExecuteAction(const SBackAction& action, int type, bool mayWait) const
     {
-        return Own.ExecuteAction(action, type, draw);
+        return Own.ExecuteAction(action, type, mayWait);
     }
     bool ExecuteCommand(const std::vector<std::wstring>& words) const
     {

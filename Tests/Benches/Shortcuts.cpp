@@ -14,7 +14,7 @@ namespace {
 void ChangeZone(int operation, Str kind, Str name)
 {
     g_pLogic->GetEpisod()->ExecuteAction(
-        {.Operation = operation, .Type = ActionType::Sadanie_simple, .par1 = kind, .par2 = name}, RunType::Run, 0);
+        {.Operation = operation, .Type = ActionType::Sadanie_simple, .par1 = kind, .par2 = name}, RunType::Run, false);
 }
 
 // Empty: no scene of the episode has this close-up.
@@ -119,7 +119,7 @@ bool JumpTo(CGameBench& game, Str place, bool anew)
     game.Run(2); // its first words would cover the close-up
     CStoryPlayer(game, EPace::Hurried).WaitForHerTurn();
     level->ClearTips(true);
-    Inside(*level).ExecuteAction(FindOpening(scene, closeUp->GetName()), RunType::Run, 0);
+    Inside(*level).ExecuteAction(FindOpening(scene, closeUp->GetName()), RunType::Run, false);
     return game.WaitFor([closeUp] { return closeUp->IsOpened() && closeUp->GetOpenState() == CBaseRegion::Open; }, 5);
 }
 
@@ -136,5 +136,6 @@ void EndZone(Str kind, Str name)
 void GiveItem(Str item)
 {
     Inside(*GetView())
-        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = item, .par_i1 = 1}, RunType::Run, 0);
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Predmet, .par1 = item, .par_i1 = 1}, RunType::Run,
+                       false);
 }

@@ -64,7 +64,7 @@ void CSmallEpisode::Enter()
         opening = {.Operation = Op::Run, .Type = ActionType::Region, .par1 = Scene.GetName()};
         opening.par3 = CurrentLogic().Regions.empty() ? L"" : L"global";
     }
-    Inside(*Episode->GetLevel()).ExecuteAction(opening, RunType::Run, 0);
+    Inside(*Episode->GetLevel()).ExecuteAction(opening, RunType::Run, false);
     PlayUntil([&] {
         return IsThere() &&
                (region ? region->GetOpenState() == CBaseRegion::Open : Episode->GetState() == CBaseEpisod::Playing);
@@ -79,7 +79,7 @@ void CSmallEpisode::Leave()
     }
     if (dynamic_cast<CBaseRegion*>(&Scene))
     {
-        Inside(Scene).ExecuteAction({.Operation = Op::Close, .Type = ActionType::Region}, RunType::Run, 0);
+        Inside(Scene).ExecuteAction({.Operation = Op::Close, .Type = ActionType::Region}, RunType::Run, false);
     }
     else
     {

@@ -111,7 +111,7 @@ bool GetsClickAt(const CBaseBack& scene, const SBackObject& entry, const Vec3& p
 std::vector<Vec3> FindOpenPoints(const CBaseBack& scene, const SBackObject& entry)
 {
     constexpr int half = 8; // steps from the middle to the edge
-    const kvtmath::AABBox3 box = entry.Triangle->GetAABBox(1);
+    const kvtmath::AABBox3 box = entry.Triangle->GetAABBox(kvtgame::ESpace::View);
     const Vec3 middle = (box.min + box.max) / 2, step = (box.max - middle) / (half + 0.5f);
     std::vector<Vec3> points;
     for (int row = -half; row <= half; row++)

@@ -112,14 +112,14 @@ void HearSound(CGameBench&, const fs::path& file)
 void WatchFilm(CGameBench& game, const fs::path& file)
 {
     g_pLogic->GetEpisod()->ExecuteAction(
-        {.Operation = Op::Run, .Type = ActionType::Rolik, .par1 = file.stem().wstring()}, RunType::Run, 0);
+        {.Operation = Op::Run, .Type = ActionType::Rolik, .par1 = file.stem().wstring()}, RunType::Run, false);
     game.Run(20);
 }
 
 void HearDialog(CGameBench& game, const fs::path& file)
 {
     Inside(*GetView())
-        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dialog, .par1 = file.wstring()}, RunType::Run, 0);
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dialog, .par1 = file.wstring()}, RunType::Run, false);
     game.Run(20);
 }
 

@@ -46,7 +46,7 @@ public:
         for (const auto& [name, region] : Inside(level).GetRegions())
         {
             const SBackAction open{.Operation = Op::Run, .Type = ActionType::Region, .par1 = name};
-            Report(L"  " + name, Measure(1, [&] { Inside(level).ExecuteAction(open, RunType::Run, 0); }).Longest,
+            Report(L"  " + name, Measure(1, [&] { Inside(level).ExecuteAction(open, RunType::Run, false); }).Longest,
                    CloseUpOpens);
             if (CBaseRegion* shown = level.GetCurrentRegion())
             {

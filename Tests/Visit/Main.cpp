@@ -208,7 +208,7 @@ CHand::SSpot CVisit::Spot(Str word) const
 void CVisit::Record(int operation, int type, Str a, Str b, int number)
 {
     Episode().ExecuteAction({.Operation = operation, .Type = type, .par1 = a, .par2 = b, .par_i1 = number},
-                            RunType::Run, 0);
+                            RunType::Run, false);
 }
 
 void CVisit::Zone(int operation, Str word)

@@ -209,7 +209,7 @@ kvtgame::AABBox3 CBlesk::GetAABBoxPr() const
     for (const SBleskGlint& glint : Glints)
     {
         GetModel()->SetLocationMatrix3D(glint.GetMatrix());
-        box = kvtmath::Join(box, GetModel()->GetAABBox(2));
+        box = kvtmath::Join(box, GetModel()->GetAABBox(kvtgame::ESpace::Parent));
     }
     return box;
 }

@@ -60,7 +60,8 @@ void CEffectObject::LoadTransformForMesh()
 kvtgame::AABBox3 CEffectObject::GetAABBoxPr() const
 {
     kvtgame::AABBox3 box = CBaseGeometryObject::GetAABBoxPr();
-    ForEachChild([&](CBaseGeometryObject& child) { box = kvtmath::Join(box, child.GetAABBox(2)); });
+    ForEachChild(
+        [&](CBaseGeometryObject& child) { box = kvtmath::Join(box, child.GetAABBox(kvtgame::ESpace::Parent)); });
     return box;
 }
 

@@ -311,8 +311,8 @@ void CMaxAnim::LoadTransformForMesh()
 
 kvtgame::AABBox3 CMaxAnim::GetAABBoxPr() const
 {
-    kvtgame::AABBox3 box = Model ? Model->GetAABBox(2) : kvtgame::AABBox3{};
-    return Target ? kvtmath::Join(box, Target->GetAABBox(2)) : box;
+    kvtgame::AABBox3 box = Model ? Model->GetAABBox(kvtgame::ESpace::Parent) : kvtgame::AABBox3{};
+    return Target ? kvtmath::Join(box, Target->GetAABBox(kvtgame::ESpace::Parent)) : box;
 }
 
 bool CMaxAnim::InRect(const kvtgame::Rect2& rect) const

@@ -396,7 +396,7 @@ kvtgame::AABBox3 CMaxAnim2::GetAABBoxPr() const
     kvtgame::AABBox3 box;
     for (const CBaseGeometryObject* object : GetMoved())
     {
-        box = kvtmath::Join(box, object->GetAABBox(2));
+        box = kvtmath::Join(box, object->GetAABBox(kvtgame::ESpace::Parent));
     }
     return box;
 }

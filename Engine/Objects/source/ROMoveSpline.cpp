@@ -346,7 +346,7 @@ void CROMoveSpline::LoadTransformForMesh()
 
 kvtgame::AABBox3 CROMoveSpline::GetAABBoxPr() const
 {
-    return GetShown() ? GetShown()->GetAABBox(2) : kvtgame::AABBox3{};
+    return GetShown() ? GetShown()->GetAABBox(kvtgame::ESpace::Parent) : kvtgame::AABBox3{};
 }
 
 bool CROMoveSpline::InRect(const kvtgame::Rect2& rect) const

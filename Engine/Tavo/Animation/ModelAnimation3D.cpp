@@ -177,7 +177,7 @@ AABBox3 CModelAnimation3D::GetAABBoxPr() const
     AABBox3 box;
     for (const CStaticObject3D& model : Models)
     {
-        AABBox3 own = model.GetAABBox(2);
+        AABBox3 own = model.GetAABBox(ESpace::Parent);
         own.min -= FirstPlace;
         own.max -= FirstPlace;
         box = kvtmath::Join(box, own);

@@ -97,13 +97,13 @@ bool CGUIBaseObject::HitTest(const Vec3& point) const
     {
         return Trigger->PickOrthoPointY(point);
     }
-    const AABBox3 box = GetAABBox(1);
+    const AABBox3 box = GetAABBox(ESpace::View);
     return point.x >= box.min.x && point.x < box.max.x && point.z >= box.min.z && point.z < box.max.z;
 }
 
 Rect2 CGUIBaseObject::GetRectRender() const
 {
-    const AABBox3 box = GetAABBox(1);
+    const AABBox3 box = GetAABBox(ESpace::View);
     return {box.min.x, box.max.z, box.max.x, box.min.z, box.max.x - box.min.x, box.max.z - box.min.z};
 }
 

@@ -115,7 +115,7 @@ AABBox3 CGUIGroup::GetAABBoxPr() const
     {
         if (widget->GetVisible())
         {
-            all = kvtmath::Join(all, widget->GetAABBox(2));
+            all = kvtmath::Join(all, widget->GetAABBox(ESpace::Parent));
         }
     }
     return all;

@@ -124,7 +124,7 @@ void CGUIListBox::TakeInput(const CMouseCursor& cursor)
     }
     if (GetEvent() & EventClick)
     {
-        const AABBox3 box = GetAABBox(1);
+        const AABBox3 box = GetAABBox(ESpace::View);
         const float share = (box.max.z - cursor.GetPosition3D().z) / (box.max.z - box.min.z);
         const int line = First + int(share * Picture.GetHeight() / LineHeight);
         SetSelIndex(line < GetCountLine() ? line : Selected);

@@ -155,7 +155,7 @@ void CGUIMessageBox::Layout()
     }
 }
 
-void CGUIMessageBox::VisibleBox(int alignH, int alignV)
+void CGUIMessageBox::VisibleBox(EAlignH alignH, EAlignV alignV)
 {
     SetAnchor(alignH, alignV);
     Show(0);

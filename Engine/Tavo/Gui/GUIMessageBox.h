@@ -24,7 +24,7 @@ public:
     // Text keys; empty: no button.
     void SetButtonProperty(const std::wstring& ok, const std::wstring& cancel, const std::wstring& close);
     void SetCheckProperty(bool has, const std::wstring& label);
-    void VisibleBox(int alignH, int alignV); // lays out to fit and shows it at its place
+    void VisibleBox(EAlignH alignH, EAlignV alignV); // lays out to fit and shows it at its place
 
     int UpdateBox(float dt, CMouseCursor* cursor); // Closed: the player closed it in this call
     bool GetCheck() const;                         // still readable after closing, until the next SetCheckProperty

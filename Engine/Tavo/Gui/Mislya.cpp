@@ -2,7 +2,7 @@
 
 namespace kvtgame {
 
-void CMislya::GenMislya(const std::wstring& text, int alignH, int alignV, float maxLength)
+void CMislya::GenMislya(const std::wstring& text, EAlignH alignH, EAlignV alignV, float maxLength)
 {
     SetText(text, maxLength);
     SetAnchor(alignH, alignV);

@@ -8,7 +8,7 @@ namespace kvtgame {
 class CMislya : public CTextBox
 {
 public:
-    void GenMislya(const std::wstring& text, int alignH, int alignV, float maxLength);
+    void GenMislya(const std::wstring& text, EAlignH alignH, EAlignV alignV, float maxLength);
     void StartMislya(float fadeTime) { Show(fadeTime); }
     void EndMislya(float fadeTime) { Hide(fadeTime); }
     using CTextBox::Stop;

@@ -114,7 +114,8 @@ void CMouseCursor::SetCursor(const std::wstring& name, bool animate)
     Animate = animate;
 }
 
-void CMouseCursor::SetHint(const Vec3& point, const std::wstring& box, const std::wstring& text, int alignH, int alignV)
+void CMouseCursor::SetHint(const Vec3& point, const std::wstring& box, const std::wstring& text,
+                           CTextBox::EAlignH alignH, CTextBox::EAlignV alignV)
 {
     Hint = kvt::Find(
         Hints, box, [](const CTextBox& b) -> auto& { return b.GetName(); });

@@ -27,7 +27,8 @@ public:
     // All of these hold for this frame, and the last call wins.
     virtual void SetCursor(const std::wstring& name, bool animate = false); // animate: a new look grows in
     virtual void SetVisible(bool visible) { Visible = visible; }
-    void SetHint(const Vec3& point, const std::wstring& box, const std::wstring& text, int alignH, int alignV);
+    void SetHint(const Vec3& point, const std::wstring& box, const std::wstring& text, CTextBox::EAlignH alignH,
+                 CTextBox::EAlignV alignV);
     void ClearHint() { Hint = nullptr; }
 
     virtual void Render();

@@ -56,10 +56,10 @@ void CTextBox::SetKey(const SInitInfoKeyText& key)
     Layout();
 }
 
-void CTextBox::SetAnchor(int alignH, int alignV)
+void CTextBox::SetAnchor(EAlignH alignH, EAlignV alignV)
 {
-    AlignH = std::clamp(alignH, 0, 2);
-    AlignV = std::clamp(alignV, 0, 8);
+    AlignH = alignH;
+    AlignV = alignV;
     Layout();
 }
 
@@ -71,9 +71,9 @@ Vec3 CTextBox::GetContentSize() const
 void CTextBox::Layout()
 {
     const Vec3 size = GetContentSize() + Vec3{2 * MarginX, 0, 2 * MarginZ};
-    Box.min.x = -size.x * float(AlignH) / 2;
+    Box.min.x = -size.x * float(AlignH) / float(Right);
     Box.max.x = Box.min.x + size.x;
-    Box.max.z = size.z * float(AlignV) / 8;
+    Box.max.z = size.z * float(AlignV) / float(Bottom);
     Box.min.z = Box.max.z - size.z;
     Picture.SetSize(size.x, size.z);
 }

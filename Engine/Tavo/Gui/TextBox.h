@@ -10,6 +10,19 @@ namespace kvtgame {
 class CTextBox : public CGUIBaseObject
 {
 public:
+    enum EAlignH : int // this edge stands at its place
+    {
+        Left = 0,
+        Centre = 1,
+        Right = 2
+    };
+    enum EAlignV : int
+    {
+        Top = 0,
+        Middle = 4,
+        Bottom = 8
+    };
+
     using CGUIBaseObject::Load;
     int32_t Load(const TiXmlElement* element, unsigned flags) override;
     int ReInit() override;
@@ -18,8 +31,7 @@ public:
 
     void SetText(const std::wstring& text, float maxLength); // 0: breaks only at "\n"
     void SetKey(const SInitInfoKeyText& key);                // the text follows the language; an empty key: it does not
-    // alignH 0 left edge, 1 middle, 2 right edge; alignV 0 top edge, 4 middle, 8 bottom edge
-    void SetAnchor(int alignH, int alignV);
+    void SetAnchor(EAlignH alignH, EAlignV alignV);
     void Show(float fadeTime); // seconds; 0: at once
     void Hide(float fadeTime);
     bool IsShown() const { return Shown || Fade > 0; } // also while it fades out
@@ -37,8 +49,8 @@ private:
 
     CGUIText Text;
     float MarginX = 16, MarginZ = 10;
-    int AlignH = 1, AlignV = 4;
-    AABBox3 Box; // seen from its place
+    int AlignH = Centre, AlignV = Middle; // files may have values between
+    AABBox3 Box;                          // seen from its place
     bool Shown = false;
     float Fade = 0, FadeSpeed = 0; // 0 to 1; a second
 };

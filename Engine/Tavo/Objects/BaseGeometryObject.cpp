@@ -272,19 +272,19 @@ AABBox3 CBaseGeometryObject::GetAABBoxPr() const
     return {};
 }
 
-AABBox3 CBaseGeometryObject::GetAABBox(int space) const
+AABBox3 CBaseGeometryObject::GetAABBox(ESpace space) const
 {
     const AABBox3 box = GetAABBoxPr();
-    if (space == 0 || box == AABBox3{})
+    if (space == ESpace::Own || box == AABBox3{})
     {
         return box;
     }
-    return BoxAround(box, space == 1 ? Temp : GetLocationMatrix3D());
+    return BoxAround(box, space == ESpace::View ? Temp : GetLocationMatrix3D());
 }
 
 bool CBaseGeometryObject::InRect(const Rect2& rect) const
 {
-    const AABBox3 box = GetAABBox(1);
+    const AABBox3 box = GetAABBox(ESpace::View);
     return box != AABBox3{} && box.min.x <= std::max(rect.x1, rect.x2) && box.max.x >= std::min(rect.x1, rect.x2) &&
            box.min.z <= std::max(rect.y1, rect.y2) && box.max.z >= std::min(rect.y1, rect.y2);
 }

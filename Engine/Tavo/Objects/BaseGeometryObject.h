@@ -12,6 +12,13 @@ using kvtmath::Mat4;
 using kvtmath::Rect2;
 using kvtmath::Vec3;
 
+enum class ESpace // that a box is measured in
+{
+    Own,    // the object's frame
+    Parent, // by A alone
+    View    // by T
+};
+
 // An object with a place in its parent's frame. Its own placement A is scale, turn and place; the parent hands down
 // its matrix P (SetWorldMatrix3D); the object is drawn and hit by T = A x P. Places and angles are kept as they were
 // set and never taken back out of a matrix: puzzles compare them exactly.
@@ -65,7 +72,7 @@ public:
     virtual void SetRender2D(bool on); // at rest: a model that is neither turned nor scaled stands on whole pixels
     bool GetRender2D() const { return Render2D; }
     virtual AABBox3 GetAABBoxPr() const;                      // in its own frame; empty here
-    virtual AABBox3 GetAABBox(int space) const;               // 0 own frame, 1 by T, 2 by A alone; all eight corners
+    virtual AABBox3 GetAABBox(ESpace space) const;            // around all eight corners
     virtual bool InRect(const Rect2& rect) const;             // its box meets the rectangle in x and z
     virtual std::vector<std::wstring> GetModelsNames() const; // scene models that this object draws itself
     void SetPriority(int level) { Priority = level; }

@@ -60,7 +60,7 @@ bool CTriangleObject3D::PickOrthoPointY(const Vec3& point) const
 
 bool CTriangleObject3D::PickOrthoPointY(const Vec3& point, float& y) const
 {
-    const AABBox3 box = GetAABBox(1);
+    const AABBox3 box = GetAABBox(ESpace::View);
     if (Mesh.IsEmpty() || point.x < box.min.x || point.x > box.max.x || point.z < box.min.z || point.z > box.max.z)
     {
         return false;

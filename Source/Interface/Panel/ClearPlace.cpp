@@ -167,7 +167,7 @@ void NoteClick(Cursor cursor)
         if (entry.CanBePicked() && entry.Triangle && entry.Triangle->PickOrthoPointY(LastClick.Point, y) && y > nearest)
         {
             nearest = y;
-            LastClick.Thing = entry.Triangle->GetAABBox(1);
+            LastClick.Thing = entry.Triangle->GetAABBox(kvtgame::ESpace::View);
         }
     }
 }
@@ -217,9 +217,9 @@ std::vector<SThing> FindAll()
         const SBackObject& entry = *scene->GetEntry(i);
         if (const float weight = WeighEntry(*scene, i); weight > 0)
         {
-            things.push_back({entry.Triangle->GetAABBox(1), weight});
+            things.push_back({entry.Triangle->GetAABBox(kvtgame::ESpace::View), weight});
         }
-        else if (const AABBox3 area = entry.Object ? entry.Object->GetAABBox(1) : AABBox3{};
+        else if (const AABBox3 area = entry.Object ? entry.Object->GetAABBox(kvtgame::ESpace::View) : AABBox3{};
                  IsSmallPicture(entry, area))
         {
             things.push_back({area, isPuzzle ? Piece : Scenery});
@@ -229,12 +229,12 @@ std::vector<SThing> FindAll()
     {
         if (const kvtgame::CGUIBaseObject* button = g_pGamePanel->GetChild(name))
         {
-            things.push_back({button->GetAABBox(1), KeptClear});
+            things.push_back({button->GetAABBox(kvtgame::ESpace::View), KeptClear});
         }
     }
     if (g_pPortalTriangle) // the arrow: in a close-up it is no entry
     {
-        things.push_back({g_pPortalTriangle->GetAABBox(1), KeptClear});
+        things.push_back({g_pPortalTriangle->GetAABBox(kvtgame::ESpace::View), KeptClear});
     }
     const auto* closeUp = dynamic_cast<const CBaseRegion*>(scene);
     if (closeUp)
@@ -254,7 +254,7 @@ std::vector<SThing> FindAll()
     }
     if (g_pHelpMessageWindow && g_pHelpMessageWindow->GetVisible())
     {
-        things.push_back({g_pHelpMessageWindow->GetAABBox(1), OtherWords});
+        things.push_back({g_pHelpMessageWindow->GetAABBox(kvtgame::ESpace::View), OtherWords});
     }
     return things;
 }

@@ -333,7 +333,6 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
 void CGamePanel::ShowItemName(const SPanelItem& item, Cursor cursor) const
 {
     constexpr float aboveSlot = 60, halfName = 60, nameHeight = 36;
-    constexpr int centred = 1, standsOnIt = 8;
     if (item.Text.empty())
     {
         return;
@@ -345,7 +344,7 @@ void CGamePanel::ShowItemName(const SPanelItem& item, Cursor cursor) const
     {
         point.z = words.max.z;
     }
-    cursor->SetHint(point, L"hint_def", item.Text, centred, standsOnIt);
+    cursor->SetHint(point, L"hint_def", item.Text, kvtgame::CTextBox::Centre, kvtgame::CTextBox::Bottom);
 }
 
 // The scripts may refuse, and may change the rows: the item is looked up anew after each of them.

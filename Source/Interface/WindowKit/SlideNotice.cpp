@@ -98,7 +98,7 @@ kvtmath::AABBox3 CSlideNotice::GetArea() const
     {
         if (element.Object && IsDrawn(element))
         {
-            const kvtmath::AABBox3 now = element.Object->GetAABBox(2);
+            const kvtmath::AABBox3 now = element.Object->GetAABBox(kvtgame::ESpace::Parent);
             const kvtmath::Vec3 way = element.ShownPosition - element.Object->GetPosition3D();
             area = kvtmath::Join(area, {now.min + way, now.max + way});
         }

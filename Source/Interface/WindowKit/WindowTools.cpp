@@ -16,7 +16,6 @@
 #include "Tavo/Gui/Mislya.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Mouse.h"
-#include "Tavo/Sound/GameSoundSystem.h"
 
 #include <tinyxml.h>
 #include <utility>
@@ -57,15 +56,6 @@ bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* c
     }
     button->ClearState();
     return true;
-}
-
-void PlaySound(const wchar_t* name)
-{
-    kvtgame::CGameSoundSystem* sound = CGlobalGameSoundSystemGetInstance();
-    if (name && sound)
-    {
-        sound->Play(name);
-    }
 }
 
 bool IsFinger()
@@ -144,10 +134,9 @@ std::unique_ptr<kvtgame::CMislya> LoadThought(const TiXmlElement* component, uns
 
 void ShowThought(kvtgame::CMislya& bubble, const std::wstring& text)
 {
-    constexpr int middle = 1, bottomEdge = 8;                          // of the bubble: they stand at its place
     constexpr float longestLine = 980, lowerEdge = -374, fade = 0.05f; // units, seconds
     bubble.Stop();
-    bubble.GenMislya(text, middle, bottomEdge, longestLine);
+    bubble.GenMislya(text, kvtgame::CMislya::Centre, kvtgame::CMislya::Bottom, longestLine);
     bubble.SetPosition3D({0, 0, lowerEdge});
     bubble.StartMislya(fade);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Interface/WindowKit/PlaySound.h"
 #include "Tavo/Math/Math.h"
 
 #include <memory>
@@ -25,7 +26,6 @@ void RenderShown(kvtgame::CGUIBaseObject* window);
 
 // Polls one button: true in the frame of the click. Null: false.
 bool Clicked(kvtgame::CGUIBaseObject* button, float dt, kvtgame::CMouseCursor* cursor);
-void PlaySound(const wchar_t* name); // null: none
 
 bool IsFinger();         // the player plays by touch
 bool MousePressed();     // the left button went down in this frame

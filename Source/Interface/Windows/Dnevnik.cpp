@@ -9,7 +9,6 @@
 #include "Interface/Windows/Map/MapTools.h"
 #include "Interface/Windows/WayBack.h"
 #include "Interface/Windows/WindowTips.h"
-#include "Levels/BackObject.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
@@ -146,7 +145,7 @@ void CDnevnik::OpenForEpisod()
     OpenProgress = 0;
     View = {};
     ClearState();
-    const bool ashore = FindValue(WearsShoreCoat) == ZoneActive;
+    const bool ashore = IsOpen(WearsShoreCoat);
     SetShown(*this, L"OwnCoat", !ashore);
     SetShown(*this, L"ShoreCoat", ashore);
     ShowContents();

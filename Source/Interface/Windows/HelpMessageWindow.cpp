@@ -52,9 +52,8 @@ constexpr struct
 
 int ChoosePortrait(int number)
 {
-    const auto* worn = kvt::FindIf(Costumes, [=](const auto& costume) {
-        return costume.Number == number && FindValue(costume.Flag) == ZoneActive;
-    });
+    const auto* worn =
+        kvt::FindIf(Costumes, [=](const auto& costume) { return costume.Number == number && IsOpen(costume.Flag); });
     return worn ? worn->Portrait : number;
 }
 
@@ -205,7 +204,7 @@ int CHelpMessageWindow::ReInitLayout()
 kvtmath::Vec3 CHelpMessageWindow::ChooseStep() const
 {
     constexpr float besideAdvice = 70, abovePanel = 165; // units
-    const kvtmath::AABBox3 box = GetAABBox(2);
+    const kvtmath::AABBox3 box = GetAABBox(kvtgame::ESpace::Parent);
     const float right = BaseAppSettings.ScreenWidth / 2 - besideAdvice - box.max.x;
     const float down = abovePanel - BaseAppSettings.ScreenHeight / 2 - box.min.z;
     const float below = box.min.z - box.max.z;

@@ -59,7 +59,7 @@ std::unique_ptr<CHintArrow> CHintArrow::Load(const TiXmlElement* element, Str mo
         return nullptr;
     }
     arrow->Object->SetRender2D(false);
-    const kvtmath::AABBox3 box = arrow->Object->GetAABBox(1);
+    const kvtmath::AABBox3 box = arrow->Object->GetAABBox(kvtgame::ESpace::View);
     arrow->Length = std::abs(box.max.z - box.min.z);
     kvt::Read(element, "Width", arrow->Length);
 

@@ -354,7 +354,7 @@ CHintMenu::SPlace CHintMenu::ChoosePlace(SPlace place, float reach)
 
 kvtmath::AABBox3 CHintMenu::GetAABBox() const
 {
-    return Queue.empty() ? kvtmath::AABBox3{} : Box->GetAABBox(1);
+    return Queue.empty() ? kvtmath::AABBox3{} : Box->GetAABBox(kvtgame::ESpace::View);
 }
 
 bool CHintMenu::IsUnder(Cursor cursor) const

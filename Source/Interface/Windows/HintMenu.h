@@ -3,6 +3,7 @@
 #include "Cursor.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Core/TextManager.h"
+#include "Tavo/Gui/TextBox.h"
 #include "Tavo/Math/Math.h"
 
 #include <deque>
@@ -22,18 +23,11 @@ class CGUIMessageBox;
 class CHintMenu
 {
 public:
-    enum EAlignH : int // this edge of the box is turned to the point
-    {
-        Left = 0,
-        Centre = 1,
-        Right = 2
-    };
-    enum EAlignV : int
-    {
-        Top = 0,
-        Middle = 4,
-        Bottom = 8
-    };
+    using EAlignH = kvtgame::CTextBox::EAlignH; // this edge of the box is turned to the point
+    using EAlignV = kvtgame::CTextBox::EAlignV;
+    using enum kvtgame::CTextBox::EAlignH;
+    using enum kvtgame::CTextBox::EAlignV;
+
     struct SPlace
     {
         kvtmath::Vec3 Point;     // in the view

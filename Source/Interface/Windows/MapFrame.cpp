@@ -8,6 +8,7 @@
 #include "Interface/Windows/WindowTips.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/HintSearch.h"
+#include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Tavo/Gui/DialogManager.h"
@@ -28,7 +29,7 @@ void ShowFirstTip(const kvtmath::Vec3& question)
     const std::wstring tip = L"MapFeatures";
     const bool wanted =
         TempPlayer.TutorialFeatures && TempPlayer.ActiveLocation && !TempPlayer.Tutorial && g_AutoPlayMode == 0;
-    if (wanted && CurrentLogic().GetLogicValue(L"find", tip) == ZoneActive)
+    if (wanted && IsOpen(tip))
     {
         WindowTips::Show(tip, {.Point = question, .AlignH = CHintMenu::Left, .AlignV = CHintMenu::Top});
     }
@@ -43,7 +44,7 @@ void SayWhyItIsClosed(const SMapLocation& location)
     }
     for (const SMapCloseCondition& reason : location.CloseConditions)
     {
-        if (CurrentLogic().GetLogicValue(reason.TypeCondition, reason.Condition) == ZoneActive)
+        if (IsOpen(reason.TypeCondition, reason.Condition))
         {
             const kvtgame::SInitInfoKeyText key{reason.TextGroup, reason.Text};
             g_pDialogManager->StartDialog(L"tips2_gp", nullptr, &key);
@@ -279,8 +280,7 @@ bool CMap::UpdatePlace(const SMapLocation& location)
 bool CMap::IsTravelWanted(const SMapLocation& location) const
 {
     const std::wstring scene = Episod && Episod->GetLevel() ? Episod->GetLevel()->GetName() : L"";
-    const bool shutIn =
-        scene == L"Back_30_MG.xml" && CurrentLogic().GetLogicValue(L"find", L"close_all_back_b30") == ZoneActive;
+    const bool shutIn = scene == L"Back_30_MG.xml" && IsOpen(L"close_all_back_b30");
     return !shutIn && !(location.PlayerHere && location.IsScene(scene));
 }
 

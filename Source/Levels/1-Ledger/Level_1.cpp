@@ -11,7 +11,7 @@ constexpr const wchar_t* Choice = L"HintStartMenuSelect";
 
 bool HasBegun()
 {
-    return IsOpen(L"find", L"start_select_hint_menu_B1");
+    return IsOpen(L"start_select_hint_menu_B1");
 }
 
 }
@@ -28,7 +28,7 @@ CLevel_1::CLevel_1() : Tutored(L"a_HintReloadTutorial_Back_1")
     Tips.Add({.Name = L"HintVzatSovok",
               .Point = At(235, -64),
               .AlignH = CHintMenu::Right,
-              .When = [] { return HasBegun() && IsOpen(L"find", L"B1Sovok"); },
+              .When = [] { return HasBegun() && IsOpen(L"B1Sovok"); },
               .Target = {L"find", L"B1Sovok", L"TF_", L"del_"}});
     Tips.Add({.Name = L"HintHintButton",
               .Point = AtCorner(-70, 35),
@@ -64,7 +64,7 @@ void CLevel_1::InitTutorial()
 void CLevel_1::UpdateTutorial(float dt)
 {
     constexpr float delay = 1 / 3.f; // seconds
-    if (!SelectMenuPending || !HasBegun() || !IsOpen(L"find", Choice))
+    if (!SelectMenuPending || !HasBegun() || !IsOpen(Choice))
     {
         return;
     }

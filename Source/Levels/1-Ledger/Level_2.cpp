@@ -8,7 +8,7 @@ const SceneClass<CLevel_2> Joins{L"Back_2.xml"};
 void EndTipsAboutWays()
 {
     SetDone(L"HintOpenPortal");
-    if (IsOpen(L"find", L"HintInvisiblePortalBack"))
+    if (IsOpen(L"HintInvisiblePortalBack"))
     {
         SetDone(L"HintComeBack");
     }
@@ -21,7 +21,7 @@ CLevel_2::CLevel_2() : Tutored(L"a_HintReloadTutorial_Back_2")
     Tips.Add({.Name = L"HintMap",
               .Point = AtCorner(-75, 100),
               .AlignH = CHintMenu::Right,
-              .When = [] { return IsOpen(L"find", L"start_hint_map_b2") && TempPlayer.GetCurrentProgress().MapOpened; },
+              .When = [] { return IsOpen(L"start_hint_map_b2") && TempPlayer.GetCurrentProgress().MapOpened; },
               .EndedBy = L"a_hide_HintMap",
               .UsesUp = {L"HintMap", L"start_hint_map_b2"}});
 }

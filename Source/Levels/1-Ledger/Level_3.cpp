@@ -19,16 +19,13 @@ kvtmath::Vec3 AboveThePanel() // just over the arrow that leads back
 
 CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
 {
-    Tips.Add({.Name = L"HintOpenDiary",
-              .Point = AtCorner(45, 95),
-              .AlignH = CHintMenu::Left,
-              .When =
-                  [] {
-                      return IsOpen(L"find", L"active_tutorial_diary_on_B3") &&
-                             TempPlayer.GetCurrentProgress().DiaryOpened;
-                  },
-              .Dismissed = STip::Done,
-              .EndedBy = L"a_hide_HintOpenDiary"});
+    Tips.Add(
+        {.Name = L"HintOpenDiary",
+         .Point = AtCorner(45, 95),
+         .AlignH = CHintMenu::Left,
+         .When = [] { return IsOpen(L"active_tutorial_diary_on_B3") && TempPlayer.GetCurrentProgress().DiaryOpened; },
+         .Dismissed = STip::Done,
+         .EndedBy = L"a_hide_HintOpenDiary"});
     Tips.Add(HourglassTip());
 
     STip shelf = LongShelfTip();
@@ -72,7 +69,7 @@ void CLevel_3::UpdateTutorial(float)
 
 void CLevel_3::EndComeBack()
 {
-    if (IsOpen(L"find", ComeBack) && !CurrentLogic().IsBackBegPending(GetName()))
+    if (IsOpen(ComeBack) && !CurrentLogic().IsBackBegPending(GetName()))
     {
         Tips.End(ComeBack);
     }

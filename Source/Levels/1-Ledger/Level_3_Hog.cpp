@@ -22,7 +22,7 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog"), Mop(
     constexpr const wchar_t* features = L"HintHogFeatures";
     Tips.Add({.Name = features,
               .Point = At(30, -300), // the list on the panel
-              .When = [] { return CurrentLogic().GetLogicValue(L"hint", L"H3Dust") == ZoneDone; },
+              .When = [] { return IsDone(L"hint", L"H3Dust"); },
               .UsesUp = {features}});
 }
 

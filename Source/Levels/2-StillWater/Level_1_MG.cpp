@@ -63,7 +63,7 @@ void CLevel_1_MG::Reset()
 {
     if (!Treads.IsEmpty())
     {
-        Play(L"B1MG_Reset");
+        PlaySound(L"B1MG_Reset");
     }
     Start();
 }
@@ -125,7 +125,7 @@ int CLevel_1_MG::FindFixedBoard(const Pointer& pointer) const
 
 void CLevel_1_MG::Lift(int board, const Pointer& pointer)
 {
-    Play(L"B1MG_Berem_dosku");
+    PlaySound(L"B1MG_Berem_dosku");
     HeldBoard = board;
     PattedStep = board == LaidBoard && JustLaid.Running() ? Treads.FindStep(board) : None;
     Hand.Take(pointer.At, pointer);
@@ -176,7 +176,7 @@ int CLevel_1_MG::FindFreeStep(const Vec3& place) const
 void CLevel_1_MG::Fix(int step)
 {
     const int board = std::exchange(HeldBoard, None);
-    Play(L"B1MG_Doska_fiksiruetsya");
+    PlaySound(L"B1MG_Doska_fiksiruetsya");
     Boards[board].OnStep[0].GoHome();
     Treads.Fix(board, step);
     LaidBoard = board;
@@ -191,7 +191,7 @@ void CLevel_1_MG::Fix(int step)
 // The two halves of a log settle together, and glow for a moment.
 void CLevel_1_MG::GreetOtherHalf(int pair)
 {
-    Play(L"B1MG_Dve_doski_soedinyayutsya");
+    PlaySound(L"B1MG_Dve_doski_soedinyayutsya");
     for (const int step : {2 * pair, 2 * pair + 1})
     {
         SBoard& board = Boards[Treads.GetOccupant(step)];
@@ -213,7 +213,7 @@ void CLevel_1_MG::LeanBoards() const
 
 void CLevel_1_MG::SendBack()
 {
-    Play(L"B1MG_Dosku_kladem_obratno");
+    PlaySound(L"B1MG_Dosku_kladem_obratno");
     const auto* home = Boards[HeldBoard].Loose.HitMesh; // it was lifted from there, so that is not missing
     Returning.Start(Hand.Place(), home->GetPosition3D(), ReturnRate);
 }
@@ -259,8 +259,7 @@ void CLevel_1_MG::OnWin()
         const auto* left = Boards[Treads.GetOccupant(2 * pair)].OnStep[2 * pair].Object;
         if (auto* log = LogOf(pair).Object; log && left)
         {
-            constexpr int inTheScene = 2;
-            log->SetPositionX3D(left->GetAABBox(inTheScene).max.x); // its pivot is the joint
+            log->SetPositionX3D(left->GetAABBox(kvtgame::ESpace::Parent).max.x); // its pivot is the joint
         }
     }
     Finishing.Start(1 / (SecondsPerLog * StairTreads::PairCount));
@@ -312,7 +311,7 @@ void CLevel_1_MG::SBoard::RenderWood(int step) const
 
 void CLevel_1_MG::RenderStair() const
 {
-    if (FindValue(StairShown) != ZoneActive)
+    if (!IsOpen(StairShown))
     {
         return;
     }

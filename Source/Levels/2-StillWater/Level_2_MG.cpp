@@ -95,7 +95,7 @@ void CLevel_2_MG::Reset()
     EndCarry();
     if (Dance.SendAllHome())
     {
-        Play(L"B2MG_Reset");
+        PlaySound(L"B2MG_Reset");
     }
 }
 
@@ -114,7 +114,7 @@ bool CLevel_2_MG::Move(float dt)
 {
     if (Dance.Step(dt) > 0)
     {
-        Play(L"B2MG_Fiksiruetsa");
+        PlaySound(L"B2MG_Fiksiruetsa");
     }
     return Dance.IsMoving();
 }
@@ -151,7 +151,7 @@ void CLevel_2_MG::CarryFigurine(const Pointer& pointer)
     const CarryEvent event = Hand.Step(pointer);
     if (event == CarryEvent::Clicked || Hand.Dragged() != wasDragged)
     {
-        Play(L"B2MG_Berem");
+        PlaySound(L"B2MG_Berem");
     }
     Highlighted = Hand.Hangs() && pointer.Finger;
     if (!Highlighted)
@@ -160,7 +160,7 @@ void CLevel_2_MG::CarryFigurine(const Pointer& pointer)
     }
     if (event == CarryEvent::Drop)
     {
-        Play(L"B2MG_Otpuskaem");
+        PlaySound(L"B2MG_Otpuskaem");
         Dance.PlaceFigurine(Carried, Hand.Place());
         if (Dance[Carried].Refusal.Running())
         {

@@ -100,7 +100,7 @@ bool CLevel_3_MG::Move(float dt)
     }
     if ((IsOver() ? Chart.TurnTowardsHome() : Chart.TurnTowardsStart()) > 0)
     {
-        Play(Turned); // once: fifty of them together would only be louder
+        PlaySound(Turned); // once: fifty of them together would only be louder
     }
     Chart.AdvanceTurns(dt);
     AllTurn = IsOver() ? !Chart.IsSolved() : !Chart.IsAtStart();
@@ -126,7 +126,7 @@ void CLevel_3_MG::StepFigures()
     if (const auto figure = Chart.FinishFigure())
     {
         ShowFigures();
-        Play(L"MG_Fiksiruetsya");
+        PlaySound(L"MG_Fiksiruetsya");
         Comment(*this, L"whole");
     }
     if (Chart.StartWave())
@@ -135,7 +135,7 @@ void CLevel_3_MG::StepFigures()
     }
     if (Chart.TurnFollowers() > 0)
     {
-        Play(Turned);
+        PlaySound(Turned);
         Gears.SpinTimer = SpinAfterClick;
     }
 }
@@ -167,7 +167,7 @@ void CLevel_3_MG::HandleInput(const Pointer& pointer)
     {
         return;
     }
-    Play(Turned);
+    PlaySound(Turned);
     Chart.TurnQuarter(*circle, pointer.Pressed ? 1 : -1);
     MoveCount++;
     SinceClick = 0;

@@ -162,7 +162,7 @@ void CLevel_4_MG::Step(float dt, const Pointer& pointer)
     const auto canTurn = [this](int knob) { return Works.CanTurn(knob); };
     if (const int knob = PressLit(Knobs, pointer, dt, Glow, L"cur_click", canTurn); knob != kvt::None)
     {
-        Play(L"B4MG_Vraschaem");
+        PlaySound(L"B4MG_Vraschaem");
         ActiveKnob = knob;
         TurnStart = Coin.GetPlace();
         Turning.Start(TurnRate);

@@ -181,7 +181,7 @@ void CLevel_5_MG::Step(float, const Pointer& pointer)
     }
     else if (!Dragging && pointer.Over(CrankMesh) && pointer.OfferPress(L"cur_click"))
     {
-        Play(L"B5_Ratchet");
+        PlaySound(L"B5_Ratchet");
         LetGo();
     }
     else
@@ -307,7 +307,7 @@ void CLevel_5_MG::Catch()
 {
     Caught = true;
     Complete(Id); // even if she leaves it hanging
-    Play(L"B5MG_Mini_igra_proidena");
+    PlaySound(L"B5MG_Mini_igra_proidena");
     RunAction(L"B5_MG_comdlete");
     if (std::exchange(Dragging, false))
     {

@@ -129,7 +129,7 @@ void CLevel_5_MG2::Start()
             Looks[i].Wings->PlayLoop();
         }
     }
-    const bool lit = FindValue(TorchLit) == ZoneActive;
+    const bool lit = IsOpen(TorchLit);
     Alpha = lit ? 1.f : 0.f;
     Swarm.Gather();
     LetFly();
@@ -318,7 +318,7 @@ void CLevel_5_MG2::AddCatch(int count)
             RunAction(list);
         }
     }
-    Play(kvt::Format(L"B5MG2_Slovili_motylka_%d", kvt::PickRandom(CatchSounds) + 1).c_str());
+    PlaySound(kvt::Format(L"B5MG2_Slovili_motylka_%d", kvt::PickRandom(CatchSounds) + 1).c_str());
 }
 
 // Each one is seen in the jar at once, and ticked off on the slate, where every flock has its row.

@@ -226,7 +226,7 @@ void CLevel_5_MG3::KnockOnFrame(const ShutterPanels& before, EAxis axis, float a
         }
         if (knocks)
         {
-            Play(L"MG_Stuk");
+            PlaySound(L"MG_Stuk");
             HasKnocked = true;
         }
     }
@@ -244,12 +244,12 @@ void CLevel_5_MG3::Click(SWheel& wheel)
     {
         ClickTimer = 0;
         wheel.Clicks = 0;
-        Play(wheel.ClickSound);
+        PlaySound(wheel.ClickSound);
     }
     else if (wheel.Clicks < MostClicks)
     {
         wheel.Clicks++;
-        Play(wheel.ClickSound);
+        PlaySound(wheel.ClickSound);
     }
 }
 
@@ -259,7 +259,7 @@ void CLevel_5_MG3::JoinPanels()
     const ShutterPanels before = Panels;
     if (Panels.JoinBlocks())
     {
-        Play(L"B5MG3_Soedinilis_nekotorye_chasti_kartinki");
+        PlaySound(L"B5MG3_Soedinilis_nekotorye_chasti_kartinki");
     }
     for (int i = 0; i < std::ssize(Blocks); i++)
     {

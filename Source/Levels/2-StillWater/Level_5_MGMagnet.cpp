@@ -123,8 +123,8 @@ void CLevel_5_MG::SMagnet::Attach(SItem& item)
     const Vec3 offset = kvtmath::Transform(spot, kvtmath::RotationYMatrix4x4(ClumpAngle));
     item.StartFlight(GetPositionXZ() + offset, SItem::EState::Rising);
     Attachments.push_back({&item, offset});
-    Play(&item == Knocker ? L"B5MG_Primagnichivaetsya"
-                          : kvt::Format(L"B5MG_Primagnichivaetsya_hlam_%i", kvt::Rand() % JunkSounds + 1).c_str());
+    PlaySound(&item == Knocker ? L"B5MG_Primagnichivaetsya"
+                               : kvt::Format(L"B5MG_Primagnichivaetsya_hlam_%i", kvt::Rand() % JunkSounds + 1).c_str());
 }
 
 bool CLevel_5_MG::SMagnet::TakeOff(const SItem& item)

@@ -84,7 +84,7 @@ void CLevel_6_MG::ShowReach()
     const BridgeSite::Nodes before = std::exchange(Lit, Site.FindLit());
     if ((Lit & ~before).any())
     {
-        Play(L"B6MG_Sozdaem_mostik");
+        PlaySound(L"B6MG_Sozdaem_mostik");
     }
 }
 
@@ -122,7 +122,7 @@ void CLevel_6_MG::TakeTimber(const Pointer& pointer)
         Site.Clear(node);
         ShowReach();
     }
-    Play(L"B6MG_Berem_dosku");
+    PlaySound(L"B6MG_Berem_dosku");
     Carried = timber;
     Tapped = Regripped = false;
     Timbers[timber].Move = {};

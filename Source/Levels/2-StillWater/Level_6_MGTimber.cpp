@@ -65,7 +65,7 @@ void CLevel_6_MG::STimber::Update(float dt, bool loose, bool lifted, bool pulses
     {
         if (Move.Step(dt))
         {
-            Play(L"B6MG_Otpuskaem_dosku");
+            PlaySound(L"B6MG_Otpuskaem_dosku");
         }
         Place = Move.Place();
     }

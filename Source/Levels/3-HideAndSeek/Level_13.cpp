@@ -17,7 +17,7 @@ int CLevel_13::OnActionEvent(Str name, int type)
 
 void CLevel_13::UpdateLogic(float dt, Cursor cursor)
 {
-    if (CurrentLogic().GetLogicValue(ToWord(EZoneKind::Portal), L"B13B23") == ZoneActive)
+    if (IsOpen(ToWord(EZoneKind::Portal), L"B13B23"))
     {
         RunAction(IsDoorWatched(cursor) ? L"B13_otkrit_dver" : L"B13_zakrit_dver");
     }

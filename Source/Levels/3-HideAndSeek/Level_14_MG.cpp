@@ -154,7 +154,7 @@ void CLevel_14_MG::Reach(const Pointer& pointer)
     }
     else
     {
-        Play(L"B14MG_Berem_lyubuyu_detal");
+        PlaySound(L"B14MG_Berem_lyubuyu_detal");
         Hand.Take(Current->GetPlace(), pointer);
         std::erase(DrawOrder, Current);
         DrawOrder.push_back(Current);
@@ -172,7 +172,7 @@ void CLevel_14_MG::UpdateCarry(const Pointer& pointer)
     }
     else if (event == CarryEvent::Cancel)
     {
-        Play(L"B14MG_Brosaem_lyubuyu_detal");
+        PlaySound(L"B14MG_Brosaem_lyubuyu_detal");
         Current->FlyTo(Current->OnBench, ReturnRate, ReturnHop);
     }
 }
@@ -180,7 +180,7 @@ void CLevel_14_MG::UpdateCarry(const Pointer& pointer)
 void CLevel_14_MG::Drop(const Pointer& pointer)
 {
     Current->Placed = pointer.Over(Current->TargetMesh);
-    Play(Current->Placed ? L"B14MG_Vstavlyaem_lyubuyu_detal" : L"B14MG_Brosaem_lyubuyu_detal");
+    PlaySound(Current->Placed ? L"B14MG_Vstavlyaem_lyubuyu_detal" : L"B14MG_Brosaem_lyubuyu_detal");
     if (Current->Placed)
     {
         Current->FlyTo(PlaceOf(Current->TargetMesh), InsertRate);
@@ -213,7 +213,7 @@ void CLevel_14_MG::DrawPieces(const Anchor& anchor)
     {
         DrawBench();
     }
-    else if (anchor.Is(FrameAnchor) && FindValue(FrameIsDrawn) == ZoneActive)
+    else if (anchor.Is(FrameAnchor) && IsOpen(FrameIsDrawn))
     {
         DrawFrame();
     }

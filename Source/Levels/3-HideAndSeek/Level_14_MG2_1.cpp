@@ -132,7 +132,7 @@ void CLevel_14_MG2_1::Start()
     TapCamera(*this);
     Clock.SetStartTime(); // the object is older than the choice of the difficulty
     Clock.Restart();
-    if (FindValue(NewCount) == ZoneActive)
+    if (IsOpen(NewCount))
     {
         StoreTime();
         RunAction(L"timer_sbroshen_B14_MG2");
@@ -175,7 +175,7 @@ void CLevel_14_MG2_1::Skip()
 
 void CLevel_14_MG2_1::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == ZoneActive && (TickTimer += dt) >= 1)
+    if (IsOpen(Active) && (TickTimer += dt) >= 1)
     {
         TickTimer = 0;
         StepClock();
@@ -185,7 +185,7 @@ void CLevel_14_MG2_1::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_14_MG2_1::StepClock()
 {
-    Play(L"B14MG2_Chasy_zapuskat_kazhduyu_sekundu");
+    PlaySound(L"B14MG2_Chasy_zapuskat_kazhduyu_sekundu");
     Clock.Tick();
     StoreTime();
     if (Clock.Left > QuietEnd)
@@ -240,7 +240,7 @@ void CLevel_14_MG2_1::TakeStoredTime()
 // While the room fades in.
 int CLevel_14_MG2_1::UpdateAnimations(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == ZoneActive)
+    if (IsOpen(Active))
     {
         if (FindValue(InFirstRoom) == ZoneDone)
         {
@@ -257,7 +257,7 @@ int CLevel_14_MG2_1::UpdateAnimations(float dt, Cursor cursor)
 
 void CLevel_14_MG2_1::RenderEntry(SBackObject& entry)
 {
-    if (kvt::EqualNoCase(entry.NameModel, Anchor) && FindValue(Active) == ZoneActive && g_pGamePanel)
+    if (kvt::EqualNoCase(entry.NameModel, Anchor) && IsOpen(Active) && g_pGamePanel)
     {
         Face.Render(Clock, g_pGamePanel->GetSlideOffset());
     }

@@ -2,7 +2,6 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Scene.h"
-#include "Logic/Logic.h"
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
@@ -34,7 +33,7 @@ int CountSpots()
     for (const auto& weight : Weights)
     {
         const std::wstring zone = kvt::Format(L"B14Back%d", weight.Spots);
-        spots += CurrentLogic().GetLogicValue(L"mouse", zone) == ZoneActive ? weight.Spots : 0;
+        spots += IsOpen(L"mouse", zone) ? weight.Spots : 0;
     }
     return spots;
 }
@@ -99,7 +98,7 @@ void CLevel_14_MG2_1Scales::UpdateLogic(float dt, Cursor cursor)
 
 float CLevel_14_MG2_1Scales::GetRest() const
 {
-    if (CurrentLogic().GetLogicValue(L"portal", Onward) == ZoneActive)
+    if (IsOpen(L"portal", Onward))
     {
         return OpenFor < StandsLevel ? Level : Raised;
     }

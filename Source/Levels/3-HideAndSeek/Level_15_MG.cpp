@@ -82,12 +82,12 @@ void CLevel_15_MG::Tap(int circle)
     Net.Tap(circle);
     if (circle == HullNet::ThinSpot)
     {
-        Play(L"B15MG_Stuk_5_tonkoe_mesto");
+        PlaySound(L"B15MG_Stuk_5_tonkoe_mesto");
         Win();
     }
     else
     {
-        Play(kvt::Format(L"B15MG_Stuk_%d", HullNet::GetKnock(circle)).c_str());
+        PlaySound(kvt::Format(L"B15MG_Stuk_%d", HullNet::GetKnock(circle)).c_str());
         if (isNew && HullNet::IsOnlyDamp(circle))
         {
             Comment(*this, L"damp");
@@ -99,7 +99,7 @@ void CLevel_15_MG::KnockBeside()
 {
     Scuff.SetPosition3D(Struck);
     Scuff.Seen = Beckoning = 1;
-    Play(L"B15MG_Beside");
+    PlaySound(L"B15MG_Beside");
     RunAction(L"a_beside_b15_mg");
 }
 

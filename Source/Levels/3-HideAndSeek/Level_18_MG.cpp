@@ -83,7 +83,7 @@ void CLevel_18_MG::Step(float dt, const Pointer& pointer)
     {
         return;
     }
-    Play(L"B18MG_Klik_po_fishke");
+    PlaySound(L"B18MG_Klik_po_fishke");
     if (!Cleared)
     {
         MoveTally(Selected);

@@ -42,7 +42,7 @@ void CLevel_20_MG::Start()
 
 bool CLevel_20_MG::IsActive() const
 {
-    return FindValue(Won) != ZoneActive;
+    return !IsOpen(Won);
 }
 
 void CLevel_20_MG::Skip()
@@ -145,10 +145,10 @@ void CLevel_20_MG::Reach(const Pointer& pointer)
 // It grows about the point where it was gripped, so that this stays under the pointer.
 void CLevel_20_MG::Take(const Pointer& pointer)
 {
-    Play(L"B20MG_Yaschik_berem");
+    PlaySound(L"B20MG_Yaschik_berem");
     if (Current->Voice)
     {
-        Play(Current->Voice);
+        PlaySound(Current->Voice);
     }
     Vec3 place = Current->GetPlace();
     place.x = pointer.At.x + (place.x - pointer.At.x) / Current->Scale;
@@ -171,7 +171,7 @@ void CLevel_20_MG::UpdateCarry(const Pointer& pointer)
     }
     else if (event == CarryEvent::Cancel)
     {
-        Play(L"B20MG_Yaschik_otpuskaem");
+        PlaySound(L"B20MG_Yaschik_otpuskaem");
         Stages[Stage].Room.Occupy(Current->Cells);
         Current->FlyTo(Current->Rest, FlightRate, 0, Path::Eased);
     }
@@ -183,7 +183,7 @@ void CLevel_20_MG::Drop(const Pointer& pointer)
     const bool tapped = pointer.Finger && !Hand.Dragged();
     const bool fits = FindRoom(box, tapped ? FindCellUnder(pointer) : FindCellNear(box.GetPlace()));
     const bool clicked = !tapped && !Hand.Dragged(); // sounds the same whether it fits or not
-    Play(fits || clicked ? L"B20MG_Yaschik_vstavlyaem" : L"B20MG_Yaschik_otpuskaem");
+    PlaySound(fits || clicked ? L"B20MG_Yaschik_vstavlyaem" : L"B20MG_Yaschik_otpuskaem");
     Stages[Stage].Room.Occupy(box.Cells);
     box.FlyTo(tapped && !fits ? pointer.At : box.Rest, FlightRate, 0, Path::Eased);
 }

@@ -120,7 +120,7 @@ void CLevel_21_MG::Reach(const Pointer& pointer)
     Selected = PickNearest(Garments, pointer);
     if (Selected != None && pointer.OfferPress(L"cur_click"))
     {
-        Play(L"B21MG_Berem");
+        PlaySound(L"B21MG_Berem");
         Other = None;
         Hand.Take(HomeOf(Selected), pointer);
     }
@@ -138,7 +138,7 @@ void CLevel_21_MG::TakeOther(const Pointer& pointer)
     {
         return;
     }
-    Play(L"B21MG_Berem");
+    PlaySound(L"B21MG_Berem");
     Garments[Selected].Put(HomeOf(Selected));
     Selected = std::exchange(Other, None);
     Pointer press = pointer;
@@ -161,7 +161,7 @@ void CLevel_21_MG::UpdateCarry(const Pointer& pointer)
     }
     else if (event == CarryEvent::Cancel)
     {
-        Play(L"B21MG_Otpuskaem");
+        PlaySound(L"B21MG_Otpuskaem");
         SendHome(Selected);
     }
 }
@@ -170,7 +170,7 @@ void CLevel_21_MG::Drop(const Pointer& pointer, bool tapped)
 {
     if (const int target = FindTarget(pointer); target != None)
     {
-        Play(L"B21MG_Menyaem");
+        PlaySound(L"B21MG_Menyaem");
         Rail.Swap(Selected, target);
         if (!Rail.IsSorted() && (Rail.IsWhole(Rail.ColumnOf(Selected)) || Rail.IsWhole(Rail.ColumnOf(target))))
         {
@@ -180,7 +180,7 @@ void CLevel_21_MG::Drop(const Pointer& pointer, bool tapped)
         SendHome(Selected);
         return;
     }
-    Play(L"B21MG_Otpuskaem");
+    PlaySound(L"B21MG_Otpuskaem");
     const bool isAway = kvtmath::Distance2D(Hand.Place(), Hand.Home()) > Pegs.Threshold;
     tapped&& isAway ? Garments[Selected].FlyTo(pointer.At, MoveRate, 0, Path::Eased) : SendHome(Selected);
 }

@@ -91,7 +91,7 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
     }
     if (glowCap != None)
     {
-        Play(L"B23MG_Sryvaem_grib");
+        PlaySound(L"B23MG_Sryvaem_grib");
         Basket.push_back(glowCap);
         return;
     }

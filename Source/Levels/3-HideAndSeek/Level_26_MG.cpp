@@ -18,15 +18,15 @@ int CLevel_26_MG::OnActionEvent(Str name, int type)
 {
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { TapCamera(*this, ViewHeight); }},
-                     {L"a_skip", [] { Play(L"B26MG_Skip"); }},
+                     {L"a_skip", [] { PlaySound(L"B26MG_Skip"); }},
                      {L"a_reload_minigame", [this] { Reset(); }}});
 }
 
 void CLevel_26_MG::Reset()
 {
-    if (FindValue(Active) == ZoneActive && FindValue(LadleMoves) != ZoneActive && FindValue(JugPours) != ZoneActive)
+    if (IsOpen(Active) && !IsOpen(LadleMoves) && !IsOpen(JugPours))
     {
         RunAction(L"a_restart_b26mg");
-        Play(L"B26MG_Reset");
+        PlaySound(L"B26MG_Reset");
     }
 }

@@ -151,7 +151,7 @@ CBalancePiece CBalancePiece::MakeJar(const CBaseBack& scene, const wchar_t* colo
 
 void CBalancePiece::PlayPickSound() const
 {
-    Play(SoundKey.empty() ? L"B19MG_Giryu_berem" : (SoundKey + L"_berem").c_str());
+    PlaySound(SoundKey.empty() ? L"B19MG_Giryu_berem" : (SoundKey + L"_berem").c_str());
 }
 
 // The way bows out at right angles, by a third of its length, and always upwards.
@@ -187,7 +187,7 @@ void CBalancePiece::Move(float dt)
     Place = arrived ? To : kvtmath::Lerp(From, To, Way.T()) + Arc * std::sin(HalfTurn * Way.T());
     if (arrived && !ArrivalSound.empty())
     {
-        Play(ArrivalSound.c_str());
+        PlaySound(ArrivalSound.c_str());
     }
 }
 

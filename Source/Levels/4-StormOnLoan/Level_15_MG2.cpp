@@ -182,7 +182,7 @@ void CLevel_15_MG2::FixedStep()
 
     if (Race.HasCrashed())
     {
-        Play(L"B15MG2_Vrezaemsya");
+        PlaySound(L"B15MG2_Vrezaemsya");
         RunAction(kvt::Format(L"a_hit_B15MG2_%i", Race.GetLastHit() + 1));
         ResetRace();
     }

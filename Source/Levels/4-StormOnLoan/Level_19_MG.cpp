@@ -74,7 +74,7 @@ void CLevel_19_MG::Start()
     PourCup = SentJar = None;
     Lean = 0;
     Paused = false;
-    InWork = FindValue(InWorkKey) == ZoneActive;
+    InWork = IsOpen(InWorkKey);
 }
 
 void CLevel_19_MG::BuildPieces()
@@ -292,7 +292,7 @@ void CLevel_19_MG::StartPour(int cup)
 {
     PourCup = cup;
     Pieces[cup].Powder.Start();
-    Play(L"B19MG_Zasypaem_poroshok");
+    PlaySound(L"B19MG_Zasypaem_poroshok");
 }
 
 void CLevel_19_MG::EndPour()

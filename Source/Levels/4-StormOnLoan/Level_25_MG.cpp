@@ -76,7 +76,7 @@ bool CLevel_25_MG::Move(float dt)
 // The hole counts even beside a coal.
 void CLevel_25_MG::StopStones()
 {
-    Play(L"B25MG_Kameshki_ostanavlivayutsya");
+    PlaySound(L"B25MG_Kameshki_ostanavlivayutsya");
     if (Tray.IsSmudged() && !Tray.IsSolved())
     {
         RunAction(L"a_smudged_B25MG");
@@ -104,7 +104,7 @@ void CLevel_25_MG::Step(float, const Pointer& pointer)
 
 void CLevel_25_MG::SlideStones(ChalkTray::SCell step)
 {
-    Play(L"B25MG_Kameshki_nachinayut_dvigatsya");
+    PlaySound(L"B25MG_Kameshki_nachinayut_dvigatsya");
     Tray.Tip(step);
     for (int i = 0; i < std::ssize(Stones); i++)
     {

@@ -15,7 +15,7 @@ constexpr int ShortestPause = 5, LongestPause = 9; // seconds
 
 bool IsSilenced()
 {
-    return CurrentLogic().GetLogicValue(ToWord(EZoneKind::Push), L"B31ZeljeUmirotvorenije") == ZoneDone;
+    return IsDone(ToWord(EZoneKind::Push), L"B31ZeljeUmirotvorenije");
 }
 
 }
@@ -34,7 +34,7 @@ void CLevel_31::Start()
 
 void CLevel_31::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(L"govorit_zeidan_B31") != ZoneActive)
+    if (!IsOpen(L"govorit_zeidan_B31"))
     {
         SpeakTimer += dt;
         if (SpeakTimer > float(SpeakInterval))

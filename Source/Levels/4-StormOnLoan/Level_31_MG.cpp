@@ -48,7 +48,7 @@ void CLevel_31_MG::Start()
 
 bool CLevel_31_MG::IsActive() const
 {
-    return CLevelPuzzle::IsActive() && FindValue(L"pause_MG_B31") != ZoneActive;
+    return CLevelPuzzle::IsActive() && !IsOpen(L"pause_MG_B31");
 }
 
 // The script runs the win list when the discs have turned.
@@ -94,7 +94,7 @@ void CLevel_31_MG::Step(float, const Pointer& pointer)
     const TurnEvent event = Hand.Step(pointer, under, Flame);
     if (event == TurnEvent::Taken)
     {
-        Play(L"B31MG_Berem_disk");
+        PlaySound(L"B31MG_Berem_disk");
     }
     else if (event == TurnEvent::Turned)
     {
@@ -103,7 +103,7 @@ void CLevel_31_MG::Step(float, const Pointer& pointer)
     }
     else if (event == TurnEvent::LetGo)
     {
-        Play(L"B31MG_Otpuskaem_disk");
+        PlaySound(L"B31MG_Otpuskaem_disk");
     }
 }
 

@@ -80,7 +80,7 @@ void CLevel_33_MG::Reset()
 {
     if (Climb.GetHeight() > 0)
     {
-        Play(L"B33MG_Reset");
+        PlaySound(L"B33MG_Reset");
     }
     ResetClimber();
 }
@@ -132,7 +132,7 @@ bool CLevel_33_MG::Move(float dt)
 
 void CLevel_33_MG::StepAlways(float dt)
 {
-    const bool beginsCut = FindValue(CutBegins) == ZoneActive;
+    const bool beginsCut = IsOpen(CutBegins);
     Tree.Update(dt, beginsCut);
     if (beginsCut)
     {
@@ -214,10 +214,10 @@ void CLevel_33_MG::DropLimb(int zone)
     switch (move.Outcome)
     {
     case TreeClimb::EOutcome::Holds:
-        Play(L"B33MG_Fiksatciya_tochki_opory");
+        PlaySound(L"B33MG_Fiksatciya_tochki_opory");
         while (Climb.Rise())
         {
-            Play(L"B33MG_Podnimaemsya");
+            PlaySound(L"B33MG_Podnimaemsya");
             RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));
         }
         if (Climb.GetHeight() != height)
@@ -230,7 +230,7 @@ void CLevel_33_MG::DropLimb(int zone)
         BreakingZone = zone;
         break;
     case TreeClimb::EOutcome::Refused:
-        Play(L"B33MG_Rope");
+        PlaySound(L"B33MG_Rope");
         if (move.TooShort.any())
         {
             RunAction(kvt::Format(L"a_short_B33MG_%i", std::countr_zero(move.TooShort.to_ulong()) + 1)); // the first

@@ -133,7 +133,7 @@ bool CLevel_34_MG::Move(float dt)
         SCandle& candle = Candles[i];
         if (candle.Move(dt))
         {
-            Play(candle.Returning ? L"B34MG_Svecha_vozvratilas_obratno" : L"B34MG_Stavim_svechu");
+            PlaySound(candle.Returning ? L"B34MG_Svecha_vozvratilas_obratno" : L"B34MG_Stavim_svechu");
             std::erase(Burning, candle.Returning ? i : None);
             set |= !candle.Returning;
         }

@@ -20,7 +20,7 @@ std::wstring KeyOf(int place)
 
 int GetKept(int place) // a candle, or None
 {
-    return FindValue(KeyOf(place).c_str()) - 1;
+    return FindValue(KeyOf(place)) - 1;
 }
 
 }

@@ -121,7 +121,7 @@ bool Veslo::Update(float dt, const Pointer& pointer)
     {
         return false;
     }
-    Play(Side == Left ? L"B15MG2_Dergaem_levyi_rychag" : L"B15MG2_Dergaem_pravyi_rychag");
+    PlaySound(Side == Left ? L"B15MG2_Dergaem_levyi_rychag" : L"B15MG2_Dergaem_pravyi_rychag");
     Swing = 1;
     return true;
 }

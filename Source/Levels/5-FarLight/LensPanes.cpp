@@ -70,14 +70,14 @@ void LensPanes::SendToStart()
 
 void LensPanes::Reset()
 {
-    Play(L"B42MG_Reset_1");
+    PlaySound(L"B42MG_Reset_1");
     DropChoice();
     SendToStart();
 }
 
 void LensPanes::Skip()
 {
-    Play(L"B42MG_Skip_1");
+    PlaySound(L"B42MG_Skip_1");
     DropChoice();
     for (SPane& pane : Panes)
     {
@@ -122,12 +122,12 @@ void LensPanes::Choose(SPane& pane)
     {
         return DropChoice();
     }
-    Play(L"B42MG_Vydelyaem_sektor");
+    PlaySound(L"B42MG_Vydelyaem_sektor");
     (First ? Second : First) = &pane;
     if (Second)
     {
         std::swap(First->Slot, Second->Slot);
-        Play(L"B42MG_Menyaem_mestami");
+        PlaySound(L"B42MG_Menyaem_mestami");
     }
 }
 
@@ -135,7 +135,7 @@ void LensPanes::DropChoice()
 {
     if (First)
     {
-        Play(L"B42MG_Snimaem_vyderenie");
+        PlaySound(L"B42MG_Snimaem_vyderenie");
     }
     First = Second = nullptr;
 }

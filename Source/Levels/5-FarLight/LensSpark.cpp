@@ -58,7 +58,7 @@ void LensSpark::Start(const CBaseBack& scene)
 
 void LensSpark::Reset()
 {
-    Play(L"B42MG_Reset");
+    PlaySound(L"B42MG_Reset");
     Begin();
 }
 
@@ -81,7 +81,7 @@ void LensSpark::ReturnToSocket()
 
 void LensSpark::Skip()
 {
-    Play(L"B42MG_Skip");
+    PlaySound(L"B42MG_Skip");
     Skipping = ESkip::Due;
 }
 
@@ -152,7 +152,7 @@ void LensSpark::Step(const Pointer& pointer)
     }
     if (pointer.Pressed)
     {
-        Play(L"B42MG_Kristall_start_dvizheniya");
+        PlaySound(L"B42MG_Kristall_start_dvizheniya");
         SetOut(nearest);
         StopMarkers(DieAway);
     }
@@ -200,7 +200,7 @@ void LensSpark::Arrive()
         return;
     }
     FindWays();
-    Play(L"B42MG_Kristall_ostanovka");
+    PlaySound(L"B42MG_Kristall_ostanovka");
 }
 
 // ---- Its picture

@@ -22,7 +22,7 @@ constexpr float PenInk = 0.85f, NeighbourInk = 0.5f, NeighbourScale = 0.4f;
 
 bool IsLogOpen()
 {
-    return FindValue(Active) == ZoneActive;
+    return IsOpen(Active);
 }
 
 }
@@ -139,9 +139,9 @@ void CLevel_29::UpdateInput(float dt, const Pointer& pointer)
 void CLevel_29::MovePen(int dot)
 {
     const int line = Stroke.MoveTo(dot);
-    Play(line == None           ? L"B29_Aktivirovali_pervuyu_tochku"
-         : Stroke.IsDrawn(line) ? L"B29_Dobavilas_liniya"
-                                : L"B29_Ubralas_liniya");
+    PlaySound(line == None           ? L"B29_Aktivirovali_pervuyu_tochku"
+              : Stroke.IsDrawn(line) ? L"B29_Dobavilas_liniya"
+                                     : L"B29_Ubralas_liniya");
     if (++Steps % StepsBetweenWords == 0 && !Stroke.IsSign())
     {
         Comment(*this, L"wrong");

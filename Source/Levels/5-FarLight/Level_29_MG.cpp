@@ -101,7 +101,7 @@ void CLevel_29_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_29_MG::Take(int index, const Pointer& pointer)
 {
-    Play(L"B29MG_Berem_detal");
+    PlaySound(L"B29MG_Berem_detal");
     DropAll();
     Taken = index;
     TappedFor = 0;
@@ -130,7 +130,7 @@ void CLevel_29_MG::UpdateDrag(float dt, const Pointer& pointer)
     const int held = std::exchange(Taken, None);
     if (!drops || !Mount(held))
     {
-        Play(L"B29MG_Otpuskaem_detal");
+        PlaySound(L"B29MG_Otpuskaem_detal");
         SendHome(held, drops && tapped ? Vec3{pointer.At.x, 0, pointer.At.z} : Hand.Place());
     }
 }
@@ -142,7 +142,7 @@ bool CLevel_29_MG::Mount(int crystal)
         const Vec3 pin = Brackets[bracket].GetPositionXZ();
         if (Works.CanMount(crystal, bracket) && kvtmath::Distance2D(Hand.Place(), pin) < SnapReach)
         {
-            Play(L"B29MG_Vstavlyaem_detal");
+            PlaySound(L"B29MG_Vstavlyaem_detal");
             Crystals[crystal].Put({pin});
             Works.Mount(crystal, bracket, pin);
             if (Works.IsFull() && !Works.IsSolved())

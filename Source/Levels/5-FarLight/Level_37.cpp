@@ -53,7 +53,7 @@ int CLevel_37::OnActionEvent(Str name, int type)
 void CLevel_37::Start()
 {
     Balance = {};
-    if (FindValue(L"open_B37_first_time") != ZoneActive)
+    if (!IsOpen(L"open_B37_first_time"))
     {
         Balance.Load();
         Balance.Settle();
@@ -95,7 +95,7 @@ void CLevel_37::ChooseTilt(int before)
     Balance.Save();
     if (Balance.Tilt != before)
     {
-        Play(kvt::Format(L"B37_Dvizhenie_vesov%d", TiltSounds[before + 1][Balance.Tilt + 1]).c_str());
+        PlaySound(kvt::Format(L"B37_Dvizhenie_vesov%d", TiltSounds[before + 1][Balance.Tilt + 1]).c_str());
         Angle.MoveTo(GetRest());
     }
 }
@@ -103,7 +103,7 @@ void CLevel_37::ChooseTilt(int before)
 // The stair drives it away for good.
 bool CLevel_37::GullSits() const
 {
-    return !GullUp && FindValue(L"B37Level") != ZoneDone;
+    return !GullUp && !IsDone(L"B37Level");
 }
 
 float CLevel_37::GetRest() const

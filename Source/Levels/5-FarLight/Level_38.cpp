@@ -61,7 +61,7 @@ void CLevel_38::Start()
 // The script goes on from there.
 void CLevel_38::Skip()
 {
-    if (FindValue(Shown) == ZoneActive)
+    if (IsOpen(Shown))
     {
         Stars.ShowSolved();
     }
@@ -69,16 +69,16 @@ void CLevel_38::Skip()
 
 void CLevel_38::ResetDrawing()
 {
-    if (FindValue(Active) == ZoneActive)
+    if (IsOpen(Active))
     {
-        Play(L"B38_Reset");
+        PlaySound(L"B38_Reset");
         Stars.Wipe();
     }
 }
 
 void CLevel_38::UpdateLogic(float dt, Cursor cursor)
 {
-    if (FindValue(Active) == ZoneActive)
+    if (IsOpen(Active))
     {
         HandleInput(dt, Pointer(*this, cursor));
     }
@@ -118,7 +118,7 @@ void CLevel_38::TurnChart(float dt, const Pointer& pointer)
     switch (Turning.Step(pointer, !fits && pointer.Over(Chart.HitMesh) ? 0 : kvt::None, middle))
     {
     case TurnEvent::Taken:
-        Play(L"B38_Chart");
+        PlaySound(L"B38_Chart");
         Turned = 0;
         break;
     case TurnEvent::Turned:
@@ -145,7 +145,7 @@ void CLevel_38::TurnChart(float dt, const Pointer& pointer)
     {
         if (FitsAlpha == 0)
         {
-            Play(L"MG_Fiksiruetsya");
+            PlaySound(L"MG_Fiksiruetsya");
             RunAction(L"a_chart_fits_B38");
         }
         Approach(FitsAlpha, 1, FitsRate * dt);
@@ -160,7 +160,7 @@ void CLevel_38::RenderEntry(SBackObject& entry)
         return;
     }
     CloseButton.Render();
-    if (FindValue(Shown) == ZoneActive)
+    if (IsOpen(Shown))
     {
         Chart.Render();
         if (FitsAlpha > 0)

@@ -111,19 +111,19 @@ void CLevel_38_MG::Step(float, const Pointer& pointer)
     const TurnEvent event = Hand.Step(pointer, PickFirst(Circles, pointer), PlaceOf(Circles[0].HitMesh));
     if (event == TurnEvent::Taken)
     {
-        Play(L"B38MG_Berem_krug");
+        PlaySound(L"B38MG_Berem_krug");
     }
     else if (event == TurnEvent::Turned)
     {
         if (Rings.Turn(Hand.Piece(), Hand.Turn()))
         {
-            Play(L"B38MG_Klinyshek_vstavlyaetsya_ili_vozvraschaetsya");
+            PlaySound(L"B38MG_Klinyshek_vstavlyaetsya_ili_vozvraschaetsya");
         }
         ShowAngles();
     }
     else if (event == TurnEvent::LetGo)
     {
-        Play(L"B38MG_Otpuskaem_krug");
+        PlaySound(L"B38MG_Otpuskaem_krug");
         if (Rings.IsNearHome())
         {
             BeginHoming();

@@ -17,7 +17,7 @@ bool IsOnGlass(const kvtmath::Vec3& place) // the lens is egg-shaped, and its so
 
 bool IsWiping()
 {
-    return CurrentLogic().GetLogicValue(L"hint", L"B42Soot") == ZoneActive;
+    return IsOpen(L"hint", L"B42Soot");
 }
 
 }

@@ -16,8 +16,8 @@ CLevel_42_MG::CLevel_42_MG()
 
 void CLevel_42_MG::Start()
 {
-    SparksTurn = FindValue(SparkActive) == ZoneActive;
-    Panes.Start(*this, FindValue(PanesActive) == ZoneActive);
+    SparksTurn = IsOpen(SparkActive);
+    Panes.Start(*this, IsOpen(PanesActive));
     Spark.Start(*this);
 }
 
@@ -32,7 +32,7 @@ void CLevel_42_MG::Event(Str name)
 
 bool CLevel_42_MG::IsActive() const
 {
-    return FindValue(SparksTurn ? SparkActive : PanesActive) == ZoneActive;
+    return IsOpen(SparksTurn ? SparkActive : PanesActive);
 }
 
 void CLevel_42_MG::Reset()

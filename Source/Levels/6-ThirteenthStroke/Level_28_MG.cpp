@@ -47,13 +47,13 @@ void CLevel_28_MG::SCard::Render() const
 
 Vec3 CLevel_28_MG::SCard::GetMiddle(const Vec3& place) const
 {
-    const kvtmath::AABBox3 box = HitMesh->GetAABBox(0); // about its pivot
+    const kvtmath::AABBox3 box = HitMesh->GetAABBox(kvtgame::ESpace::Own); // about its pivot
     return place + (box.min + box.max) * 0.5f;
 }
 
 bool CLevel_28_MG::SCard::IsOverFrame(const Vec3& point) const
 {
-    const kvtmath::AABBox3 box = HitMesh->GetAABBox(0);
+    const kvtmath::AABBox3 box = HitMesh->GetAABBox(kvtgame::ESpace::Own);
     const Vec3 from = GetHome() + box.min, to = GetHome() + box.max;
     return from.x < point.x && point.x < to.x && from.z < point.z && point.z < to.z;
 }
@@ -160,7 +160,7 @@ void CLevel_28_MG::Take(const SCard& card, const Pointer& pointer)
 {
     if (pointer.OfferPress(L"cur_vzat"))
     {
-        Play(L"B28MG_Perfokartu_berem");
+        PlaySound(L"B28MG_Perfokartu_berem");
         Hand.Take(card.GetPlace(), pointer);
     }
 }
@@ -188,31 +188,31 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
     }
     else if (event == CarryEvent::Cancel)
     {
-        Play(LetGoSound);
+        PlaySound(LetGoSound);
         card.FlyTo(card.Resting, ReturnRate, 0, Path::Eased);
     }
 }
 
-// Near a free frame, or with her hand in it, a card slides into it, right or wrong: so its holes show which pins it covers.
+// Near a free frame, or with her hand in it, a card slides into it, right or wrong: so its holes show which pins it
+// covers.
 void CLevel_28_MG::LetGo(SCard& card, bool tapped, const Vec3& hand)
 {
     const Vec3 middle = card.GetMiddle(Hand.Place());
     const SCard* owner = FindOwnerOfFrame(middle);
     if (!owner)
     {
-        owner = kvt::FindIf(Cards, [&](const SCard& other) {
-            return IsLoose(other) && other.HitMesh && other.IsOverFrame(hand);
-        });
+        owner = kvt::FindIf(
+            Cards, [&](const SCard& other) { return IsLoose(other) && other.HitMesh && other.IsOverFrame(hand); });
     }
     if (owner == &card)
     {
-        Play(L"B28MG_Perfokarta_fiksiruetsya");
+        PlaySound(L"B28MG_Perfokarta_fiksiruetsya");
         card.FlyTo(card.GetHome(), FixRate, 0, Path::Eased);
         FixedCards++;
         RunAction(kvt::Format(L"a_b28_mg_plays_%d", int(FixedCards)));
         return;
     }
-    Play(LetGoSound);
+    PlaySound(LetGoSound);
     if (owner)
     {
         card.Resting = Hand.Place() + owner->GetMiddle(owner->GetHome()) - middle;

@@ -172,23 +172,23 @@ void CLevel_36_MG::Select(int point)
 {
     if (Figure.IsStuck(point))
     {
-        Play(UnselectSound);
+        PlaySound(UnselectSound);
         First = None;
         RunAction(L"a_b36_mg_stuck");
     }
     else if (First == None)
     {
-        Play(L"B36MG_Vydelyaem_tochku");
+        PlaySound(L"B36MG_Vydelyaem_tochku");
         First = point;
     }
     else if (First == point)
     {
-        Play(UnselectSound);
+        PlaySound(UnselectSound);
         First = None;
     }
     else
     {
-        Play(L"B36MG_Menyayutsya_mestami");
+        PlaySound(L"B36MG_Menyayutsya_mestami");
         Second = point;
         Points[First].FlyTo(Figure.GetPlace(Second), SwapRate);
         Points[Second].FlyTo(Figure.GetPlace(First), SwapRate);

@@ -106,7 +106,7 @@ void CLevel_39_MG::Reach(float dt, const Pointer& pointer)
 
 void CLevel_39_MG::Take(int axle, const Pointer& pointer)
 {
-    Play(L"B39MG_Berem_os");
+    PlaySound(L"B39MG_Berem_os");
     Carried = axle;
     Axles[axle].Taken = true;
     Axles[axle].SetAlpha(1);
@@ -124,7 +124,7 @@ void CLevel_39_MG::UpdateCarry(const Pointer& pointer)
     }
     else if (!Hand.Holds())
     {
-        Play(L"B39MG_Brosaem_os");
+        PlaySound(L"B39MG_Brosaem_os");
         Axles[Carried].FlyTo(Hand.Home(), ReturnRate);
     }
 }
@@ -146,7 +146,7 @@ bool CLevel_39_MG::PutIn(int axle)
     const AxlePlate::EFit fit = Plate.Try(pin, axle);
     if (fit == AxlePlate::Stays)
     {
-        Play(L"B39MG_Vstavlyaem_os");
+        PlaySound(L"B39MG_Vstavlyaem_os");
         Plate.Put(pin, axle);
         Axles[axle].Put(PlaceOf(Places[pin]));
         return true;

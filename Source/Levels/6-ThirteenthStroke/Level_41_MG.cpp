@@ -155,7 +155,7 @@ void CLevel_41_MG::Step(float dt, const Pointer& pointer)
     Current = LightNearest(Tiles, pointer, dt, Glow);
     if (Current != None && pointer.OfferPress(L"cur_click"))
     {
-        Play(L"B41MG_Povorachivaem_treugolnik");
+        PlaySound(L"B41MG_Povorachivaem_treugolnik");
         Turning.Start(TurnRate);
     }
 }

@@ -138,7 +138,7 @@ void CLevel_Extras_MG::Event(Str name)
 // Won or skipped. The script then opens the scene anew, with the next stage.
 void CLevel_Extras_MG::CountStage()
 {
-    Play(L"Extras_M_OK");
+    PlaySound(L"Extras_M_OK");
     if (TempPlayer.MachineStagesDone < GetStage())
     {
         TempPlayer.MachineStagesDone++;
@@ -174,7 +174,7 @@ void CLevel_Extras_MG::Step(float, const Pointer& pointer)
     }
     if (pointer.DragEnds && Selection == Held)
     {
-        Play(L"Extras_M_Otpuskaem_tochku");
+        PlaySound(L"Extras_M_Otpuskaem_tochku");
         Settle();
     }
 }
@@ -185,7 +185,7 @@ void CLevel_Extras_MG::Grab(const Pointer& pointer)
     {
         if (const SLook* look = PlaceLook(stone); look && pointer.Over(look->HitMesh))
         {
-            Play(L"Extras_M_Berem_tochku");
+            PlaySound(L"Extras_M_Berem_tochku");
             Selected = stone;
             Selection = Held;
             Position = GetHome(stone);

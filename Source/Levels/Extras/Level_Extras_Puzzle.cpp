@@ -106,7 +106,7 @@ void CLevel_Extras_Puzzle::Step(float, const Pointer& pointer)
 
 void CLevel_Extras_Puzzle::ClickPiece(int piece)
 {
-    Play(L"Extras_P_Klikaem_po_pazlu");
+    PlaySound(L"Extras_P_Klikaem_po_pazlu");
     if (Selected == None)
     {
         Selected = piece;
@@ -115,7 +115,7 @@ void CLevel_Extras_Puzzle::ClickPiece(int piece)
     const int other = std::exchange(Selected, None);
     if (other != piece)
     {
-        Play(L"Extras_P_Dva_pazla_mennyayutsya");
+        PlaySound(L"Extras_P_Dva_pazla_mennyayutsya");
         const int slot = Pieces[piece].Slot;
         SendTo(piece, Pieces[other].Slot);
         SendTo(other, slot);
@@ -161,7 +161,7 @@ void CLevel_Extras_Puzzle::MovePiece(int index, float dt)
     piece.Placed = arrives && piece.Slot == index;
     if (piece.Placed && !IsOver())
     {
-        Play(L"Extras_P_Pazl_popal");
+        PlaySound(L"Extras_P_Pazl_popal");
     }
 }
 

@@ -98,7 +98,7 @@ void CBackDebug::GiveItem(Str name)
     add.Operation = Op::Add;
     add.Type = ActionType::Predmet;
     add.par1 = name;
-    Scene.ExecuteAction(add, RunType::Run, 0);
+    Scene.ExecuteAction(add, RunType::Run, false);
 }
 
 // Every piece of a complex zone is clicked.

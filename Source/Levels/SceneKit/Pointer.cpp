@@ -39,8 +39,7 @@ bool Pointer::Inside(const kvtgame::CBaseGeometryObject* object) const
     {
         return false;
     }
-    constexpr int onScreen = 1;
-    const kvtmath::AABBox3 box = object->GetAABBox(onScreen);
+    const kvtmath::AABBox3 box = object->GetAABBox(kvtgame::ESpace::View);
     return box.min.x < View.x && View.x < box.max.x && box.min.z < View.z && View.z < box.max.z;
 }
 

@@ -49,7 +49,7 @@ template <class Scene> void PuzzleFrame<Scene>::BeginSkip()
     }
     if (Rule.SkipSound)
     {
-        Play(Rule.SkipSound);
+        PlaySound(Rule.SkipSound);
     }
     Skip();
 }
@@ -58,7 +58,7 @@ template <class Scene> void PuzzleFrame<Scene>::BeginReset()
 {
     if (Rule.ResetSound)
     {
-        Play(Rule.ResetSound);
+        PlaySound(Rule.ResetSound);
     }
     Reset();
 }
@@ -82,7 +82,7 @@ template <class Scene> void PuzzleFrame<Scene>::Win()
 
 template <class Scene> bool PuzzleFrame<Scene>::IsActive() const
 {
-    return !Rule.Active || FindValue(Rule.Active) == ZoneActive;
+    return !Rule.Active || IsOpen(Rule.Active);
 }
 
 template <class Scene> bool PuzzleFrame<Scene>::IsDone() const

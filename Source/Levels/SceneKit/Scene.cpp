@@ -2,7 +2,6 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/Challenge.h"
 #include "Tavo/Core/Find.h"
@@ -37,9 +36,29 @@ Cursor FreeCursor(const CBaseBack& scene, Cursor cursor)
     return scene.IsSceneFree() ? cursor : nullptr;
 }
 
-int FindValue(const wchar_t* key)
+int FindValue(std::wstring_view key)
 {
     return CurrentLogic().GetLogicValue(ToWord(EZoneKind::Find), key);
+}
+
+bool IsOpen(std::wstring_view key)
+{
+    return FindValue(key) == ZoneActive;
+}
+
+bool IsOpen(std::wstring_view category, std::wstring_view name)
+{
+    return CurrentLogic().GetLogicValue(category, name) == ZoneActive;
+}
+
+bool IsDone(std::wstring_view key)
+{
+    return FindValue(key) == ZoneDone;
+}
+
+bool IsDone(std::wstring_view category, std::wstring_view name)
+{
+    return CurrentLogic().GetLogicValue(category, name) == ZoneDone;
 }
 
 void Complete(const wchar_t* id)
@@ -49,11 +68,6 @@ void Complete(const wchar_t* id)
     {
         TempPlayer.CompletedMinigames.emplace_back(id);
     }
-}
-
-void Play(const wchar_t* sound)
-{
-    PlaySound(sound);
 }
 
 void Comment(CBaseBack& scene, const wchar_t* trial)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Interface/WindowKit/PlaySound.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneClass.h"
 #include "Tavo/Core/Text.h"
@@ -8,6 +9,7 @@
 #include <functional>
 #include <initializer_list>
 #include <memory>
+#include <string_view>
 #include <utility>
 
 // What the classes of puzzles and story scenes all do: hear the names of scripts, look their objects up anew at each
@@ -21,13 +23,19 @@ int RunEvent(Str name, int type, std::initializer_list<std::pair<const wchar_t*,
 void TapCamera(CBaseLevel& scene, float viewHeight = 740);
 
 Cursor FreeCursor(const CBaseBack& scene, Cursor cursor); // null unless the scene is free
-int FindValue(const wchar_t* key);                        // logic value of the category "find"
 void Complete(const wchar_t* id);                         // "B4_MG": the extras offer it from now on
-void Play(const wchar_t* sound);
 // The list of what she has just tried, such as "a_wrong_minigame_Back_42_MG": it may have a word on that.
 void Comment(CBaseBack& scene, const wchar_t* trial);
 // A remark in the small window beside the picture: the text "tt_" and the sound "sound_" of that line.
 void Say(const CBaseBack& scene, int face, Str line);
+
+// ---- Logic values; without a category those of "find"
+
+int FindValue(std::wstring_view key);
+bool IsOpen(std::wstring_view key);
+bool IsOpen(std::wstring_view category, std::wstring_view name);
+bool IsDone(std::wstring_view key); // a puzzle's own IsDone hides it
+bool IsDone(std::wstring_view category, std::wstring_view name);
 
 // ---- Objects of the scene, by a name such as "S_Button%.2d" and its numbers. Null when they are missing.
 

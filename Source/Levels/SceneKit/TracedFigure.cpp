@@ -106,14 +106,14 @@ int TracedFigure::FindPointUnder(const Pointer& pointer) const
 
 void TracedFigure::Click(int point)
 {
-    Play(kvt::Format(Own.ClickSound, point + 1).c_str());
+    PlaySound(kvt::Format(Own.ClickSound, point + 1).c_str());
     EndPoint = point;
     const LineFigure::Result result = Stroke.Click(point);
     Solved = result == LineFigure::Result::Complete;
     if (result == LineFigure::Result::Stuck)
     {
         Stuck.Start(1 / (Own.Lights ? FlashSeconds : FadeSeconds));
-        Play(Own.StuckSound);
+        PlaySound(Own.StuckSound);
     }
     FollowStroke();
 }

@@ -26,7 +26,7 @@ bool MayTeach()
 
 bool IsStillToCome(const STip& tip)
 {
-    return IsOpen(L"find", (tip.Value.empty() ? tip.Name : tip.Value).c_str());
+    return IsOpen(tip.Value.empty() ? tip.Name : tip.Value);
 }
 
 // Scripts ask this value before a remark that leads a beginner further.
@@ -34,7 +34,7 @@ void TellScripts()
 {
     constexpr const wchar_t* key = L"TutorialOn";
     const bool on = TempPlayer.Tutorial && MayTeach();
-    if (IsOpen(L"find", key) != on)
+    if (IsOpen(key) != on)
     {
         CurrentLogic().SetLogicValue(L"find", key, on ? ZoneActive : ZoneAbsent);
     }
@@ -60,16 +60,6 @@ STip::FPoint AtCorner(float x, float z)
 STip::FPoint AtItem(Str item, const Vec3& shift)
 {
     return [item, shift] { return g_pGamePanel ? g_pGamePanel->GetItemScreenPos(item, true) + shift : Vec3{}; };
-}
-
-bool IsOpen(const wchar_t* kind, const wchar_t* name)
-{
-    return CurrentLogic().GetLogicValue(kind, name) == ZoneActive;
-}
-
-bool IsDone(const wchar_t* key)
-{
-    return FindValue(key) == ZoneDone;
 }
 
 void SetDone(Str key)

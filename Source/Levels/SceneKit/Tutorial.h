@@ -48,8 +48,6 @@ struct STip
 STip::FPoint At(float x, float z);
 STip::FPoint AtCorner(float x, float z); // so far from the lower edge, and from the left one or, negative, the right
 STip::FPoint AtItem(Str item, const kvtmath::Vec3& shift = {}); // on the panel
-bool IsOpen(const wchar_t* kind, const wchar_t* name);
-bool IsDone(const wchar_t* key);
 void SetDone(Str key);
 bool IsInHand(Str item);
 

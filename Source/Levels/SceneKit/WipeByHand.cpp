@@ -68,7 +68,7 @@ void WipeByHand::Scrub()
         return;
     }
     Scrubbing.Start(1 / Rule.SoundTime);
-    Play(Rule.Sound);
+    PlaySound(Rule.Sound);
     if (Cloud)
     {
         Cloud->Start(false);

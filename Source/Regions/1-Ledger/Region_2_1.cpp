@@ -116,7 +116,7 @@ void CRegion_2_1::Reset()
 {
     if (!Word.empty())
     {
-        Play(L"B2_Reset");
+        PlaySound(L"B2_Reset");
     }
     Word.clear();
     for (int tile = 0; tile < TileCount; tile++)
@@ -140,7 +140,7 @@ void CRegion_2_1::Jump(int tile, int column, int row)
     Tiles[tile].AddWaypoint(CellToPoint(column, row));
     if (Tiles[tile].Update(longerThanAnyPath))
     {
-        Play(L"B2_Bukva_ostanovilas");
+        PlaySound(L"B2_Bukva_ostanovilas");
     }
 }
 
@@ -149,7 +149,7 @@ void CRegion_2_1::Step(float, const Pointer& pointer)
     const int touched = kvt::IndexIf(Tiles, [&](const SLetterTile& tile) { return pointer.Inside(tile.Object); });
     if (touched != None && pointer.OfferPress(L"cur_click"))
     {
-        Play(L"B2_Nazhimaem_knopku");
+        PlaySound(L"B2_Nazhimaem_knopku");
         Send(touched);
     }
 }
@@ -185,13 +185,13 @@ bool CRegion_2_1::Move(float dt)
     {
         if (tile.Update(dt))
         {
-            Play(L"B2_Bukva_ostanovilas");
+            PlaySound(L"B2_Bukva_ostanovilas");
             landed = true;
         }
     }
     if (landed && IsPrinted())
     {
-        Play(L"B2_Prints");
+        PlaySound(L"B2_Prints");
         if (!IsSolved())
         {
             RunAction(AnswerToWord());

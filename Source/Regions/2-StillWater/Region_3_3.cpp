@@ -59,7 +59,7 @@ void CRegion_3_3::Step(float, const Pointer& pointer)
         RunAction(L"a_ne_znayu_kod_B3R3");
         return;
     }
-    Play(L"B3_Vraschaem_simvoly");
+    PlaySound(L"B3_Vraschaem_simvoly");
     Frames.Turn(frame, pointer.Pressed ? 1 : -1);
 }
 

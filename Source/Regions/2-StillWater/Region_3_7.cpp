@@ -96,7 +96,7 @@ void CRegion_3_7::Press(int button)
         RunAction(NotReady);
         return;
     }
-    Play(L"B3Hog_Knopku_nazhimaem");
+    PlaySound(L"B3Hog_Knopku_nazhimaem");
     Buttons[button].Glow = 0;
     Presses.Toggle(button);
     Pressing.Start(PressRate);
@@ -128,7 +128,7 @@ void CRegion_3_7::EndPress()
     }
     else if (!Presses.PrefixOk(Code))
     {
-        Play(L"B3Hog_Knopka_otzhimaetsya");
+        PlaySound(L"B3Hog_Knopka_otzhimaetsya");
         Presses.Clear();
         Comment(*this, L"wrong");
     }

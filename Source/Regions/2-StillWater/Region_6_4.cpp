@@ -92,7 +92,7 @@ void CRegion_6_4::StepAlways(float dt)
     const auto length = Water.GetReaches().size();
     if (length > before.GetReaches().size())
     {
-        Play(L"H6_Gurgle");
+        PlaySound(L"H6_Gurgle");
     }
     Filled = std::min(Filled, float(same));
     if (length > 0 && Filled < float(length))

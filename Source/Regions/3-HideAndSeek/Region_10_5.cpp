@@ -1,7 +1,6 @@
 #include "Regions/3-HideAndSeek/Region_10_5.h"
 
 #include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
 #include "Tavo/Core/Find.h"
 
 #include <algorithm>
@@ -33,7 +32,7 @@ CRegion_10_5::CRegion_10_5()
 
 bool CRegion_10_5::IsActive() const
 {
-    return CRegionPuzzle::IsActive() && CurrentLogic().GetLogicValue(L"mouse", L"H10Reg") != ZoneActive;
+    return CRegionPuzzle::IsActive() && !IsOpen(L"mouse", L"H10Reg");
 }
 
 void CRegion_10_5::Start()
@@ -79,7 +78,7 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
     const int picked = LightNearest(Tiles, pointer, dt, Glow, [this](int tile) { return Lid.CanSlide(tile); });
     if (picked != None && pointer.OfferPress(L"cur_click"))
     {
-        Play(L"B10Hog_Dvigaem_plitku");
+        PlaySound(L"B10Hog_Dvigaem_plitku");
         Tiles[picked].FlyTo(PointOf(Lid.GetGap()), SlideRate);
         Lid.Slide(picked);
     }
@@ -101,7 +100,7 @@ void CRegion_10_5::Answer(CFlyingPiece& landed)
 {
     if (const int seams = Lid.CountSeams(); seams > Heard.CountSeams())
     {
-        Play(Hums[seams - 1]);
+        PlaySound(Hums[seams - 1]);
         landed.OverlayAmount = SeamGlow;
     }
     if (Lid.IsHerringWhole() && !Heard.IsHerringWhole())

@@ -58,7 +58,7 @@ CRegion_21_3::CRegion_21_3()
 
 bool CRegion_21_3::IsActive() const
 {
-    return CRegionPuzzle::IsActive() && FindValue(Light) == ZoneActive;
+    return CRegionPuzzle::IsActive() && IsOpen(Light);
 }
 
 void CRegion_21_3::Start()
@@ -95,7 +95,7 @@ void CRegion_21_3::Reach(const Pointer& pointer)
     Lit = PickNearest(Kegs, pointer);
     if (Lit != None && pointer.OfferPress(L"cur_vzat"))
     {
-        Play(L"B21Hog_Berem_trubku");
+        PlaySound(L"B21Hog_Berem_trubku");
         Dragged = Lit;
         LastAt = pointer.At;
     }
@@ -112,7 +112,7 @@ void CRegion_21_3::Drag(const Pointer& pointer)
     }
     if (pointer.DragEnds)
     {
-        Play(L"B21Hog_Otpuskaem_trubku");
+        PlaySound(L"B21Hog_Otpuskaem_trubku");
         Dragged = None;
     }
 }

@@ -77,7 +77,7 @@ void CRegion_22_1::Step(float dt, const Pointer& pointer)
     {
         StepGlow(Glows[i], IsActive() && i == wheel, dt, Glow);
     }
-    if (wheel == None || (!IsActive() && FindValue(MayBeTried) != ZoneActive))
+    if (wheel == None || (!IsActive() && !IsOpen(MayBeTried)))
     {
         return;
     }
@@ -95,7 +95,7 @@ void CRegion_22_1::Turn(int wheel, int way)
 {
     if (Tries.Take(IsActive()))
     {
-        Play(L"B22_Vraschaem_simvol");
+        PlaySound(L"B22_Vraschaem_simvol");
         Wheels.Turn(wheel, way);
     }
     else
@@ -117,7 +117,7 @@ void CRegion_22_1::AnswerNearMiss()
 
 void CRegion_22_1::DrawPieces(const Anchor&)
 {
-    if (FindValue(Drawn) != ZoneActive)
+    if (!IsOpen(Drawn))
     {
         return;
     }

@@ -41,7 +41,7 @@ CRegion_23_6::CRegion_23_6() : CRegionPuzzle({{AnchorName, Anchor::Before}}) {}
 void CRegion_23_6::Start()
 {
     BuildFeathers();
-    if (FindValue(Solved) == ZoneActive)
+    if (IsOpen(Solved))
     {
         ShowTargets();
     }
@@ -57,7 +57,7 @@ void CRegion_23_6::Skip()
     {
         return;
     }
-    Play(L"B23_Skip");
+    PlaySound(L"B23_Skip");
     State = EState::Skipping;
     Pause.Start({}, {}, PauseRate);
     RunAction(Completes);
@@ -66,7 +66,7 @@ void CRegion_23_6::Skip()
 
 void CRegion_23_6::Reset()
 {
-    Play(L"B23_Reset");
+    PlaySound(L"B23_Reset");
     BuildFeathers();
     State = EState::Playing;
     Ready = true;
@@ -110,7 +110,7 @@ void CRegion_23_6::PutOnHat()
     {
         State = EState::Playing;
     }
-    Ready = Ready || FindValue(Active) == ZoneActive;
+    Ready = Ready || IsOpen(Active);
 }
 
 void CRegion_23_6::Step(float dt, const Pointer& pointer)
@@ -156,7 +156,7 @@ void CRegion_23_6::Touch(SFeather& feather)
         RunAction(L"a_minigame_not_ready_Back_23_reg_6");
         return;
     }
-    Play(L"B23_Klik_po_peru");
+    PlaySound(L"B23_Klik_po_peru");
     feather.Turn();
     feather.Highlight = 0;
     PointedAt = Homes[&feather - Feathers.data()].Birds[feather.Shown];

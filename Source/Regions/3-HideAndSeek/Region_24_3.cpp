@@ -91,7 +91,7 @@ bool SPaperSheet::Touch(const Pointer& pointer)
     if (pointer.OfferPress(L"cur_click"))
     {
         IsWanted = !IsWanted;
-        Play(IsWanted ? L"Paper_Podvigaem_listik" : L"Paper_Otodvigaem_listik");
+        PlaySound(IsWanted ? L"Paper_Podvigaem_listik" : L"Paper_Otodvigaem_listik");
     }
     return true;
 }
@@ -225,7 +225,7 @@ bool CRegion_24_3::RunsOn(int under, float dt, const Pointer& pointer)
 void CRegion_24_3::Turn(SKnob& knob, int way)
 {
     knob.Turn(way);
-    Play(L"B24_Vraschaem_simvol");
+    PlaySound(L"B24_Vraschaem_simvol");
 }
 
 void CRegion_24_3::DrawPieces(const Anchor&)

@@ -78,7 +78,7 @@ bool CRegion_24_4::Move(float dt)
     if (Refusal.Step(dt))
     {
         Lock = {};
-        Play(ReleaseSound);
+        PlaySound(ReleaseSound);
     }
     return Refusal.Running();
 }
@@ -96,7 +96,7 @@ void CRegion_24_4::Step(float, const Pointer& pointer)
 void CRegion_24_4::Press(int key)
 {
     const bool codeKnown = FindValue(L"wait_find_code_b24_hog") == ZoneDone;
-    Play(L"B24Hog_Nazhimaem");
+    PlaySound(L"B24Hog_Nazhimaem");
     if (!Lock.Press(key, codeKnown) && !codeKnown)
     {
         RunAction(L"a_guess_B24Pantry");

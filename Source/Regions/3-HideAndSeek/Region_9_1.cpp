@@ -1,7 +1,5 @@
 #include "Regions/3-HideAndSeek/Region_9_1.h"
 
-#include "Logic/Logic.h"
-
 #include <algorithm>
 
 namespace {
@@ -53,14 +51,14 @@ void CRegion_9_1::Reset()
 {
     if (GetSteps() != StartSteps)
     {
-        Play(L"B9_Reset");
+        PlaySound(L"B9_Reset");
     }
     Start();
 }
 
 bool CRegion_9_1::IsActive() const
 {
-    return CRegionPuzzle::IsActive() && CurrentLogic().GetLogicValue(L"mouse", ChartIsOpen) == ZoneActive;
+    return CRegionPuzzle::IsActive() && IsOpen(L"mouse", ChartIsOpen);
 }
 
 bool CRegion_9_1::Move(float dt)
@@ -96,7 +94,7 @@ void CRegion_9_1::Step(float dt, const Pointer& pointer)
 {
     if (const int disc = PressLit(Discs, pointer, dt, Glow, L"cur_click"); disc != kvt::None)
     {
-        Play(L"B9_Povorachivaem_disk");
+        PlaySound(L"B9_Povorachivaem_disk");
         Discs[disc].Turning.Start(TurnRate);
         HasTurned = true;
         Trail.clear();

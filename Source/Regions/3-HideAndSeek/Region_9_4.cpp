@@ -79,7 +79,7 @@ void CRegion_9_4::Step(float dt, const Pointer& pointer)
 {
     if (const int side = PressLit(Magnets, pointer, dt, Glow, L"cur_click"); side != None)
     {
-        Play(L"B9_Povorachivaem_magnit");
+        PlaySound(L"B9_Povorachivaem_magnit");
         Turn(side);
         RunAction(TurnActions[side]);
     }
@@ -128,7 +128,7 @@ int CRegion_9_4::GetRestFrame(int side) const
 
 void CRegion_9_4::DrawPieces(const Anchor&)
 {
-    if (FindValue(Drawn) != ZoneActive)
+    if (!IsOpen(Drawn))
     {
         return;
     }

@@ -117,7 +117,7 @@ void CRegion_16_3::StepAlways(float dt)
 // The meshes stay at home: a jar is taken, and poured into, only there.
 void CRegion_16_3::TakeJar(float dt, const Pointer& pointer)
 {
-    const bool reads = FindValue(Reading) == ZoneActive;
+    const bool reads = IsOpen(Reading);
     const int taken = PressLit(Jars, pointer, dt, Glow, L"cur_click", [reads](int) { return !reads; });
     if (taken == None)
     {
@@ -189,7 +189,7 @@ void CRegion_16_3::DipJar()
 
 void CRegion_16_3::BeginPour(const SPour& pour, const wchar_t* sound)
 {
-    Play(sound);
+    PlaySound(sound);
     Pour = pour;
     Begin(ELeg::Tilting, pour.Place, StageTime);
 }

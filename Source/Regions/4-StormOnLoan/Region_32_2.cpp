@@ -38,6 +38,6 @@ void CRegion_32_2::Step(float dt, const Pointer& pointer)
     const bool onAStar = std::ranges::any_of(Stars, [&](const auto* star) { return pointer.Over(star); });
     if (onAStar && !GetFigure().EndsUnder(pointer) && pointer.OfferPress(L"cur_click"))
     {
-        Play(L"B32_WrongStar");
+        PlaySound(L"B32_WrongStar");
     }
 }

@@ -87,7 +87,7 @@ void CRegion_34_2::Step(float, const Pointer& pointer)
     const TurnEvent event = Hand.Step(pointer, under == 0 ? under : kvt::None, PlaceOf(Discs[0].HitMesh));
     if (event == TurnEvent::Taken)
     {
-        Play(L"B34Hog_Disk_berem");
+        PlaySound(L"B34Hog_Disk_berem");
     }
     else if (event == TurnEvent::Turned)
     {
@@ -96,7 +96,7 @@ void CRegion_34_2::Step(float, const Pointer& pointer)
     }
     else if (event == TurnEvent::LetGo)
     {
-        Play(L"B34Hog_Disk_otpuskaem");
+        PlaySound(L"B34Hog_Disk_otpuskaem");
         if (Wheels.AgreeWithEachOther() && !Wheels.AreHome())
         {
             Comment(*this, L"askew");

@@ -34,7 +34,7 @@ CRegion_34_6::CRegion_34_6() : CRegionPuzzle({{L"F_H34Kluch"}}) {}
 void CRegion_34_6::Start()
 {
     BuildScale();
-    if (FindValue(L"reopen_hog_34") == ZoneActive)
+    if (IsOpen(L"reopen_hog_34"))
     {
         ResetScale();
         RunAction(L"a_close_reopen_hog_34");
@@ -69,7 +69,7 @@ void CRegion_34_6::Step(float, const Pointer&)
         {L"half_golden_pushed_h34r6", &CRegion_34_6::PutHalf}};
     for (const auto& [marker, change] : Markers)
     {
-        if (FindValue(marker) == ZoneActive)
+        if (IsOpen(marker))
         {
             (this->*change)();
         }

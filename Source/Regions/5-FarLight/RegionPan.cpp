@@ -32,7 +32,7 @@ void CRegionPan::BuildPan()
 void CRegionPan::Event(Str name)
 {
     const int before = Balance.Tilt;
-    if (FindValue(Own.Gate) == ZoneActive && Balance.Apply(name) && Balance.Tilt != before)
+    if (IsOpen(Own.Gate) && Balance.Apply(name) && Balance.Tilt != before)
     {
         Level.MoveTo(GetLevel());
     }

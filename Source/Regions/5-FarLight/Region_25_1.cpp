@@ -59,12 +59,12 @@ bool CRegion_25_1::Move(float dt)
 {
     if (Refusal.Step(dt))
     {
-        Play(LetUpSound);
+        PlaySound(LetUpSound);
         Pressed.Clear();
     }
     if (Sinking.Step(dt))
     {
-        Pressed.PrefixOk(Call) ? Play(L"B25_Fiksiruetsya") : Refuse();
+        Pressed.PrefixOk(Call) ? PlaySound(L"B25_Fiksiruetsya") : Refuse();
     }
     Calling.Step(dt);
     return Refusal.Running() || Sinking.Running() || Calling.Running();
@@ -93,7 +93,7 @@ int CRegion_25_1::GetLeft() const
 
 void CRegion_25_1::PlayCall()
 {
-    Play(L"B25_Nazhimaem_knopku_podskazku");
+    PlaySound(L"B25_Nazhimaem_knopku_podskazku");
     Calling.Start(1 / (SecondsPerFlag * GetLeft()));
 }
 
@@ -105,7 +105,7 @@ void CRegion_25_1::Refuse()
 
 void CRegion_25_1::Press(int button)
 {
-    Play(L"B25_Nazhimaem");
+    PlaySound(L"B25_Nazhimaem");
     Last = button;
     Pressed.Toggle(button);
     Buttons[button].OverlayAmount = 0;

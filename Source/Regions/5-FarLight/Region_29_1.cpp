@@ -77,7 +77,7 @@ void CRegion_29_1::Grab(const Pointer& pointer)
 {
     if (pointer.Over(FieldMesh) && pointer.OfferPress(L"cur_vzat"))
     {
-        Play(L"B29Hog_Berem_krug");
+        PlaySound(L"B29Hog_Berem_krug");
         Grip.Begin(Field.GetPositionXZ(), pointer.At);
         Held = true;
     }
@@ -94,8 +94,8 @@ void CRegion_29_1::UpdateDrag(const Pointer& pointer)
         return TurnTo(Angle + Grip.Delta(Field.GetPositionXZ(), pointer.At));
     }
     Held = false;
-    Play(L"B29Hog_Otpuskaem_krug");
-    Play(Rattle);
+    PlaySound(L"B29Hog_Otpuskaem_krug");
+    PlaySound(Rattle);
     Rattles = true;
     Slide(Maze.PlanSlide(Node, Angle));
 }
@@ -152,7 +152,7 @@ bool CRegion_29_1::StepSlide(float dt)
     {
         if (Way.empty() && !IsOver())
         {
-            Play(L"B29Hog_Klyuchik_ostanovilsya");
+            PlaySound(L"B29Hog_Klyuchik_ostanovilsya");
         }
         BeginLeg();
     }
@@ -181,7 +181,7 @@ void CRegion_29_1::UpdateLogic(float dt, Cursor cursor)
 void CRegion_29_1::DrawPieces(const Anchor&)
 {
     Field.Render();
-    if (FindValue(Active) == ZoneActive)
+    if (IsOpen(Active))
     {
         Key.Render();
     }

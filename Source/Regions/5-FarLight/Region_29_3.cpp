@@ -91,7 +91,7 @@ void CRegion_29_3::Pick(int place)
     }
     else if (other != place)
     {
-        Play(L"B29Hog_Knigi_menyayutsya");
+        PlaySound(L"B29Hog_Knigi_menyayutsya");
         std::swap(Shelf[other], Shelf[place]);
         Swapped = {other, place};
         Swap.Start(1 / SwapSeconds);

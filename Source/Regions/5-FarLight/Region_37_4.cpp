@@ -68,13 +68,13 @@ void CRegion_37_4::Step(float dt, const Pointer& pointer)
     }
     if (behindNarrow != None && pointer.OfferPress(L"cur_click"))
     {
-        Play(L"B37_Squeeze");
+        PlaySound(L"B37_Squeeze");
         Send(behindNarrow, Room, SqueezeRate); // as far as the chimney lets it
         Comment(*this, L"narrow");
     }
     if (behindShut != None && pointer.Pressed)
     {
-        Play(L"B37_Wedge"); // it knocks, and nobody opens
+        PlaySound(L"B37_Wedge"); // it knocks, and nobody opens
         Send(behindShut, Room, SqueezeRate);
     }
 }
@@ -114,7 +114,7 @@ void CRegion_37_4::StepAlways(float dt)
         std::exchange(HasMoved, Scallop.HasReached(HouseRoom) && (HasMoved || Room != HouseRoom || !Crab.IsFlying()));
     if (HasMoved && !hadMoved && !IsOver())
     {
-        Play(L"B37_Wedge"); // three knocks
+        PlaySound(L"B37_Wedge"); // three knocks
     }
 }
 

@@ -24,7 +24,7 @@ CRegion_38_1::CRegion_38_1()
 
 void CRegion_38_1::Start()
 {
-    CodeKnown = FindValue(L"found_code_H38R1_MG") == ZoneActive;
+    CodeKnown = IsOpen(L"found_code_H38R1_MG");
     for (int number = 1; number <= std::ssize(HitMeshes); number++)
     {
         HitMeshes[number - 1] = Mesh(*this, L"TM_H38R1Tjanut_%.2d", number);
@@ -68,7 +68,7 @@ void CRegion_38_1::Step(float, const Pointer& pointer)
         {
             if (pointer.OfferPress(L"cur_vzat"))
             {
-                Play(L"B38Hog_Tyanem_gruzik");
+                PlaySound(L"B38Hog_Tyanem_gruzik");
                 Pull(number);
             }
             return;

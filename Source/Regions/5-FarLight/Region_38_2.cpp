@@ -89,7 +89,7 @@ bool CRegion_38_2::Move(float dt)
     return FlyAll(Tokens, dt, [this](SPathToken&) {
         if (!IsOver())
         {
-            Play(L"B38_Reg2_Peremeschenie_kristallika");
+            PlaySound(L"B38_Reg2_Peremeschenie_kristallika");
         }
     });
 }
@@ -166,7 +166,7 @@ void CRegion_38_2::Bump(const Vec3& wanted)
     {
         other->Nudge.Start(NudgeRate);
         other->Pushed = (other->Slot.GetPlace() - place) * (NudgeWidth / TokenSlot::Width);
-        Play(L"MG_Stuk");
+        PlaySound(L"MG_Stuk");
         Comment(*this, L"bump");
     }
     Bumped = other;

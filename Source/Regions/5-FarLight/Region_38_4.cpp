@@ -38,12 +38,12 @@ void CRegion_38_4::Start()
 
 void CRegion_38_4::Grabbed()
 {
-    Play(L"B38Hog_Berem_strelku");
+    PlaySound(L"B38Hog_Berem_strelku");
 }
 
 void CRegion_38_4::Released(int hand)
 {
-    Play(L"B38Hog_Otpuskaem_strelku");
+    PlaySound(L"B38Hog_Otpuskaem_strelku");
     const float by = TurnToNearestHour(GetAngle(hand));
     const auto hoursBeforeTwelve = [&](int which) {
         return std::lround((GetAngle(which) + (which == hand ? by : 0)) / Hour) % 12;

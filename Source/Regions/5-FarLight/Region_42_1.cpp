@@ -45,7 +45,7 @@ void CRegion_42_1::Start()
 {
     CRegionTurnPieces::Start();
     ShowPieces();
-    if (FindValue(L"H42Shell") == ZoneActive)
+    if (IsOpen(L"H42Shell"))
     {
         HidePiece(0);
     }

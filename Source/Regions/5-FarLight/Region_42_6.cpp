@@ -1,6 +1,5 @@
 #include "Regions/5-FarLight/Region_42_6.h"
 
-#include "Logic/Logic.h"
 #include "Tavo/Render/MaskedPass.h"
 
 #include <algorithm>
@@ -36,7 +35,7 @@ CRegion_42_6::CRegion_42_6()
 
 void CRegion_42_6::Start()
 {
-    const bool scattered = IsActive() || FindValue(L"H42Key02") == ZoneActive;
+    const bool scattered = IsActive() || IsOpen(L"H42Key02");
     Mask = scattered ? GetStaticObject(L"ALPHA") : nullptr;
     Hand.Reset();
     Held = nullptr;
@@ -59,7 +58,7 @@ void CRegion_42_6::Start()
         }
         Ribs[RibCount - 1].State = SRib::Joined;
     }
-    if (scattered || CurrentLogic().GetLogicValue(L"hpush", L"H42Shell") == ZoneActive)
+    if (scattered || IsOpen(L"hpush", L"H42Shell"))
     {
         Ribs.front().State = SRib::Missing;
     }
@@ -93,7 +92,7 @@ bool CRegion_42_6::Move(float dt)
     return FlyAll(Ribs, dt, [this](const SRib& rib) {
         if (!IsOver())
         {
-            Play(L"B42Hog_Otpuskaem_kusochek");
+            PlaySound(L"B42Hog_Otpuskaem_kusochek");
         }
         else if (&rib == &Ribs.back())
         {
@@ -110,7 +109,7 @@ bool CRegion_42_6::IsSolved() const
 
 void CRegion_42_6::OnWin()
 {
-    Play(L"B42Hog_Soedinyayutsya");
+    PlaySound(L"B42Hog_Soedinyayutsya");
 }
 
 void CRegion_42_6::Step(float dt, const Pointer& pointer)
@@ -143,7 +142,7 @@ void CRegion_42_6::Step(float dt, const Pointer& pointer)
 
 void CRegion_42_6::Take(SRib& rib, const Pointer& pointer)
 {
-    Play(L"B42Hog_Berem_kusochek");
+    PlaySound(L"B42Hog_Berem_kusochek");
     rib.OverlayAmount = 0;
     Held = &rib;
     Hand.Take(rib.GetPlace(), pointer);
@@ -204,7 +203,7 @@ void CRegion_42_6::LayIntoGap(SRib& rib, const SRib& gap)
     }
     rib.Gap = &gap;
     rib.Put(gap.GetHome());
-    Play(L"B42Hog_Otpuskaem_kusochek");
+    PlaySound(L"B42Hog_Otpuskaem_kusochek");
     const auto laid = std::ranges::count_if(Ribs, [](const SRib& other) { return other.Gap != nullptr; });
     if (!IsSolved() && laid == std::ssize(Scattered))
     {

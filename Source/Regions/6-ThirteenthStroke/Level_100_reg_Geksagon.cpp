@@ -83,7 +83,7 @@ void CLevel_100_reg_Geksagon::Start()
 // Only the picture, and no more input: the script runs the win list.
 void CLevel_100_reg_Geksagon::Skip()
 {
-    Play(L"B100_Geksagon_Skip");
+    PlaySound(L"B100_Geksagon_Skip");
     Hand.Reset();
     Won = true;
     BigHand.OverlayAmount = 0;
@@ -102,7 +102,7 @@ void CLevel_100_reg_Geksagon::Reset()
     }
     if (BigAngle != 0)
     {
-        Play(L"B100_Geksagon_Reset");
+        PlaySound(L"B100_Geksagon_Reset");
     }
     Dials[Active].Position = 0;
     LetGo();
@@ -122,7 +122,7 @@ void CLevel_100_reg_Geksagon::Event(Str name)
 
 void CLevel_100_reg_Geksagon::Step(float dt, const Pointer& pointer)
 {
-    if (FindValue(LidIsOpen) != ZoneActive)
+    if (!IsOpen(LidIsOpen))
     {
         KnobStep(pointer);
     }
@@ -163,7 +163,7 @@ void CLevel_100_reg_Geksagon::SetUpDial()
         TempPlayer.GetBackInt(File, GetSavedName(i), {}, dial.Position);
         dial.Position = std::clamp(dial.Position, 0, dial.Count - 1); // it comes from a file
         SmallHands[i].SetAngleAxisY(dial.GetAngle());
-        if (FindValue(rule.Active) == ZoneActive)
+        if (IsOpen(rule.Active))
         {
             Active = i;
         }
@@ -178,7 +178,7 @@ void CLevel_100_reg_Geksagon::TurnStep(float dt, const Pointer& pointer)
     StepGlow(BigHand.OverlayAmount, Hand.Piece() != None, dt, Glow);
     if (event == TurnEvent::Taken)
     {
-        Play(L"B100_Geksagon_Berem_strelku");
+        PlaySound(L"B100_Geksagon_Berem_strelku");
     }
     else if (event == TurnEvent::Turned)
     {
@@ -188,7 +188,7 @@ void CLevel_100_reg_Geksagon::TurnStep(float dt, const Pointer& pointer)
     }
     else if (event == TurnEvent::LetGo)
     {
-        Play(L"B100_Geksagon_Otpuskaem_strelku");
+        PlaySound(L"B100_Geksagon_Otpuskaem_strelku");
         LetGo();
         // The script knows what the slip can be misread as.
         RunAction(kvt::Format(L"a_dial_%d_shows_%d_B100Geks", Active + 1, GetShownNumber()));
@@ -211,7 +211,7 @@ void CLevel_100_reg_Geksagon::TurnGears(float by)
     if (SinceLastTick > TickEvery)
     {
         SinceLastTick = 0;
-        Play(kvt::Format(L"B100_Geksagon_Shesterenki_%d", kvt::PickRandom(TickSounds) + 1).c_str());
+        PlaySound(kvt::Format(L"B100_Geksagon_Shesterenki_%d", kvt::PickRandom(TickSounds) + 1).c_str());
     }
 }
 

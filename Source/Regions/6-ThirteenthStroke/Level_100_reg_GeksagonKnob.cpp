@@ -63,7 +63,7 @@ void CLevel_100_reg_Geksagon::FindKnob()
 // The card that shows the other end is as good as the knob.
 void CLevel_100_reg_Geksagon::KnobStep(const Pointer& pointer)
 {
-    const auto isActive = [](EZoneKind kind) { return CurrentLogic().GetLogicValue(ToWord(kind), Zone) == ZoneActive; };
+    const auto isActive = [](EZoneKind kind) { return IsOpen(ToWord(kind), Zone); };
     const bool urgent = isActive(EZoneKind::Mouse), quiet = isActive(EZoneKind::Click);
     const bool overCard = (urgent || quiet) && HasWay && pointer.Over(Card);
     const bool overQuiet = quiet && pointer.Over(QuietKnob);
@@ -90,7 +90,7 @@ void CLevel_100_reg_Geksagon::PressKnob()
     }
     RunAction(L"a_start_tuchi_B100Geksagon");
     RunAction(step->List);
-    Play(L"B100_Geksagon_Nazhimaem_knopku");
+    PlaySound(L"B100_Geksagon_Nazhimaem_knopku");
     RunAction(L"a_chg_to_none_B100Geksagon");
 }
 
@@ -102,7 +102,7 @@ void CLevel_100_reg_Geksagon::ChooseKnobState()
     {
         return;
     }
-    if (FindValue(L"geksagon_is_active_B100Geksagon") != ZoneActive)
+    if (!IsOpen(L"geksagon_is_active_B100Geksagon"))
     {
         RunAction(L"a_chg_to_none_B100Geksagon");
         return;

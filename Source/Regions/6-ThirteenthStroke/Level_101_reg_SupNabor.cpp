@@ -23,7 +23,7 @@ void CLevel_101_reg_SupNabor::Start()
 
 void CLevel_101_reg_SupNabor::Step(float, const Pointer& pointer)
 {
-    if (!pointer || FindValue(IsBookOpen) != ZoneActive)
+    if (!pointer || !IsOpen(IsBookOpen))
     {
         return;
     }

@@ -73,7 +73,7 @@ bool CLevel_102_reg_Hour::Move(float dt)
         SetAngle(From + (To - From) * EaseCos(Settling.T()));
         if (!Settling.Running())
         {
-            Play(L"B102_Plate");
+            PlaySound(L"B102_Plate");
         }
     }
     return Settling.Running();
@@ -92,7 +92,7 @@ void CLevel_102_reg_Hour::Step(float, const Pointer& pointer)
     {
     case TurnEvent::Taken:
         Turned = 0;
-        Play(L"MG_Berem");
+        PlaySound(L"MG_Berem");
         break;
     case TurnEvent::Turned:
         Turned += std::abs(Hand.Turn());

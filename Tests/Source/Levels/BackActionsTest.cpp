@@ -206,10 +206,10 @@ TEST_F(BackActions, QuestionsToACloseUpCarryNothingOut)
 {
     const SBackAction hide{.Operation = Op::Visible, .Type = ActionType::Obj, .par1 = L"S_Coin"};
     const SInfoPlayer before = TempPlayer;
-    Inside(Drawer).ExecuteAction(hide, RunType::Ask, 1);
-    Inside(Drawer).ExecuteAction(hide, RunType::Resolve, 1);
+    Inside(Drawer).ExecuteAction(hide, RunType::Ask, true);
+    Inside(Drawer).ExecuteAction(hide, RunType::Resolve, true);
     EXPECT_EQ(TempPlayer, before);
-    Inside(Drawer).ExecuteAction(hide, RunType::Run, 1);
+    Inside(Drawer).ExecuteAction(hide, RunType::Run, true);
     EXPECT_FALSE(Drawer.IsObjectVisible(L"S_Coin"));
 }
 

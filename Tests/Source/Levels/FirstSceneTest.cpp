@@ -92,7 +92,7 @@ struct FirstScene : testing::Test
     }
     static Vec3 PlaceOf(const wchar_t* mesh)
     {
-        const kvtmath::AABBox3 box = View().GetTriangleObject(mesh)->GetAABBox(1);
+        const kvtmath::AABBox3 box = View().GetTriangleObject(mesh)->GetAABBox(kvtgame::ESpace::View);
         return (box.min + box.max) * 0.5f;
     }
 
@@ -326,7 +326,7 @@ TEST_F(FirstScene, QuestionsChangeNothingInAnySceneOfTheGame)
         {
             if (record.Operation == Op::Open)
             {
-                Inside(*level).ExecuteAction(record, RunType::Run, 0);
+                Inside(*level).ExecuteAction(record, RunType::Run, false);
             }
         }
     }
@@ -338,7 +338,7 @@ TEST_F(FirstScene, NothingBlocksItForGoodAndNoItemIsLost)
 {
     const auto script = [&](SBackAction record) {
         record.Time = float(kvt::PickRandom(3)) / 2;
-        Inside(kvt::PickRandom(3) ? View() : Level()).ExecuteAction(record, RunType::Run, 1);
+        Inside(kvt::PickRandom(3) ? View() : Level()).ExecuteAction(record, RunType::Run, true);
     };
     const auto camera = [&](const wchar_t* word) {
         script({.Operation = Op::Run, .Type = ActionType::Camera, .par1 = L"S_Morf_01", .par2 = word});

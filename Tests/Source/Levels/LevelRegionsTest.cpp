@@ -270,7 +270,7 @@ TEST_F(LevelRegions, WhatACloseUpPutsOffWhileItClosesStillHappens)
     Scene.Step(0.6f);
     Scene.Click(CloseButton);
     Inside(Close).ExecuteAction({.Operation = Op::Add, .Type = ActionType::Dnevnik, .par1 = L"p001", .Time = 5},
-                                RunType::Run, 1);
+                                RunType::Run, true);
     Scene.Step(0.6f);
     EXPECT_EQ(TempPlayer.GetCurrentProgress().DiaryNotes.size(), 1u);
 }

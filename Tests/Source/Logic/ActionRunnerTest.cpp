@@ -57,9 +57,9 @@ protected:
         const int ref = CurrentLogic().GetRef(list);
         return condition.Condition == Condition::RefQual ? ref == condition.par_i1 : Holds;
     }
-    int ExecuteAction(const SBackAction& action, int type, int draw) override
+    int ExecuteAction(const SBackAction& action, int type, bool mayWait) override
     {
-        const float delay = draw ? DrawDelay(action) : 0;
+        const float delay = mayWait ? DrawDelay(action) : 0;
         if (delay > 0 && (type == RunType::Run || type == RunType::Replay))
         {
             Delay(action, delay);

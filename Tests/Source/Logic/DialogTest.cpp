@@ -26,7 +26,7 @@ protected:
         return nullptr;
     }
     bool CheckCondition(const SBackCondition&, const SBackActionList&) const override { return false; }
-    int ExecuteAction(const SBackAction&, int, int) override { return 0; }
+    int ExecuteAction(const SBackAction&, int, bool) override { return 0; }
     int OfferAction(Str, int, const SActionQuery*) override { return -1; }
     int FinishAction(Str, int) override { return 0; }
     std::wstring GetHostName() const override { return L"0"; }

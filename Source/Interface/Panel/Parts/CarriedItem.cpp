@@ -89,7 +89,7 @@ Vec3 CCarriedItem::GetPlaceAt(const Vec3& cursorPoint) const
     {
         return cursorPoint;
     }
-    const kvtmath::AABBox3 box = Model->GetAABBox(1);
+    const kvtmath::AABBox3 box = Model->GetAABBox(kvtgame::ESpace::View);
     const Vec3 way = cursorPoint + gap - Vec3{box.min.x, 0, box.max.z};
     const Vec3 place = GetPlace() + way + ClearPlace::GetStepIntoView({box.min + way, box.max + way});
     return {place.x, CursorDepth, place.z};

@@ -73,7 +73,7 @@ bool CHelpPage::UpdateWorkQuestion(float dt, Cursor cursor)
 kvtmath::Vec3 CHelpPage::GetQuestionEnd() const
 {
     const CGUIBaseObject* question = FindWidget(WorkQuestion);
-    const kvtmath::AABBox3 area = question ? question->GetAABBox(1) : kvtmath::AABBox3{};
+    const kvtmath::AABBox3 area = question ? question->GetAABBox(kvtgame::ESpace::View) : kvtmath::AABBox3{};
     return {area.max.x, 0, (area.min.z + area.max.z) / 2};
 }
 

@@ -90,7 +90,7 @@ TEST_F(EffectObject, ModelsFollowTheirObject)
     EXPECT_EQ(Draws[0].World.m[12], 210);
     EXPECT_EQ(Draws[0].Alpha, 0.5f);
     EXPECT_EQ(Draws[1].World.m[12], 100);
-    EXPECT_EQ(Effect.GetAABBox(1), (kvtmath::AABBox3{{90, 0, -10}, {110, 0, 10}}));
+    EXPECT_EQ(Effect.GetAABBox(kvtgame::ESpace::View), (kvtmath::AABBox3{{90, 0, -10}, {110, 0, 10}}));
     EXPECT_TRUE(Effect.InRect({105, 5, 200, 200}));
     EXPECT_FALSE(Effect.InRect({-10, -10, 10, 10}));
 }

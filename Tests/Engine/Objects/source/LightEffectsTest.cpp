@@ -72,8 +72,8 @@ TEST_F(LightEffects, GlintsTakeTurnsAtTheirPoints)
     Make<CBlesk>("NameModel='S_A' NamePoint='Room.KVTP'",
                  "<Point MinScale='2' MinDeltaTime='4'/><Begin MinTime='0.2' MinSpeed='0' MaxSpeed='0'/>"
                  "<Center MinTime='0.2'/><End MinTime='0.4' Scale='-1'/>");
-    EXPECT_EQ(Effect->GetAABBox(1).min.x, 999);
-    EXPECT_EQ(Effect->GetAABBox(1).max.x, 1031);
+    EXPECT_EQ(Effect->GetAABBox(kvtgame::ESpace::View).min.x, 999);
+    EXPECT_EQ(Effect->GetAABBox(kvtgame::ESpace::View).max.x, 1031);
     Draws draws = After(0.11f);
     ASSERT_EQ(draws.size(), 1u);
     EXPECT_NEAR(draws[0].Alpha, 0.5f, 0.01f);

@@ -284,7 +284,7 @@ TEST_F(ParticleEffects, DamagedPropertiesCostALineOfTheLog)
         {
             EXPECT_TRUE(std::isfinite(draw.Vertices[0].Place.x + draw.Vertices[0].U + draw.Alpha));
         }
-        Effect->GetAABBox(1);
+        Effect->GetAABBox(kvtgame::ESpace::View);
         Effect->Release();
         EXPECT_TRUE(After(0.1f).empty());
         EXPECT_EQ(Engine.Log().CountProblems(), one.Lines);

@@ -61,9 +61,13 @@ TEST_F(TextBoxes, TheAnchoredEdgeStandsAtTheBoxesPlace)
     box.SetPosition3D({100, 0, -200});
     const struct
     {
-        int H, V;
+        CTextBox::EAlignH H;
+        CTextBox::EAlignV V;
         float X, Z; // where the place lies in the box: 0 left and top, 1 right and bottom
-    } cases[] = {{0, 0, 0, 0}, {1, 4, 0.5f, 0.5f}, {2, 8, 1, 1}, {0, 8, 0, 1}};
+    } cases[] = {{CTextBox::Left, CTextBox::Top, 0, 0},
+                 {CTextBox::Centre, CTextBox::Middle, 0.5f, 0.5f},
+                 {CTextBox::Right, CTextBox::Bottom, 1, 1},
+                 {CTextBox::Left, CTextBox::Bottom, 0, 1}};
     for (const auto& c : cases)
     {
         box.GenMislya(L"What a dusty old place this is, and nobody has swept it for years.", c.H, c.V, 200);
@@ -77,11 +81,11 @@ TEST_F(TextBoxes, TheAnchoredEdgeStandsAtTheBoxesPlace)
 
 TEST_F(TextBoxes, TheTextStandsInItsBoxWhereverThatIsAnchored)
 {
-    for (const int anchor : {0, 4, 8})
+    for (const auto anchor : {CTextBox::Top, CTextBox::Middle, CTextBox::Bottom})
     {
         CMislya box;
-        Load(box, kvt::ToUtf8(kvt::Format(L"<Mislya AlignV='%i' MarginZ='5'/>", anchor)).c_str());
-        box.GenMislya(L"Not here.", 1, anchor, 200);
+        Load(box, kvt::ToUtf8(kvt::Format(L"<Mislya AlignV='%i' MarginZ='5'/>", int(anchor))).c_str());
+        box.GenMislya(L"Not here.", CTextBox::Centre, anchor, 200);
         box.StartMislya(0);
         ASSERT_EQ(Read(box), L"Not here.");
         const Rect2 rect = box.GetRectRender();
@@ -93,7 +97,7 @@ TEST_F(TextBoxes, AThoughtComesAndGoesSmoothly)
 {
     CMislya box;
     Load(box, "<Mislya Color='#FF000000'/>");
-    box.GenMislya(L"Hm.", 1, 8, 980);
+    box.GenMislya(L"Hm.", CTextBox::Centre, CTextBox::Bottom, 980);
     EXPECT_EQ(Read(box), L"");
     const auto step = [&] { box.Update(CTestEngine::FrameTime, nullptr); };
     box.StartMislya(0.2f);
@@ -164,7 +168,7 @@ TEST_F(TextBoxes, AMessageFitsItsPartsAndTellsOnceThatItWasClosed)
     box.SetButtonProperty(L"t_ok", L"", L"");
     box.SetCheckProperty(true, L"No more of these");
     box.SetPosition3D({0, 0, 100});
-    box.VisibleBox(1, 0);
+    box.VisibleBox(CTextBox::Centre, CTextBox::Top);
     const Rect2 rect = box.GetRectRender();
     EXPECT_EQ(rect.y1, 100);
     EXPECT_GE(rect.width, 220);
@@ -207,7 +211,7 @@ TEST_F(TextBoxes, TheCursorsLookAndNameLastOneFrameAndStayInView)
     EXPECT_EQ(look(), L"Cur_def");
     cursor.SetCursor(L"cur_wheel");
     EXPECT_EQ(look(), L"Cur_2");
-    cursor.SetHint({500, 0, 370}, L"hint_def", L"A rusty key", 0, 8);
+    cursor.SetHint({500, 0, 370}, L"hint_def", L"A rusty key", CTextBox::Left, CTextBox::Bottom);
     look();
     ASSERT_EQ(Draws[1].Model, L"A rusty key");
     EXPECT_LT(Draws[1].World.m[12], 480);

@@ -41,7 +41,7 @@ TEST_F(Models, StandsWhereItsContainerSaysAndIsDrawnWhereItWasMoved)
     ASSERT_TRUE(box.LoadModel(L"Room.KVTM", L"S_Box", 1));
     EXPECT_EQ(box.GetPosition3D(), (Vec3{100, 3, 50}));
     EXPECT_EQ(box.GetSavePos(), (Vec3{100, 3, 50}));
-    EXPECT_EQ(box.GetAABBox(1), (AABBox3{{90, 3, 45}, {110, 3, 55}}));
+    EXPECT_EQ(box.GetAABBox(kvtgame::ESpace::View), (AABBox3{{90, 3, 45}, {110, 3, 55}}));
 
     box.Render();
     box.AddPositionX3D(5);

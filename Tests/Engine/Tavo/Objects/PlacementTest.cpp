@@ -59,7 +59,7 @@ TEST(Placement, ScalesThenTurnsThenMovesThenFollowsTheParent)
     piece.SetWorldMatrix3D(kvtmath::ScaleMatrix4x4({3, 1, 3}));
 
     ExpectNear(Transform({10, 0, 0}, piece.GetTempMatrix3D()), {300, 0, 60});
-    const AABBox3 box = piece.GetAABBox(1);
+    const AABBox3 box = piece.GetAABBox(kvtgame::ESpace::View);
     ExpectNear(box.min, {285, 0, -60});
     ExpectNear(box.max, {315, 0, 60});
 }

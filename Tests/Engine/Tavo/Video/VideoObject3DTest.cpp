@@ -197,7 +197,7 @@ TEST_F(Films, StandInScenesWhereTheirDescriptionSays)
     Film.SetPosition3D({1, 2, 3});
     Film.LoadTransformForMesh();
     EXPECT_EQ(Film.GetPosition3D(), kvtmath::Vec3(-200, 0, 50));
-    EXPECT_EQ(Film.GetAABBox(1).max, kvtmath::Vec3(-150, 0, 90));
+    EXPECT_EQ(Film.GetAABBox(kvtgame::ESpace::View).max, kvtmath::Vec3(-150, 0, 90));
 }
 
 }

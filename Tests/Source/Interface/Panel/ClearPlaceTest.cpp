@@ -73,7 +73,7 @@ struct WordsOverAScene : CPlaceTest
         return std::ranges::any_of(std::array{L"BMenu", L"BHint", L"BAdditions", L"BMap", L"BStrategy"},
                                    [&](const wchar_t* name) {
                                        const kvtgame::CGUIBaseObject* button = g_pGamePanel->GetChild(name);
-                                       return button && Overlap(area, button->GetAABBox(1));
+                                       return button && Overlap(area, button->GetAABBox(kvtgame::ESpace::View));
                                    });
     }
 
@@ -95,7 +95,8 @@ TEST_F(WordsOverAScene, ARemarkStandsStillBesideWhatWasClicked)
         Game->Run(0.2f);
         const AABBox3 said = g_pDialogManager->GetBox();
         ASSERT_NE(said, AABBox3{}) << kvt::ToUtf8(thing);
-        const AABBox3 clicked = GetView()->GetEntry(GetView()->FindEntry(thing))->Triangle->GetAABBox(1);
+        const AABBox3 clicked =
+            GetView()->GetEntry(GetView()->FindEntry(thing))->Triangle->GetAABBox(kvtgame::ESpace::View);
         EXPECT_FALSE(Overlap(said, clicked)) << kvt::ToUtf8(thing);
         EXPECT_TRUE(Overlap({said.min - Vec3{near, 0, near}, said.max + Vec3{near, 0, near}}, clicked))
             << kvt::ToUtf8(thing);
@@ -159,7 +160,8 @@ TEST_F(WordsOverAScene, ASlipWithItsNoteLeavesFreeWhatMustStayReadable)
     g_pCollectionMove->Show(nullptr, 4);
     Game->Run(2);
     ASSERT_TRUE(std::ranges::count(Game->Drawn(), L"S_NoteLeft"));
-    const AABBox3 letterBox = GetView()->GetEntry(GetView()->FindEntry(L"TKC_LetterBox"))->Triangle->GetAABBox(1);
+    const AABBox3 letterBox =
+        GetView()->GetEntry(GetView()->FindEntry(L"TKC_LetterBox"))->Triangle->GetAABBox(kvtgame::ESpace::View);
     EXPECT_FALSE(Overlap(g_pCollectionMove->GetArea(), letterBox));
 }
 
@@ -193,7 +195,8 @@ TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtons
     g_pGhostObjectMove->Show(nullptr);
     g_pHelpMessageWindow->Show(nullptr, 1, L"t_any", L"k_any", {}, false);
     const std::vector<AABBox3> areas{g_pTaskMove->GetArea(), g_pCollectionMove->GetArea(),
-                                     g_pGhostObjectMove->GetArea(), g_pHelpMessageWindow->GetAABBox(1)};
+                                     g_pGhostObjectMove->GetArea(),
+                                     g_pHelpMessageWindow->GetAABBox(kvtgame::ESpace::View)};
     for (const AABBox3& area : areas)
     {
         EXPECT_EQ(std::ranges::count_if(areas, [&](const AABBox3& other) { return Overlap(area, other); }), 1);

@@ -57,7 +57,7 @@ TEST(PanelItems, WhatSheCarriesHangsBesideThePointerAndAllOfItInTheWindow)
     {
         panel.Move(point);
         panel.Picture();
-        const kvtmath::AABBox3 box = scoop.GetAABBox(1);
+        const kvtmath::AABBox3 box = scoop.GetAABBox(kvtgame::ESpace::View);
         EXPECT_GE(box.min.x, -right);
         EXPECT_LE(box.max.x, right + 0.1f);
         EXPECT_GE(box.min.z, -top - 0.1f);

@@ -96,7 +96,7 @@ TEST_F(HelpMessage, GoesWithItsVoiceAndStaysWithoutOne)
     Show(1);
     Bench.Run(30);
     ASSERT_TRUE(Window.GetVisible());
-    Bench.Click(Window.GetChild(L"BClose_01")->GetAABBox(1).min + kvtmath::Vec3{20, 0, 20});
+    Bench.Click(Window.GetChild(L"BClose_01")->GetAABBox(kvtgame::ESpace::View).min + kvtmath::Vec3{20, 0, 20});
     EXPECT_FALSE(Window.GetVisible());
 }
 
@@ -106,7 +106,7 @@ TEST_F(HelpMessage, AClickOnTheSheetSendsItAwayUnlessItMustBeHeardOut)
     {
         Window.Show(&Bench.Episode(), 3, L"t_tea", {}, {}, blocking);
         Bench.Run(1);
-        const kvtmath::AABBox3 sheet = Window.GetChild(L"Window_01")->GetAABBox(1);
+        const kvtmath::AABBox3 sheet = Window.GetChild(L"Window_01")->GetAABBox(kvtgame::ESpace::View);
         Bench.Click(sheet.max + kvtmath::Vec3{60, 0, 60});
         Bench.Run(1);
         EXPECT_TRUE(Window.GetVisible()) << "Beside it";

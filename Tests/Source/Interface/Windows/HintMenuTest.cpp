@@ -124,8 +124,8 @@ TEST_F(TipBox, MessagesWaitInARowUnlessTheyReplace)
 
 TEST_F(TipBox, TheArrowPointsFromTheChosenEdgeAndBobs)
 {
-    using enum CHintMenu::EAlignH;
-    using enum CHintMenu::EAlignV;
+    using enum kvtgame::CTextBox::EAlignH;
+    using enum kvtgame::CTextBox::EAlignV;
     constexpr float slant = 0.7071f;
     const struct
     {

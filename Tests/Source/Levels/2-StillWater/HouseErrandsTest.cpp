@@ -3,6 +3,7 @@
 #include "Benches/SceneInside.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
+#include "Levels/SceneKit/Scene.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -32,7 +33,7 @@ struct HouseErrands : testing::TestWithParam<EPace>
         }
         Inside(*GetView())
             .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_2", .par_i1 = 2},
-                           RunType::Run, 0);
+                           RunType::Run, false);
         OpenZone(L"portal", L"B2B3");
     }
     void Restart()
@@ -44,10 +45,7 @@ struct HouseErrands : testing::TestWithParam<EPace>
     {
         ASSERT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil(done), CStoryPlayer::EEnd::Arrived);
     }
-    static bool HasEnded(const wchar_t* kind, const wchar_t* zone)
-    {
-        return CurrentLogic().GetLogicValue(kind, zone) == ZoneDone;
-    }
+    static bool HasEnded(const wchar_t* kind, const wchar_t* zone) { return IsDone(kind, zone); }
     void PlayToTheEnd()
     {
         PlayUntil([] { return HasEnded(L"find", L"lantry_dance") && TempPlayer.HasPredmet(L"B3Dust"); });

@@ -224,7 +224,7 @@ TEST(SeaStair, WhoPicksUpThePennyLeavesAtOnceAndIsNotFetchedBack)
     CHand hand(
         *GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
     Solution::Find(File)(hand);
-    ASSERT_TRUE(hand.WaitFor([] { return CurrentLogic().GetLogicValue(L"free", L"B1Penny") == ZoneActive; }));
+    ASSERT_TRUE(hand.WaitFor([] { return IsOpen(L"free", L"B1Penny"); }));
     hand.Click(L"TT_Penny");
     ASSERT_TRUE(game.WaitFor([] { return GetView() && GetView()->GetName() == L"Back_1.xml"; }, 2));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B1Penny"), 1);

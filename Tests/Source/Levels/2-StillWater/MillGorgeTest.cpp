@@ -20,10 +20,10 @@ TEST(MillGorge, HintsLeadFromThePaidTollToTheJarAndItsErrands)
     // Hints lead only through places that the map lists, and she has not come by the hall.
     Inside(*GetView())
         .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_4", .par_i1 = 2},
-                       RunType::Run, 0);
+                       RunType::Run, false);
     const size_t silverDust = TempPlayer.GetCurrentProgress().Goals.size();
     Inside(*GetView())
-        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Goal, .par1 = L"g003"}, RunType::Run, 0);
+        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Goal, .par1 = L"g003"}, RunType::Run, false);
     GiveItem(L"B1Penny");
 
     const auto hasErrands = [] { return CurrentLogic().GetLogicValue(L"hint", L"B3R3") == 1; };

@@ -22,7 +22,7 @@ struct TheMill : testing::Test
         ASSERT_TRUE(Restart() && JumpTo(*Game, Gorge));
         Inside(*GetView())
             .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_6", .par_i1 = 2},
-                           RunType::Run, 0);
+                           RunType::Run, false);
         EndZone(L"find", L"B6Jar");
         EndZone(L"find", L"B6Page");
         OpenZone(L"hog", L"B6Hog");

@@ -53,11 +53,11 @@ TEST_P(TheCustomsHouse, CordialSlippersAndGameBringOnePassThoughTheProgramEndsIn
     Game->Run(2);
     ASSERT_EQ(ValueOf(L"find", L"porters_2"), 1);
     Restart(); // in the middle of their talk
-    ASSERT_TRUE(PlayInTheHall([] { return FindValue(L"porters_2") == ZoneDone; }));
+    ASSERT_TRUE(PlayInTheHall([] { return IsDone(L"porters_2"); }));
     GiveItem(L"B21Slippers");
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam())); // the slippers take her upstairs
     ASSERT_TRUE(player.ClickMesh(L"TPO_B14Room1Back") && Game->WaitFor([] { return IsIn(Hall); }));
-    EXPECT_TRUE(Game->WaitFor([] { return FindValue(L"left_B14Game") == ZoneDone; })) << "The hall has a word on it";
+    EXPECT_TRUE(Game->WaitFor([] { return IsDone(L"left_B14Game"); })) << "The hall has a word on it";
 
     EndZone(L"hog", L"B14Game");
     EndZone(L"find", L"B14Won");

@@ -1,6 +1,5 @@
 #include "Benches/Solution.h"
-#include "Levels/BackObject.h"
-#include "Players/InfoPlayer.h"
+#include "Levels/SceneKit/Scene.h"
 
 // One for each room. What was done at an earlier try stays done.
 
@@ -8,7 +7,7 @@ namespace {
 
 void Touch(CHand& hand, const std::wstring& zone)
 {
-    if (CurrentLogic().GetLogicValue(L"mouse", zone) == ZoneActive)
+    if (IsOpen(L"mouse", zone))
     {
         hand.Click(L"TM_" + zone);
         hand.Wait(0.7f);
@@ -19,7 +18,7 @@ void Carry(CHand& hand, std::initializer_list<std::wstring> things)
 {
     for (const std::wstring& thing : things)
     {
-        if (CurrentLogic().GetLogicValue(L"sfind", thing) == ZoneActive)
+        if (IsOpen(L"sfind", thing))
         {
             hand.Click(L"TSF_" + thing);
             hand.Wait(0.3f);

@@ -236,8 +236,9 @@ TEST_F(AtticGame, TheCatLeavesTheRingOnlyForTheWool)
 TEST_F(AtticGame, WhoSpeaksUpLeavesClockAndShelvesFree)
 {
     const auto leavesFree = [](const wchar_t* mesh) {
-        const kvtmath::AABBox3 words = g_pHelpMessageWindow->GetAABBox(1),
-                               thing = GetView()->GetEntry(GetView()->FindEntry(mesh))->Triangle->GetAABBox(1);
+        const kvtmath::AABBox3
+            words = g_pHelpMessageWindow->GetAABBox(kvtgame::ESpace::View),
+            thing = GetView()->GetEntry(GetView()->FindEntry(mesh))->Triangle->GetAABBox(kvtgame::ESpace::View);
         return words.max.x < thing.min.x || words.min.x > thing.max.x || words.max.z < thing.min.z ||
                words.min.z > thing.max.z;
     };
@@ -329,8 +330,7 @@ TEST(AtticEvenings, TheGameIsWonThoughTheProgramEndsInEveryRoom)
         ASSERT_TRUE(BeginAtTheStairs(game));
     }
     CEvenings player(home.Get(), {.StopsInPuzzles = true});
-    EXPECT_EQ(player.PlayUntil(L"0", [] { return FindValue(L"porters_gone") == ZoneDone; }),
-              CStoryPlayer::EEnd::Arrived);
+    EXPECT_EQ(player.PlayUntil(L"0", [] { return IsDone(L"porters_gone"); }), CStoryPlayer::EEnd::Arrived);
     EXPECT_EQ(player.GetPuzzles().size(), 4u);
 }
 

@@ -1,6 +1,5 @@
 #include "Benches/Solution.h"
-#include "Levels/BackObject.h"
-#include "Players/InfoPlayer.h"
+#include "Levels/SceneKit/Scene.h"
 
 namespace {
 
@@ -10,7 +9,7 @@ const Solution Lids(L"Back_24_Hog_2.xml", [](CHand& hand) {
     for (const int lid : {2, 4, 5, 3, 1})
     {
         const std::wstring zone = kvt::Format(L"B24Lid%d", lid);
-        if (CurrentLogic().GetLogicValue(L"spush", zone) == ZoneActive)
+        if (IsOpen(L"spush", zone))
         {
             hand.Click(L"TSF_" + zone);
             hand.Wait(0.3f);

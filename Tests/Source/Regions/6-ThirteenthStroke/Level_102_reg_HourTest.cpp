@@ -22,7 +22,7 @@ struct SpareHour : testing::Test
     float Angle() { return Table->GetStaticObject(L"S_GlassFront")->GetAngleAxisY(); }
     float Foot() // of its box, whichever side is the lowest
     {
-        return Table->GetTriangleObject(L"T_Glass")->GetAABBox(2).min.z;
+        return Table->GetTriangleObject(L"T_Glass")->GetAABBox(kvtgame::ESpace::Parent).min.z;
     }
 };
 

@@ -1,0 +1,3 @@
+#pragma once
+
+void PlaySound(const wchar_t* name); // once; null: none
