@@ -13,7 +13,9 @@
 #include "Levels/SceneKit/Pointer.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
+#include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Gui/DialogManager.h"
 
 #include <algorithm>
 #include <limits>
@@ -30,11 +32,13 @@ std::wstring GetDoneName(const SClickedZone& zone)
     return L"del_" + ToWord(zone.Kind) + L"_" + zone.Name;
 }
 
-// Whoever drops an item there means it: on its place, on the way into a nearer view of it, on what has words for it.
+// Whoever drops an item there means it: on its place, on the way into a nearer view of it, on what only wants to be
+// touched, on what has words for it.
 bool AnswersDrop(const SClickedZone& zone)
 {
-    const bool leadsIn = zone.Class == SimpleZone && (zone.Kind == EZoneKind::Region || zone.Kind == EZoneKind::Hog);
-    return leadsIn || zone.Kind == EZoneKind::Free || Describe(zone.Kind).TakesItems();
+    using enum EZoneKind;
+    const bool simple = zone.Class == SimpleZone && (zone.Kind == Region || zone.Kind == Hog || zone.Kind == Mouse);
+    return simple || zone.Kind == Free || Describe(zone.Kind).TakesItems();
 }
 
 bool IsSearching()
@@ -224,6 +228,10 @@ bool CZoneClicks::HasWordsFor(Str item, Str list) const
 // The level and all its close-ups hear it exactly once, through the episode.
 bool CZoneClicks::TakeZone(int index, const SClickedZone& zone)
 {
+    if (zone.Kind == EZoneKind::Find && g_pDialogManager)
+    {
+        g_pDialogManager->GiveWay(); // what was said of another thing would stand above the card of this one
+    }
     if (!Scene.Episode || !Scene.Episode->RunAction(GetDoneName(zone)))
     {
         return false;

@@ -127,8 +127,10 @@ TEST_F(LendingHouse, WhatSheTouchesGoesOnAndStaysWhereItHasGot)
     const auto duck = [&] { return Hand().PlaceOf(L"S_Duck").x; };
     ASSERT_TRUE(BeginEpisode(*Game, L"1"));
     Game->Run(2);
-    touch(L"TT_HungBook");
-    ExpectShown({L"S_BookLanded"});
+    ExpectShown({L"S_BoxNotes"}, false);
+    touch(L"TT_HungPages"); // the book does not stay behind
+    touch(L"TT_MusicBox");
+    ExpectShown({L"S_BookLanded", L"S_BoxNotes"});
     ExpectShown({L"S_HungBook"}, false);
 
     ASSERT_TRUE(JumpTo(*Game, Room));
@@ -159,7 +161,16 @@ TEST_F(LendingHouse, ThePennyThatFellFromTheWheelOpensTheOrgan)
     GoOnWith(L"1");
     ExpectShown({L"S_B2Penny"});
     ExpectShown({L"S_WheelPenny"}, false);
+    const auto hears = [&](const wchar_t* words) {
+        return testing::Matches(testing::Contains(testing::HasSubstr(words)))(Game->Drawn());
+    };
+    Hand().Click(L"TT_HungLantern");
+    Game->Run(1);
+    EXPECT_TRUE(hears(L"three weddings"));
     Hand().Click(L"TF_B2Penny");
+    Game->Run(1);
+    EXPECT_TRUE(GetView()->IsItemMenuOpen());
+    EXPECT_FALSE(hears(L"three weddings")) << "It would be read as if it spoke of the penny";
     ASSERT_TRUE(Game->WaitFor([] { return TempPlayer.HasPredmet(L"B2Penny"); }));
     GoOnWith(L"1");
     ExpectShown({L"S_B2Penny"}, false);

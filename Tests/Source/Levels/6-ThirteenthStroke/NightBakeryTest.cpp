@@ -1,4 +1,6 @@
+#include "App/Source/BaseAppSettings.h"
 #include "Benches/PlaceTest.h"
+#include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseBack.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -51,6 +53,24 @@ TEST_F(NightBakeryOnce, TheCakeIsNotSeenBeforeTheFilmThatBakesIt)
     EXPECT_FALSE(early);
     ASSERT_TRUE(PlayUntil(isOpen, EPace::Hurried));
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Cake"));
+}
+
+// The recipe shows a sun and a flame: she has every reason to try.
+TEST_F(NightBakeryOnce, TheMatchesThatAreDraggedOntoTheSleepingSunWakeItAndStayHers)
+{
+    constexpr auto matches = L"B101Matches";
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_101.xml"));
+    OpenZone(L"hog", L"B101Floor");
+    CurrentLogic().SetLogicValue(L"find", L"active_mg_b41_mg", ZoneDone);
+    OpenZone(L"mouse", L"B41Sun");
+    GiveItem(matches);
+    ASSERT_TRUE(JumpTo(*Game, L"Back_41_MG.xml"));
+    Game->Move({200, 0, 5 - BaseAppSettings.ScreenHeight / 2}); // the panel comes into view
+    Game->Run(3);
+    Hand().Drag(g_pGamePanel->GetItemScreenPos(matches, true), L"TM_B41Sun");
+    EXPECT_EQ(ValueOf(L"mouse", L"B41Sun"), ZoneDone);
+    EXPECT_TRUE(TempPlayer.HasPredmet(matches));
 }
 
 }
