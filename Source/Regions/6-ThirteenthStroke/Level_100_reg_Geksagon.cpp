@@ -14,7 +14,7 @@ namespace {
 constexpr auto File = L"Back_100_reg_Geksagon.xml";
 const SceneClass<CLevel_100_reg_Geksagon> Joins{File};
 
-constexpr auto BigHandName = L"S_StrelkaBig";
+constexpr auto BigHandName = L"S_StrelkaBig", NumberFrame = L"S_NumberFrame"; // the hand passes below the number
 constexpr auto LidIsOpen = L"open_reg_inside_B100Geksagon";
 
 constexpr float TickEvery = FullTurn / 50;
@@ -57,7 +57,9 @@ void DateDial::SnapTo(float angle)
 
 // ---- The close-up
 
-CLevel_100_reg_Geksagon::CLevel_100_reg_Geksagon() : CRegionPuzzle({{BigHandName}, {L"S_Zatenjayka", Anchor::Alone}}) {}
+CLevel_100_reg_Geksagon::CLevel_100_reg_Geksagon()
+    : CRegionPuzzle({{BigHandName}, {NumberFrame}, {L"S_Zatenjayka", Anchor::Alone}})
+{}
 
 void CLevel_100_reg_Geksagon::Start()
 {
@@ -138,14 +140,17 @@ void CLevel_100_reg_Geksagon::DrawPieces(const Anchor& anchor)
     {
         return;
     }
-    if (BigHand.OverlayAmount > 0)
+    if (anchor.Is(NumberFrame))
+    {
+        const int number = GetShownNumber();
+        for (const SPiece& digit : {Tens[number / 10], Units[number % 10]})
+        {
+            digit.Render();
+        }
+    }
+    else if (BigHand.OverlayAmount > 0)
     {
         BigHand.Object->RenderAsOverlay(BigHand.OverlayAmount);
-    }
-    const int number = GetShownNumber();
-    for (const SPiece& digit : {Tens[number / 10], Units[number % 10]})
-    {
-        digit.Render();
     }
 }
 

@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using kvtmath::QuarterTurn;
 using kvtmath::Vec3;
 
@@ -53,6 +55,15 @@ TEST_F(DateStamp, CountsClockwiseRoundTheTopAndKeepsItsNumbers)
     EXPECT_TRUE(Shows(12));
     Choose(L"vec");
     EXPECT_TRUE(Shows(39));
+}
+
+TEST_F(DateStamp, TheBigHandPassesBelowTheNumberAndItsFrame)
+{
+    const std::vector<std::wstring> drawn = Stamp.Drawn();
+    const auto find = [&](const wchar_t* model) { return std::ranges::find(drawn, model); };
+    EXPECT_LT(find(L"S_StrelkaBig"), find(L"S_NumberFrame"));
+    EXPECT_LT(find(L"S_NumberFrame"), find(L"S_StrelkaNumber2_05"));
+    EXPECT_NE(find(L"S_StrelkaNumber2_05"), drawn.end());
 }
 
 TEST_F(DateStamp, AQuickMoveTurnsTheHandTheWayThatItWent)
