@@ -17,6 +17,7 @@ constexpr SymbolRings::Rule Lock{.Pictures = L"O_Simvoli%d_%.2d",
                                  .Seconds = 0.25f,
                                  .OddAfter = 0.5f};
 constexpr GlowRule Glow{4, 4, 0.4f};
+constexpr float Rests = 1; // seconds: who turns on has only passed a near miss
 
 // The right signs, but not on the slanting line between the two arrows; or on some line, in the order of the mast.
 struct SNearMiss
@@ -52,6 +53,7 @@ void CRegion_22_1::Start()
     }
     Glows = {};
     Tries = {};
+    RestFor = Rests;
 }
 
 void CRegion_22_1::Reset()
@@ -65,6 +67,10 @@ bool CRegion_22_1::Move(float dt)
     if (Wheels.Step(dt) && IsActive())
     {
         Left = IsSolved() ? std::nullopt : std::optional(Wheels.GetShown());
+        RestFor = 0;
+    }
+    else if (!Wheels.IsTurning() && RestFor < Rests && (RestFor += dt) >= Rests && IsActive())
+    {
         AnswerNearMiss();
     }
     return Wheels.IsTurning();

@@ -28,5 +28,6 @@ private:
     SymbolRings Wheels;
     std::optional<SymbolRings::Places> Left; // as she has left them, to look at the flags outside
     std::array<float, SymbolRings::Count> Glows{};
+    float RestFor = 0; // seconds since a wheel stopped, up to when a near miss is answered
     FreeTries Tries;
 };

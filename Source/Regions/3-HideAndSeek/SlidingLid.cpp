@@ -11,7 +11,7 @@ constexpr int AllSeams = 4;
 
 }
 
-SlidingLid::SlidingLid() : Places{0, 1, 2, 15, 4, HerringTail, Face, 7, 8, 9, Spout, 11, Tail, 13, 14, 3} {}
+SlidingLid::SlidingLid() : Places{0, 1, 2, 3, 4, HerringTail, Spout, 7, 8, Belly, Face, 11, Tail, HerringHead, 14, 15} {}
 
 bool SlidingLid::CanSlide(int tile) const
 {

@@ -10,8 +10,7 @@ class SlidingLid
 public:
     static constexpr int Side = 4, TileCount = 15;
 
-    // Whale and herring have each other's tails, and the whale's spout is below his face. Seventeen moves make
-    // him whole.
+    // Whale and herring have each other's tails, and nothing else is wrong. Ten moves make him whole.
     SlidingLid();
 
     bool CanSlide(int tile) const; // it lies beside the gap

@@ -67,7 +67,7 @@ struct Region_10_5 : testing::Test
         }
         return 0;
     }
-    const testing::Matcher<std::vector<int>> TakenApart = ElementsAre(13, 11, 10, 7);
+    const testing::Matcher<std::vector<int>> TakenApart = ElementsAre(13, 7, 10, 11);
     std::vector<int> Whale() { return {PlaceOf(6), PlaceOf(7), PlaceOf(10), PlaceOf(11)}; }
 
     void ExpectAWholeWhaleAndTheCatchInTheGap()
@@ -105,14 +105,14 @@ TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
 
 TEST(SlidingLid, CanBeSolvedAndWantsAPlan)
 {
-    EXPECT_EQ(CountFewestSlidesToAWholeWhale(), 17);
+    EXPECT_EQ(CountFewestSlidesToAWholeWhale(), 10);
 }
 
 TEST_F(Region_10_5, WhereverTheWhaleIsWholeHeGoesHomeByHimself)
 {
-    Slide({3, 2, 13, 11, 8, 12, 4, 15, 14, 10, 11, 5, 9, 6, 10, 11});
+    Slide({15, 11, 7, 13, 5, 9, 6, 14, 10});
     EXPECT_EQ(Chest.Ran(Win), 0);
-    Slide({7});
+    Slide({6});
     EXPECT_EQ(Chest.Ran(Win), 0) << "He is on his way";
     Slide({3}, 1);
     ExpectAWholeWhaleAndTheCatchInTheGap();
@@ -122,24 +122,24 @@ TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
 {
     Slide({11, 2}); // one touches the gap with a corner
     EXPECT_EQ(Chest.Played(Slid), 0);
-    Slide({8, 12}, 0.02f);
+    Slide({12, 8}, 0.02f);
     Chest.Step(0.5f);
-    EXPECT_EQ(PlaceOf(8), 4);
-    EXPECT_EQ(PlaceOf(12), 8);
+    EXPECT_EQ(PlaceOf(12), 16);
+    EXPECT_EQ(PlaceOf(8), 12);
 
-    Slide({6}); // the gap is at the right edge: the next row is not beside it
+    Slide({9}); // the gap is at the right edge: the next row is not beside it
     EXPECT_EQ(Chest.Played(Slid), 2);
 }
 
 TEST_F(Region_10_5, TheWhaleHumsHigherWithEverySeamThatCloses)
 {
-    Slide({3, 2, 13});
+    Slide({15, 11});
     EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 0);
-    Slide({10});
+    Slide({7});
     EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 1);
-    Slide({7, 15, 14, 7});
+    Slide({13, 5, 9, 6, 14, 10});
     EXPECT_EQ(Chest.Played(L"B10Hog_Hum_2"), 1);
-    Slide({7}); // a seam opens
+    Slide({10}); // a seam opens
     EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 1);
     Chest.Run(L"a_skip");
     Chest.Step(1);
@@ -149,21 +149,21 @@ TEST_F(Region_10_5, TheWhaleHumsHigherWithEverySeamThatCloses)
 TEST_F(Region_10_5, AWholeHerringAndItsTailOnTheWhaleAreToldOnce)
 {
     constexpr auto herring = L"a_herring_minigame_Back_10_Hog_reg_5", tail = L"a_tail_minigame_Back_10_Hog_reg_5";
-    Slide({3, 11, 7, 10, 13, 5, 9, 13, 14});
+    Slide({15, 14, 10, 13, 7, 11, 14});
     EXPECT_EQ(Chest.Ran(herring), 1);
     Chest.Run(L"a_reload_minigame");
     Chest.Step(0.1f);
-    Slide({3, 11, 8, 12, 7, 8, 11, 3, 12, 7, 8, 11, 7});
+    Slide({12, 11, 11});
     EXPECT_EQ(Chest.Ran(tail), 1);
-    Slide({4}); // a wave
+    Slide({8}); // a wave
     EXPECT_EQ(Chest.Ran(tail), 1);
     EXPECT_EQ(Chest.Ran(herring), 1);
 }
 
 TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
 {
-    Slide({8});
-    Slide({12}, 0.05f);
+    Slide({12});
+    Slide({8}, 0.05f);
     Chest.Run(L"a_reload_minigame");
     Chest.Step(0.5f);
     EXPECT_THAT(Whale(), TakenApart);
@@ -173,8 +173,8 @@ TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
 
 TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 {
-    Slide({8, 11, 13, 5, 9, 6, 14, 15, 4, 12, 11, 13, 7, 10, 6, 9, 5}); // belly and tail are at home
-    Slide({6}, 0.1f);
+    Slide({12, 11, 10, 9, 6, 14, 9, 6, 5, 13, 6}); // tail and spout are at home
+    Slide({10}, 0.1f);
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 1);
     Chest.Step(1);
@@ -183,15 +183,15 @@ TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 
 TEST_F(Region_10_5, ClosedItHearsNoSkipAndItWaitsForTheStory)
 {
-    Slide({8, 12});
+    Slide({12, 8});
     Chest.Leave();
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 0);
 
     Chest.Set(L"mouse", L"H10Reg", 1);
     Chest.Start();
-    Slide({8});
-    EXPECT_EQ(PlaceOf(8), 8);
+    Slide({12});
+    EXPECT_EQ(PlaceOf(12), 12);
     Chest.Set(L"mouse", L"H10Reg", 3);
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();

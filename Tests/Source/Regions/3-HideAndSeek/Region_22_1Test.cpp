@@ -60,8 +60,11 @@ TEST_F(Region_22_1, TheRightSignsInARowOrInTheMastsOrderAreAnswered)
 {
     Locker.Set(Active, 1);
     Turn({1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 3}); // moon, anchor and bell, all in the middle
+    EXPECT_EQ(Locker.Ran(L"a_straight_B11Locker"), 0) << "She may only be passing";
+    Locker.Step(1);
     EXPECT_EQ(Locker.Ran(L"a_straight_B11Locker"), 1);
     Turn({1, 1, 2, 2, 2, 3}); // anchor, bell, moon on the slanting line
+    Locker.Step(1);
     EXPECT_EQ(Locker.Ran(L"a_mast_order_B11Locker"), 1);
     EXPECT_EQ(Locker.Ran(Win), 0);
 }
