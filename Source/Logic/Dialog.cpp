@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float MarkLead = 0.1f;     // seconds; a click leads to just before the next line
-constexpr float MarkGuard = 0.33f;   // seconds after a mark in which a click is meant for the line before
+constexpr float MarkGuard = 1;       // seconds after a mark in which a click is meant for the line before, or a double one
 constexpr float NextLineFade = 0.3f; // seconds in which a voice falls silent
 constexpr float SkipFade = 1;
 
@@ -106,7 +106,8 @@ void CDialog::Update(float dt, CActionHost* episode)
     const float before = Time;
     Time += dt;
     ClickGuard = std::max(0.0f, ClickGuard - dt);
-    if (std::ranges::any_of(SkipMarks, [&](float mark) { return before < mark && mark <= Time; }))
+    // A click leads right onto a mark: its line is guarded as well.
+    if (std::ranges::any_of(SkipMarks, [&](float mark) { return mark > 0 && before <= mark && mark < Time; }))
     {
         ClickGuard = MarkGuard;
     }

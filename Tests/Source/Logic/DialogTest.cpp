@@ -98,7 +98,9 @@ TEST_F(Dialogs, ClicksLeadToTheNextLineAndThenToTheEnd)
     EXPECT_EQ(Dialog.GetCurrentText(), L"Who signed for it?");
     Pass(0.25f);
     EXPECT_THAT(Played, ElementsAre(L"Voice_1", L"Voice_2"));
+    Dialog.SkipToNextMark(); // a double click takes no line away
     EXPECT_FALSE(Dialog.Ended);
+    Pass(1);
     Dialog.SkipToNextMark();
     EXPECT_TRUE(Dialog.Ended);
 }
@@ -106,9 +108,10 @@ TEST_F(Dialogs, ClicksLeadToTheNextLineAndThenToTheEnd)
 TEST_F(Dialogs, IgnoreAClickRightAfterTheNextLineHasBegun)
 {
     Pass(3); // the mark lies at 3
+    Pass(0.5f);
     Dialog.SkipToNextMark();
     EXPECT_FALSE(Dialog.Ended);
-    Pass(0.5f);
+    Pass(0.7f);
     Dialog.SkipToNextMark();
     EXPECT_TRUE(Dialog.Ended);
 }
