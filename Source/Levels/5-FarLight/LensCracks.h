@@ -10,6 +10,7 @@ public:
     using Way = std::deque<int>;
 
     static constexpr int Socket = 67, Wick = 138, MostWays = 3;
+    static constexpr int MirroredWick = 45; // a dead end: here the glass only shows a wick
     static constexpr int Knots[] = {52, 22, 24, 137, 12, 36, 113, 97, 5, 0, 55, 77, 61, 35, 16, 3, 13, 133};
 
     Way GetWay(int index) const; // from here to the next fork or dead end; empty: there are fewer ways

@@ -20,7 +20,7 @@ public:
     void Skip();
     bool Move(float dt); // true: it runs
     bool IsSolved() const { return Cracks.IsSolved(); }
-    bool IsAtWickInTheDark() const { return Cracks.GetPoint() == LensCracks::Wick && !Cracks.IsLit(); }
+    const LensCracks& GetCracks() const { return Cracks; }
     void Step(const Pointer& pointer);
     void StepLight(float dt);
     void Render() const;

@@ -66,13 +66,27 @@ bool CLevel_42_MG::Move(float dt)
     {
         return Panes.Move(dt);
     }
-    const bool before = Spark.IsAtWickInTheDark();
+    const int before = Spark.GetCracks().GetPoint();
     const bool runs = Spark.Move(dt);
-    if (!before && Spark.IsAtWickInTheDark())
+    if (Spark.GetCracks().GetPoint() != before)
     {
-        Comment(*this, L"wrong");
+        CommentOnSpark();
     }
     return runs;
+}
+
+// Both wicks end a crack: the spark never just passes them.
+void CLevel_42_MG::CommentOnSpark()
+{
+    const LensCracks& cracks = Spark.GetCracks();
+    if (cracks.GetPoint() == LensCracks::MirroredWick)
+    {
+        Comment(*this, cracks.IsLit() ? L"mirrored" : L"wrong");
+    }
+    else if (cracks.GetPoint() == LensCracks::Wick && !cracks.IsLit())
+    {
+        Comment(*this, L"dark");
+    }
 }
 
 bool CLevel_42_MG::IsSolved() const

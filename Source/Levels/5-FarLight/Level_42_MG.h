@@ -25,6 +25,7 @@ private:
     bool IsActive() const override;
 
     void CompleteLens();
+    void CommentOnSpark();
 
     LensPanes Panes;
     LensSpark Spark;

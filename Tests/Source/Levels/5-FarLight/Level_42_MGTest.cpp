@@ -6,6 +6,9 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Players/InfoPlayer.h"
 
+#include <algorithm>
+#include <set>
+
 using kvtmath::Vec3;
 
 namespace {
@@ -25,6 +28,44 @@ TEST(LensCracks, EveryWayCanBeGoneBack)
             const auto leadsBack = [&](int k) { return !there.GetWay(k).empty() && there.GetWay(k).front() == point; };
             EXPECT_TRUE(leadsBack(0) || leadsBack(1) || leadsBack(2)) << point;
         }
+    }
+}
+
+// The fewest clicks that lead from where the spark is to a point, which it reaches alight or dark.
+int CountLegs(const LensCracks& from, int point, bool lit)
+{
+    std::set<std::pair<int, bool>> seen;
+    std::vector<LensCracks> reached{from};
+    for (int legs = 0; !reached.empty(); legs++)
+    {
+        std::vector<LensCracks> next;
+        for (const LensCracks& cracks : reached)
+        {
+            if (cracks.GetPoint() == point && cracks.IsLit() == lit)
+            {
+                return legs;
+            }
+            for (int i = 0; i < LensCracks::MostWays; i++)
+            {
+                LensCracks there = cracks;
+                std::ranges::for_each(cracks.GetWay(i), [&](int passed) { there.Reach(passed); });
+                if (seen.emplace(there.GetPoint(), there.IsLit()).second)
+                {
+                    next.push_back(there);
+                }
+            }
+        }
+        reached = std::move(next);
+    }
+    return -1;
+}
+
+TEST(LensCracks, TheNearWayToEitherWickPutsTheSparkOut)
+{
+    for (const int wick : {LensCracks::MirroredWick, LensCracks::Wick})
+    {
+        EXPECT_GE(CountLegs({}, wick, true), CountLegs({}, wick, false) + 4) << wick;
+        EXPECT_GE(CountLegs({}, wick, true), 12) << wick;
     }
 }
 
@@ -83,18 +124,24 @@ TEST_F(Level_42_MG, APaneAtHomeStaysThere)
     EXPECT_NEAR(Lens->GetStaticObject(L"S_B42MGSector07")->GetAngleAxisY(), 0, 0.001);
 }
 
-TEST_F(Level_42_MG, TheQuickWayArrivesDarkAndTheLongOneWins)
+TEST_F(Level_42_MG, TheQuickWaysArriveDarkAndTheBrightWickNeverCatches)
 {
     Begin(L"active_mg_B42_MG_2");
     Lead({68, 59, 101, 84, 63, 113, 128, 138});
     EXPECT_TRUE(IsAt(LensCracks::Wick));
-    EXPECT_EQ(Lens.Ran(Won), 0);
+    EXPECT_EQ(Lens.Ran(L"a_dark_minigame_Back_42_MG"), 1);
+    Lead({128, 73, 74, 45});
     EXPECT_EQ(Lens.Ran(L"a_wrong_minigame_Back_42_MG"), 1);
 
     Lens.Run(Reset);
-    Lens.Solve();
+    Lead({68, 59, 103, 90, 52, 42, 21, 20, 2, 37, 44, 73, 74, 45});
+    EXPECT_TRUE(IsAt(LensCracks::MirroredWick));
+    EXPECT_EQ(Lens.Ran(L"a_mirrored_minigame_Back_42_MG"), 1);
+    EXPECT_EQ(Lens.Ran(Won), 0);
+    Lead({74, 73, 128, 138});
+    EXPECT_EQ(Lens.Ran(Won), 1);
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B42_MG"));
-    EXPECT_EQ(Lens.Ran(L"a_wrong_minigame_Back_42_MG"), 1);
+    EXPECT_EQ(Lens.Ran(L"a_dark_minigame_Back_42_MG"), 1);
     Lens.Run(Skip);
     Lead({128, 128, 128, 128, 128});
     EXPECT_TRUE(IsAt(LensCracks::Wick));
