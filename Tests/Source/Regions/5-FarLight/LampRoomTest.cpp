@@ -3,6 +3,9 @@
 #include "Benches/PlaceTest.h"
 #include "Interface/Panel/DialogInterface.h"
 #include "Levels/BaseBack.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
 #include <gtest/gtest.h>
@@ -76,14 +79,13 @@ TEST_P(LampRoom, TheLastRibCanBeFetchedWithoutTheBasket)
     EXPECT_NE(ValueOf(L"find", L"B42Basket"), 1);
 }
 
-// With one rib missing nothing is left to do there.
-TEST_P(LampRoom, TheShadeShutsWhenTheBasketIsHers)
+// Who takes the basket may go on looking at what lies about there.
+TEST_P(LampRoom, TheShadeStaysOpenWhenTheBasketIsHers)
 {
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B42Basket"); }, GetParam()));
-    EXPECT_TRUE(Game->WaitFor([] { return IsIn(Room); }, 3));
-    ExpectShown({L"S_ShadeOneShort"});
-    ASSERT_TRUE(JumpTo(*Game, L"Back_42_Hog_reg_6.xml"));
+    EXPECT_FALSE(Game->WaitFor([] { return IsIn(Room); }, 3));
     ExpectShown({L"S_Basket"}, false);
+    EXPECT_TRUE(g_pLogic->GetEpisod()->GetLevel()->IsObjectVisible(L"S_ShadeOneShort"));
 }
 
 TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
@@ -159,6 +161,23 @@ TEST_P(LampRoom, AClickInHasteTakesNoReminderAndNoLineAway)
     Game->Run(3);
     EXPECT_TRUE(g_pDialogInterface->GetVisible());
     EXPECT_EQ(ValueOf(L"mouse", L"B42Name2"), 1);
+}
+
+// A click leads to its answer at most, also a double one, and one that comes just as the answer begins by itself.
+TEST_P(LampRoom, NoClickSkipsWhatTheMoonAnswers)
+{
+    ASSERT_TRUE(PlayUntilTheMoonIsNameless());
+    for (const auto& [reminder, seconds] : {std::pair{L"TM_B42Name1", 3.3f}, {L"TM_B42Name4", 5.4f}})
+    {
+        Hand().Click(reminder);
+        Game->Run(seconds);
+        Hand().Click(L"TT_Works");
+        Hand().Click(L"TT_Works");
+        Game->Run(1.5f);
+        EXPECT_TRUE(g_pDialogInterface->GetVisible()) << seconds;
+        Hand().Click(L"TT_Works"); // it has been read
+        EXPECT_TRUE(Game->WaitFor([] { return !g_pDialogInterface->GetVisible(); }, 1)) << seconds;
+    }
 }
 
 // In older games it had another shape, which is no longer there, and wore none of this.
