@@ -197,6 +197,9 @@ TEST_F(FootOfTheStair, ComesWhenTenAndTenHaveLostTheirGull)
     ASSERT_TRUE(player.ClickMesh(L"TF_B37Gull"));
     EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"push", L"B37Klin1") == 1; }, 6));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_BeamGull"));
+
+    Hand().Click(L"TT_Niche");
+    EXPECT_TRUE(Game->WaitFor([] { return GetView()->IsObjectVisible(L"S_Claw"); }, 1)) << "Her next click counts";
 }
 
 // It is looked at as often as she likes, and keeps what is behind it until that is wanted.
