@@ -25,6 +25,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace {
 
@@ -231,9 +232,14 @@ void CMainMenu::RunSceneryAhead()
 
 int CMainMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
 {
+    const bool pressWaits = std::exchange(PressWaits, false);
     if (UpdateHostedWindow(dt, cursor) || Phase != Shown)
     {
         return 0;
+    }
+    if (pressWaits)
+    {
+        RepeatPress();
     }
     RunCheatCommand();
     const int result = CGUIForm::Update(dt, cursor);

@@ -66,6 +66,7 @@ private:
     void StartIntro();
     void UpdateIntro(float dt);
     void SkipIntro();
+    void RepeatPress();
     void UpdateGlint(float dt);
     void RenderIntro();
     void RenderLogo();
@@ -92,7 +93,8 @@ private:
 
     CFormCommands Commands;
     EPhase Phase = Title;
-    float PhaseTime = 0; // seconds on the title screen; from the intro on, since its start
+    float PhaseTime = 0;     // seconds on the title screen; from the intro on, since its start
+    bool PressWaits = false; // for the menu, which was seen but not there yet
     std::vector<SLoaderComponent> LoaderComponents;
     kvtgame::CVideoObject3D IntroVideo;
 

@@ -195,12 +195,29 @@ void CMainMenu::SkipIntro()
     {
         sound->Stop(IntroSound, SkipSoundFade);
     }
-    if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
+    PressWaits = Phase == IntroFades;
+    kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
+    if (mouse && !PressWaits)
     {
-        mouse->Reset(Mouse::Left); // this click is not for a button of the menu
+        mouse->Reset(Mouse::Left); // this click is not for a button that nobody has seen
     }
     Scenery.DeleteMarked();
     RunSceneryAhead();
+}
+
+// The button that she pressed through the end of the film may have come up again by now.
+void CMainMenu::RepeatPress()
+{
+    if (kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2())
+    {
+        const bool isDown = mouse->IsButton(Mouse::Left, Mouse::Down);
+        mouse->Reset(Mouse::Left);
+        mouse->Feed(Mouse::Left, true);
+        if (!isDown)
+        {
+            mouse->Feed(Mouse::Left, false);
+        }
+    }
 }
 
 void CMainMenu::UpdateGlint(float dt)

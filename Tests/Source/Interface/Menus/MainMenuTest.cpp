@@ -84,6 +84,24 @@ TEST_F(FirstScreens, TheClickThatSkipsTheIntroPressesNoButton)
     EXPECT_EQ(MainMenu, g_GameState);
 }
 
+TEST_F(FirstScreens, AButtonThatShowsThroughTheEndOfTheIntroCanBePressed)
+{
+    for (const float held : {0.02f, 0.5f})
+    {
+        RestartToTitle();
+        g_pNoSoundMenu->SetVisible(false);
+        Game->Key(Key::Space);
+        Wait(9.8f);
+        ASSERT_EQ(CMainMenu::IntroFades, g_pMainMenu->GetPhase());
+        const kvtmath::Rect2 board = g_pMainMenu->GetChild(L"B_play")->GetRectRender();
+        Game->Move({(board.x1 + board.x2) / 2, 0, (board.y1 + board.y2) / 2});
+        CGlobalMouseGetInstance2()->Feed(0, true);
+        Wait(held);
+        CGlobalMouseGetInstance2()->Feed(0, false);
+        EXPECT_TRUE(Game->WaitForState(NewNamePlay, 1)) << held;
+    }
+}
+
 TEST_F(FirstScreens, EachButtonLeadsWhereThePlayerHasToGoNext)
 {
     const struct
