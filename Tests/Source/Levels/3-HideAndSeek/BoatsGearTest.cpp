@@ -43,6 +43,24 @@ TEST_P(BoatsGear, HintsLeadThroughAllFourAndLeaveNothingOver)
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, BoatsGear, testing::Values(EPace::Patient, EPace::Hurried));
 
+using Winch = CPlaceTest;
+
+TEST_F(Winch, TurnsWhenSheHasPulledItsLeverAndThenSheIsBackInTheShed)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    OpenZone(L"hog", L"B11Winch");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_14_MG.xml"));
+    Game->Run(1);
+    GetView()->RunAction(L"a_skip");
+    Game->Run(2);
+    ASSERT_TRUE(GetView()->IsObjectVisible(L"S_Done"));
+    Hand().Click(L"TT_WinchLever");
+    Game->Run(0.5f);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Turns01") && !GetView()->IsObjectVisible(L"S_Done"));
+    Game->Run(6);
+    EXPECT_TRUE(IsIn(L"Back_11.xml"));
+}
+
 using ChartTable = CPlaceTest;
 
 TEST_F(ChartTable, EachTimeTheTrailReachesTheLighthouseTheShortWaySheSaysWhatItLacks)

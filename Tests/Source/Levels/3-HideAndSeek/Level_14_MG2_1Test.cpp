@@ -157,6 +157,20 @@ TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
     ExpectWon();
 }
 
+TEST_F(AtticGame, TheCountWaitsUntilThePansLastWordHasBeenRead)
+{
+    Game->Run(24);
+    for (const wchar_t* weight : {L"TM_B14Weight7", L"TM_B14Weight6", L"TM_B14Weight4"})
+    {
+        Hand().Click(weight);
+        Game->Run(0.4f);
+    }
+    Game->Run(3); // 27 have gone, but the pan has just struck the floor
+    EXPECT_NE(FindValue(L"active_minigame_B14_MG2"), ZoneActive);
+    Game->Run(6);
+    EXPECT_EQ(FindValue(L"active_minigame_B14_MG2"), ZoneActive);
+}
+
 TEST_F(AtticGame, EachSpotIsSeenAndTheDoorSendsHomeWhatIsTooMuch)
 {
     const auto click = [&](const std::wstring& zone, float wait = 3) {
