@@ -33,68 +33,36 @@ constexpr SMotion Motions[SparkWorks::Count] = {
     {1, 7, 360, 0},    {2.5f, 2, 75, 75}, {1, 1, 360, 0},    {1.8f, 0, 85, 85},
 };
 
-// How a crystal sits on a bracket that is at rest.
-struct SSeat
+// A spinning bracket takes a cross, a swinging one a single arm; crystal n is of the kind that bracket n takes.
+bool Spins(int index)
 {
-    int Crystal, Bracket; // from 1, as in the drawing
-    float Degrees;
-    std::vector<SSpot> Sockets; // in the scene; of a cross: right, below, left, above
-};
-const SSeat Seats[] = {
-    {1, 1, 0, {{-83, -72}, {-158, -144}, {-233, -72}, {-158, 0}}},
-    {1, 4, 0, {{251, -151}, {178, -223}, {103, -151}, {178, -79}}},
-    {1, 5, 0, {{-131, 294}, {-203, 222}, {-278, 294}, {-203, 366}}},
-    {1, 7, 0, {{253, 325}, {180, 253}, {105, 325}, {180, 397}}},
-    {4, 1, 0, {{-96, -72}, {-158, -134}, {-220, -72}, {-158, -10}}},
-    {4, 4, 0, {{240, -151}, {178, -213}, {116, -151}, {178, -89}}},
-    {4, 5, 0, {{-141, 294}, {-203, 232}, {-265, 294}, {-203, 357}}},
-    {4, 7, 0, {{242, 325}, {180, 263}, {118, 325}, {180, 387}}},
-    {5, 1, 0, {{-63, -72}, {-158, -167}, {-253, -72}, {-158, 23}}},
-    {5, 4, 0, {{273, -151}, {178, -246}, {83, -151}, {178, -56}}},
-    {5, 5, 0, {{-108, 294}, {-203, 199}, {-298, 294}, {-203, 389}}},
-    {5, 7, 0, {{275, 325}, {180, 230}, {85, 325}, {180, 420}}},
-    {7, 1, 0, {{-70, -72}, {-158, -160}, {-246, -72}, {-158, 16}}},
-    {7, 4, 0, {{178, -151}, {178, -239}, {90, -151}, {178, -63}}},
-    {7, 5, 0, {{-115, 294}, {-203, 206}, {-291, 294}, {-203, 382}}},
-    {7, 7, 0, {{268, 325}, {180, 235}, {92, 325}, {180, 413}}},
-    {2, 2, 0, {{-113, 73}}},
-    {2, 3, 90, {{-12, -36}}},
-    {2, 6, 180, {{109, 70}}},
-    {2, 8, 270, {{-8, 184}}},
-    {3, 2, 270, {{-131, 72}}},
-    {3, 3, 0, {{-10, -53}}},
-    {3, 6, 90, {{126, 71}}},
-    {3, 8, 180, {{-8, 203}}},
-    {6, 2, 180, {{-76, 72}}},
-    {6, 3, 270, {{-10, 1}}},
-    {6, 6, 0, {{71, 71}}},
-    {6, 8, 90, {{-10, 147}}},
-    {8, 2, 90, {{-150, 72}}},
-    {8, 3, 180, {{-11, -75}}},
-    {8, 6, 270, {{146, 71}}},
-    {8, 8, 0, {{-8, 221}}},
-};
-
-struct SHome
-{
-    SSpot Place;
-    SSpot Arm; // to its first socket; the others follow clockwise
-};
-constexpr SHome Homes[SparkWorks::Count] = {
-    {{390, 252}, {76, 0}},  {{316, 112}, {139, 2}},   {{327, -88}, {-1, 123}}, {{418, -53}, {62, 0}},
-    {{-397, 229}, {95, 0}}, {{-330, 102}, {-178, 1}}, {{-399, -21}, {84, 0}},  {{492, 171}, {-1, -101}},
-};
-
-const SSeat* FindSeat(int crystal, int bracket)
-{
-    const auto seat = std::ranges::find_if(
-        Seats, [&](const SSeat& one) { return one.Crystal == crystal + 1 && one.Bracket == bracket + 1; });
-    return seat == std::end(Seats) ? nullptr : seat;
+    return Motions[index].Back == 0;
 }
+
+// Where an arm on this bracket points at rest, in degrees. A loose one points as on its own bracket.
+constexpr float Directions[SparkWorks::Count] = {0, 0, 90, 0, 0, 180, 0, 270};
+
+// With these lengths the spark goes round for one order of the crystals, and for that with the long crosses exchanged.
+struct SShape
+{
+    SSpot Home;
+    float Reach; // from its hole to its sockets
+};
+constexpr SShape Shapes[SparkWorks::Count] = {
+    {{390, 252}, 70},  {{316, 112}, 146},  {{327, -88}, 122}, {{418, -53}, 60},
+    {{-397, 232}, 98}, {{-330, 102}, 177}, {{-399, -21}, 84}, {{500, 172}, 102},
+};
 
 Vec3 Turned(const Vec3& arm, float angle)
 {
     return kvtmath::Transform(arm, kvtmath::RotationYMatrix4x4(angle));
+}
+
+// From the crystal's hole to a socket, on this bracket at rest. The first socket is in the arm's direction, the others
+// follow clockwise.
+Vec3 GetArm(int crystal, int bracket, int socket)
+{
+    return Turned({Shapes[crystal].Reach, 0, 0}, (Directions[bracket] - float(socket) * 90) * Degree);
 }
 
 // Up the order, and from its end to its beginning; never that way back.
@@ -137,12 +105,12 @@ bool SparkRoute::PassTo(int order)
 
 Vec3 SparkWorks::GetHome(int crystal)
 {
-    return Homes[crystal].Place;
+    return Shapes[crystal].Home;
 }
 
 bool SparkWorks::CanMount(int crystal, int bracket) const
 {
-    return FindSeat(crystal, bracket) && std::ranges::count(Crystals, bracket, &SCrystal::Bracket) == 0;
+    return Spins(crystal) == Spins(bracket) && std::ranges::count(Crystals, bracket, &SCrystal::Bracket) == 0;
 }
 
 void SparkWorks::Mount(int crystal, int bracket, const Vec3& centre)
@@ -184,7 +152,7 @@ void SparkWorks::StepBracket(int index, float dt)
     bracket.Phase += motion.Rate * dt;
     if (bracket.Phase >= 1)
     {
-        const bool swings = motion.Back > 0;
+        const bool swings = !Spins(index);
         bracket = {.From = swings ? target : 0, .Back = swings && !bracket.Back};
     }
     bracket.Angle = std::lerp(bracket.From, target, bracket.Phase) * Degree;
@@ -199,7 +167,7 @@ bool SparkWorks::HandSparkOn()
         {
             continue;
         }
-        for (int socket = 0; socket < std::ssize(FindSeat(crystal, Crystals[crystal].Bracket)->Sockets); socket++)
+        for (int socket = 0; socket < (Spins(crystal) ? 4 : 1); socket++)
         {
             if (kvtmath::Distance2D(GetSocket(crystal, socket), spark) < CaptureReach)
             {
@@ -235,7 +203,7 @@ float SparkWorks::GetBracketAngle(int bracket) const
 
 float SparkWorks::GetRestAngle(int crystal) const
 {
-    return FindSeat(crystal, Crystals[crystal].Bracket)->Degrees * Degree;
+    return (Directions[Crystals[crystal].Bracket] - Directions[crystal]) * Degree;
 }
 
 float SparkWorks::GetCrystalAngle(int crystal) const
@@ -251,8 +219,7 @@ int SparkWorks::GetOrder(int crystal) const
 Vec3 SparkWorks::GetSocket(int crystal, int socket) const
 {
     const SCrystal& mounted = Crystals[crystal];
-    const Vec3 atRest = FindSeat(crystal, mounted.Bracket)->Sockets[socket];
-    return mounted.Centre + Turned(atRest - mounted.Centre, Eased(mounted.Turn));
+    return mounted.Centre + Turned(GetArm(crystal, mounted.Bracket, socket), Eased(mounted.Turn));
 }
 
 Vec3 SparkWorks::GetSparkPlace() const
@@ -262,5 +229,5 @@ Vec3 SparkWorks::GetSparkPlace() const
 
 Vec3 SparkWorks::GetSparkArm() const
 {
-    return Turned(Homes[Carrier].Arm, float(Socket) * -90 * Degree);
+    return GetArm(Carrier, Carrier, Socket);
 }

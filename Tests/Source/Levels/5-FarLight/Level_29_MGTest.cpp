@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
 #include <numbers>
 
 using kvtmath::Vec3;
@@ -87,6 +89,39 @@ TEST_F(Level_29_MG, ItsSolutionWinsAndTheSparkGetsRound)
     EXPECT_NEAR(Chest->GetStaticObject(L"S_2Polojenie2")->GetAngleAxisY(), 0, 0.001);
     EXPECT_EQ(Chest.Ran(Won), 1);
     EXPECT_EQ(Chest.CountProblems(), 0);
+}
+
+TEST_F(Level_29_MG, OnlyTheTwoLongestCrossesMayBeExchanged)
+{
+    using Order = std::array<int, SparkWorks::Count>; // the bracket of each crystal
+    constexpr Order own{0, 1, 2, 3, 4, 5, 6, 7}, exchanged{0, 1, 2, 3, 6, 5, 4, 7};
+    const auto goesRound = [&](const Order& order) {
+        SparkWorks works;
+        for (int crystal = 0; crystal < SparkWorks::Count; crystal++)
+        {
+            works.Mount(crystal, order[crystal], Pin(order[crystal] + 1));
+        }
+        constexpr int frames = 40 * 60;
+        bool won = false;
+        for (int frame = 0; frame < frames && !won; frame++)
+        {
+            won = works.Step(1 / 60.f);
+        }
+        return won;
+    };
+    for (const std::array kind : {std::array{0, 3, 4, 6}, {1, 2, 5, 7}}) // crosses, arms
+    {
+        std::array brackets = kind;
+        do
+        {
+            Order order = own;
+            for (int i = 0; i < std::ssize(kind); i++)
+            {
+                order[kind[i]] = brackets[i];
+            }
+            EXPECT_EQ(goesRound(order), order == own || order == exchanged) << testing::PrintToString(order);
+        } while (std::ranges::next_permutation(brackets).found);
+    }
 }
 
 TEST_F(Level_29_MG, ACrystalGoesHomeUnlessAFreeBracketOfItsKindIsNear)
