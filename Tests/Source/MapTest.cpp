@@ -8,6 +8,7 @@
 #include "GameState.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Panel/Parts/PanelParts.h"
+#include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
@@ -130,7 +131,16 @@ TEST_F(TheMap, ComesWithTheStoryShowsTheWorkAndTakesHerThere)
     AskForHint();
     ASSERT_TRUE(IsOpen());
     EXPECT_TRUE(Marker().Active && Marker().Position == PlaceOf(L"Back_3"));
+    const auto countRings = [&] { return std::ranges::count(Game->Drawn(), L"S_HintRing"); };
+    Game->Run(10);
+    EXPECT_EQ(countRings(), 1) << "The comets have gone";
+    Game->Click(g_pMap->GetPage(), L"BHill");
+    EXPECT_EQ(countRings(), 0) << "It lies on another sheet";
+    Game->Click(g_pMap->GetPage(), L"BQuay");
     TravelTo(L"Back_3");
+    ASSERT_TRUE(OpenMap());
+    Game->Run(2);
+    EXPECT_EQ(countRings(), 0) << "This time she has not asked";
 }
 
 TEST_F(TheMap, LeadsThoseWhoOnlyFollowHints)
@@ -188,6 +198,41 @@ TEST_F(TheMap, ExplainsItselfOnceAndTakesNoClickAwayFromThePlaces)
 
     ASSERT_TRUE(OpenMap());
     EXPECT_FALSE(g_pHintMenu1->IsShown());
+}
+
+TEST_F(TheMap, EscapeClosesItAlsoBehindItsTip)
+{
+    ASSERT_TRUE(Play(MovesToTheHall + 2));
+    TempPlayer.Tutorial = 0;
+    TempPlayer.TutorialFeatures = 1;
+    ASSERT_TRUE(OpenMap());
+    Game->Run(1);
+    ASSERT_TRUE(g_pHintMenu1->IsShown());
+    Game->Key(Key::Escape);
+    Game->Run(0.6f);
+    EXPECT_TRUE(IsIn(L"Back_2.xml") && g_GameState == GameState::InGame);
+    EXPECT_FALSE(g_pHintMenu1->IsShown());
+    EXPECT_TRUE(TempPlayer.TutorialFeatures);
+}
+
+TEST_F(TheMap, SlipsWaitBehindItForTheirTime)
+{
+    constexpr float longer = 10; // than a slip stays
+    ASSERT_TRUE(Play(MovesToTheHall + 2));
+    Game->Run(longer);
+    const auto isDrawn = [&] { return std::ranges::count(Game->Drawn(), L"S_SlipLeft") > 0; };
+    ASSERT_FALSE(isDrawn());
+    g_pCollectionMove->Show(nullptr, 3);
+    Game->Run(1);
+    ASSERT_TRUE(isDrawn());
+    ASSERT_TRUE(OpenMap());
+    Game->Run(longer);
+    EXPECT_FALSE(isDrawn());
+    Game->Key(Key::Escape);
+    Game->Run(0.6f);
+    EXPECT_TRUE(isDrawn());
+    Game->Run(longer);
+    EXPECT_FALSE(isDrawn());
 }
 
 TEST_F(TheMap, TakesHerToAPlaceOfTheZoomedPictureToo)

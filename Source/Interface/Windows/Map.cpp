@@ -80,6 +80,7 @@ int CMap::UnLoad(unsigned flags)
 void CMap::Release()
 {
     WayTarget = nullptr;
+    Hinted = nullptr;
     Vignettes.clear();
     Table = {};
     for (SPart* part : {&MainPart, &BonusPart})
@@ -107,6 +108,7 @@ void CMap::ClearEpisod()
     Episod = nullptr;
     PendingTravel.clear();
     MarkerPoint.reset();
+    Hinted = nullptr;
 }
 
 // ---- Its parts
@@ -193,4 +195,5 @@ void CMap::UpdatePlayerMarker()
 {
     const CMapVignette* target = WayTarget ? FindVignette(*WayTarget) : nullptr;
     MarkerPoint = target ? target->GetViewPosition() : kvtmath::Vec3{};
+    Hinted = target;
 }

@@ -82,12 +82,13 @@ private:
 
     void UpdateOpenTween();
     void UpdateDragPan(Cursor cursor);
-    void UpdateMarker();
+    void UpdateMarker(float dt);
     bool UpdateInput(float dt, Cursor cursor);                    // true: she leaves the map
     const SMapLocation* UpdateVignettes(float dt, Cursor cursor); // the one under the cursor
     bool UpdatePlace(const SMapLocation& location);               // true: she has chosen it
     bool IsTravelWanted(const SMapLocation& location) const;
     void RenderPlaces(CMapPage& page);
+    void RenderHintRing();
     void RenderNames();
 
     CMapTable Table;
@@ -108,6 +109,8 @@ private:
     const SMapLocation* WayTarget = nullptr; // of the last search, until the next refresh
     int WayLength = 0;
     std::optional<kvtmath::Vec3> MarkerPoint; // where the hint's marker is still to fly
+    const CMapVignette* Hinted = nullptr;     // ringed until the map has closed
+    float HintTime = 0;                       // seconds since the marker has set out for it
 };
 
 inline CMap* g_pMap = nullptr;

@@ -124,6 +124,7 @@ int CMap::UpdateAnimations(float dt)
     UpdateOpenTween();
     if (over && !opens)
     {
+        Hinted = nullptr;
         UnLoad(KVT_LM_TEXTURES);
     }
     return over;
@@ -172,7 +173,7 @@ int CMap::Update(float dt, Cursor cursor)
     {
         return 0;
     }
-    UpdateMarker(); // not behind a tip: it would be gone before she has read it
+    UpdateMarker(dt); // not behind a tip: it would be gone before she has read it
     UpdateDragPan(cursor);
     if (g_pDialogManager)
     {
@@ -186,8 +187,9 @@ int CMap::Update(float dt, Cursor cursor)
     return 1;
 }
 
-void CMap::UpdateMarker()
+void CMap::UpdateMarker(float dt)
 {
+    HintTime = Hinted && !MarkerPoint ? HintTime + dt : 0;
     if (const auto point = std::exchange(MarkerPoint, {}); point && g_pGamePanel)
     {
         g_pGamePanel->ShowHintMarkerMap(*point, nullptr, CHintSearch::FirstMarker);
@@ -329,7 +331,18 @@ void CMap::RenderPlaces(CMapPage& page)
         }
     });
     layer([this](CMapVignette& vignette) { vignette.RenderMarks(Icons); });
+    RenderHintRing();
     layer([this](CMapVignette& vignette) { vignette.RenderFinds(Icons); });
+}
+
+// The comets of a hint are pale on paper and soon gone. Where they arrive, a red pencil draws what stays.
+void CMap::RenderHintRing()
+{
+    constexpr float flight = 0.7f, drawing = 0.35f; // seconds
+    if (Hinted && IsOnSheet(Hinted->GetLocation()))
+    {
+        Hinted->RenderHintRing(Icons, std::clamp((HintTime - flight) / drawing, 0.f, 1.f));
+    }
 }
 
 void CMap::RenderNames()

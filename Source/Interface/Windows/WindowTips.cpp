@@ -2,6 +2,7 @@
 
 #include "Interface/WindowKit/WindowTools.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Input/Key.h"
 
 void WindowTips::Show(Str key, const CHintMenu::SPlace& place)
 {
@@ -25,15 +26,21 @@ bool WindowTips::Update(float dt, Cursor cursor)
         box->CloseMessage(true, 0);
         dismissed = true;
     }
-    if (dismissed && onBox)
+    const bool takesClick = dismissed && onBox;
+    if (takesClick)
     {
         DropMouseRelease();
+    }
+    if (box->IsShown() && KeyPressed(Key::Escape)) // which is also for the window
+    {
+        box->CloseMessage(true, 0);
+        dismissed = true;
     }
     if (dismissed && box->GetCheck())
     {
         TempPlayer.Tutorial = TempPlayer.TutorialFeatures = 0;
     }
-    return (dismissed && onBox) || box->IsShown();
+    return takesClick || box->IsShown();
 }
 
 void WindowTips::Render()

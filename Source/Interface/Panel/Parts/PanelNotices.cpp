@@ -7,6 +7,8 @@
 #include "Interface/Windows/MagicMachineMove.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Levels/MouseOwner.h"
+#include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 
 #include <algorithm>
 
@@ -21,6 +23,14 @@ std::vector<CSlideNotice*> GetNotices()
     return notices;
 }
 
+// None while the map or the diary is open: they would cover its buttons. They stay afterwards for as long as they would
+// have stayed.
+std::vector<CSlideNotice*> GetNoticesOnShow()
+{
+    const CBaseEpisod* episode = g_pLogic ? g_pLogic->GetEpisod() : nullptr;
+    return episode && episode->IsDiaryOrMapState() ? std::vector<CSlideNotice*>() : GetNotices();
+}
+
 }
 
 namespace PanelNotices {
@@ -32,7 +42,7 @@ void Reset()
 
 void Update(float dt, Cursor cursor)
 {
-    for (CSlideNotice* notice : GetNotices())
+    for (CSlideNotice* notice : GetNoticesOnShow())
     {
         notice->Update(dt, g_MouseOwner.Pass(cursor, notice->KeepsClicks() ? EMouseOwner::Notice : EMouseOwner::Scene));
     }
@@ -41,13 +51,13 @@ void Update(float dt, Cursor cursor)
 bool IsCursorOver(Cursor cursor)
 {
     const auto isOver = [cursor](const CSlideNotice* notice) { return notice->IsCursorOver(cursor); };
-    return std::ranges::any_of(GetNotices(), isOver) || (g_pAchievementMove && isOver(g_pAchievementMove));
+    return std::ranges::any_of(GetNoticesOnShow(), isOver) || (g_pAchievementMove && isOver(g_pAchievementMove));
 }
 
 std::vector<kvtmath::AABBox3> GetAreas()
 {
     std::vector<kvtmath::AABBox3> areas;
-    for (const CSlideNotice* notice : GetNotices())
+    for (const CSlideNotice* notice : GetNoticesOnShow())
     {
         if (notice->GetVisible())
         {
@@ -59,7 +69,7 @@ std::vector<kvtmath::AABBox3> GetAreas()
 
 void Render()
 {
-    std::ranges::for_each(GetNotices(), &CSlideNotice::Render);
+    std::ranges::for_each(GetNoticesOnShow(), &CSlideNotice::Render);
 }
 
 }

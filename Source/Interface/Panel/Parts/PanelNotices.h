@@ -3,8 +3,8 @@
 #include "Interface/Panel/Parts/PanelTools.h"
 
 // The notices that slide in over a scene (tasks, collections, fidgets, pages of the book, parts of the Engine) have no
-// driver of their own: the game panel looks after them all at once, through these, whatever its mode. Each of them may
-// be missing.
+// driver of their own: the game panel looks after them all at once, through these, whatever its mode. They wait behind
+// map and diary. Each of them may be missing.
 namespace PanelNotices {
 
 void Reset(); // a new scene starts

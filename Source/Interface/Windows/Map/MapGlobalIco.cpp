@@ -6,6 +6,7 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 
+#include <cmath>
 #include <tinyxml.h>
 
 using kvtmath::Vec3;
@@ -37,6 +38,7 @@ void CMapGlobalIco::Load(Str modelFile, Str descriptionFile)
     *this = {};
     ActionMark = LoadMapModel(modelFile, L"S_LocationAction");
     OpenMark = LoadMapModel(modelFile, L"S_LocationOpen");
+    HintRing = LoadMapModel(modelFile, L"S_HintRing");
 
     TiXmlDocument document;
     if (!kvt::LoadXml(document, descriptionFile))
@@ -84,7 +86,7 @@ void CMapGlobalIco::LoadCollection(const TiXmlElement* description, Str modelFil
 
 template <class Call> void CMapGlobalIco::ForEachIcon(Call call)
 {
-    ForEachOf(call, OpenMark, ActionMark, PlayerMarker, MorphStatic, MorphObject, CollectionStatic);
+    ForEachOf(call, OpenMark, ActionMark, HintRing, PlayerMarker, MorphStatic, MorphObject, CollectionStatic);
     for (const auto& frames : CollectionFrames)
     {
         call(*frames);
@@ -168,5 +170,16 @@ void CMapGlobalIco::RenderCollectionIcon(const Vec3& point, const Vec3& scale)
     for (const auto& frames : CollectionFrames)
     {
         RenderAt(frames.get(), point, scale);
+    }
+}
+
+void CMapGlobalIco::RenderHintRing(const Vec3& point, const Vec3& scale, float drawn)
+{
+    if (HintRing && drawn > 0)
+    {
+        constexpr float comesFrom = 1.6f; // times its size
+        HintRing->SetAlpha(Alpha * drawn);
+        RenderAt(HintRing.get(), point, scale * std::lerp(comesFrom, 1.f, drawn));
+        HintRing->SetAlpha(Alpha);
     }
 }

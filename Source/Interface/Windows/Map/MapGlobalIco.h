@@ -7,8 +7,8 @@
 #include <memory>
 #include <vector>
 
-// The marks of the map: pin, lantern, Ibby's head, fidget and overdue thing. There is one of each, which is moved and
-// drawn wherever a place, a tab or the legend needs it.
+// The marks of the map: pin, lantern, ring of a hint, Ibby's head, fidget and overdue thing. There is one of each,
+// which is moved and drawn wherever a place, a tab or the legend needs it.
 class CMapGlobalIco
 {
 public:
@@ -26,6 +26,7 @@ public:
     void RenderPlayerMarker(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderMorphIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderCollectionIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
+    void RenderHintRing(const kvtmath::Vec3& point, const kvtmath::Vec3& scale, float drawn); // 0 not yet, 1 whole
 
     // ---- The lanterns tell where there is work: learners always, others only while they ask.
     void PutLanternsOut() { LanternLight = 0; }
@@ -37,7 +38,7 @@ private:
     template <class Call> void ForEachIcon(Call call);
     void RenderAt(kvtgame::CBaseGeometryObject* icon, const kvtmath::Vec3& point, const kvtmath::Vec3& scale) const;
 
-    MapModel OpenMark, ActionMark, PlayerMarker, MorphStatic, CollectionStatic;
+    MapModel OpenMark, ActionMark, HintRing, PlayerMarker, MorphStatic, CollectionStatic;
     std::unique_ptr<CMorfing> MorphObject;
     std::vector<std::unique_ptr<CSimpleFrameAnim>> CollectionFrames;
     bool WorkAsked = false;

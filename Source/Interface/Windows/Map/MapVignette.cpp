@@ -242,6 +242,14 @@ void CMapVignette::RenderFinds(CMapGlobalIco& icons)
     }
 }
 
+void CMapVignette::RenderHintRing(CMapGlobalIco& icons, float drawn) const
+{
+    if (TriDef)
+    {
+        icons.RenderHintRing(TriDef->GetPosition3D(), GetMarkScale(), drawn);
+    }
+}
+
 // ---- Its name
 
 float CMapVignette::GetNameAlpha() const

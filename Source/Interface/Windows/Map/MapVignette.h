@@ -47,8 +47,9 @@ public:
     void RenderWay();
     void RenderMarks(CMapGlobalIco& icons);
     void RenderFinds(CMapGlobalIco& icons); // fidget and overdue thing
-    void RenderMiniature();                 // under its name
-    float GetNameAlpha() const;             // 0 until the cursor has rested on it for a moment
+    void RenderHintRing(CMapGlobalIco& icons, float drawn) const;
+    void RenderMiniature();     // under its name
+    float GetNameAlpha() const; // 0 until the cursor has rested on it for a moment
     kvtmath::Vec3 GetNamePosition() const;
 
 private:
