@@ -83,6 +83,15 @@ struct TheMap : testing::Test
         Click(g_pGamePanel->GetMapButtonPos() + kvtmath::Vec3{14, 0, -52}); // its pivot is where its name stands
         return Game->WaitFor(IsOpen, 0.4f);                                 // that of the spare hour takes longer
     }
+    void OpenMapWithItsTip()
+    {
+        ASSERT_TRUE(Play(MovesToTheHall + 2));
+        TempPlayer.Tutorial = 0;
+        TempPlayer.TutorialFeatures = 1;
+        ASSERT_TRUE(OpenMap());
+        Game->Run(1);
+        ASSERT_TRUE(g_pHintMenu1->IsShown());
+    }
     void TravelTo(Str name)
     {
         ASSERT_TRUE(IsOpen() || OpenMap());
@@ -187,12 +196,7 @@ TEST_F(TheMap, ClosesInEveryWayAndLeavesHerWhereSheWas)
 
 TEST_F(TheMap, ExplainsItselfOnceAndTakesNoClickAwayFromThePlaces)
 {
-    ASSERT_TRUE(Play(MovesToTheHall + 2));
-    TempPlayer.Tutorial = 0;
-    TempPlayer.TutorialFeatures = 1;
-    ASSERT_TRUE(OpenMap());
-    Game->Run(1);
-    ASSERT_TRUE(g_pHintMenu1->IsShown());
+    ASSERT_NO_FATAL_FAILURE(OpenMapWithItsTip());
     TravelTo(L"Back_1");
     EXPECT_TRUE(TempPlayer.TutorialFeatures);
 
@@ -202,12 +206,7 @@ TEST_F(TheMap, ExplainsItselfOnceAndTakesNoClickAwayFromThePlaces)
 
 TEST_F(TheMap, EscapeClosesItAlsoBehindItsTip)
 {
-    ASSERT_TRUE(Play(MovesToTheHall + 2));
-    TempPlayer.Tutorial = 0;
-    TempPlayer.TutorialFeatures = 1;
-    ASSERT_TRUE(OpenMap());
-    Game->Run(1);
-    ASSERT_TRUE(g_pHintMenu1->IsShown());
+    ASSERT_NO_FATAL_FAILURE(OpenMapWithItsTip());
     Game->Key(Key::Escape);
     Game->Run(0.6f);
     EXPECT_TRUE(IsIn(L"Back_2.xml") && g_GameState == GameState::InGame);
