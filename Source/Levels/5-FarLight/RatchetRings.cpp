@@ -11,7 +11,8 @@ using kvtmath::FullTurn;
 namespace {
 
 constexpr float HomeWindow = 10 * Degree;
-constexpr std::array Starts{45 * Degree, 135 * Degree, 105 * Degree};
+// From here the short way home of the inner ring, and of the outer one, takes the middle one along.
+constexpr std::array Starts{260 * Degree, 135 * Degree, 105 * Degree};
 constexpr std::array Homes{0 * Degree, 300 * Degree, 240 * Degree}; // the notches are drawn to fit
 
 float Wrap(float angle)

@@ -37,8 +37,8 @@ struct Level_38_MG : testing::Test
 TEST(RatchetRings, ForwardsARingPushesThoseOutsideItAndBackwardsItLetsGo)
 {
     RatchetRings rings;
-    EXPECT_THAT(Turn(rings, 0, 20), ElementsAre(65, 135, 105));
-    EXPECT_THAT(Turn(rings, 0, 60), ElementsAre(125, 185, 105));
+    EXPECT_THAT(Turn(rings, 0, 20), ElementsAre(280, 135, 105));
+    EXPECT_THAT(Turn(rings, 0, 205), ElementsAre(125, 185, 105));
     EXPECT_TRUE(rings.IsEngaged(0));
     EXPECT_THAT(Turn(rings, 0, 260), ElementsAre(25, 85, 145)); // over the top
     EXPECT_THAT(Turn(rings, 0, -30), ElementsAre(355, 85, 145));
@@ -48,17 +48,19 @@ TEST(RatchetRings, ForwardsARingPushesThoseOutsideItAndBackwardsItLetsGo)
 TEST(RatchetRings, BackwardsARingPullsThoseInsideIt)
 {
     RatchetRings rings;
-    EXPECT_THAT(Turn(rings, 2, -285), ElementsAre(45, 120, 180));
-    EXPECT_THAT(Turn(rings, 2, -35), ElementsAre(25, 85, 145));
-    EXPECT_THAT(Turn(rings, 1, -20), ElementsAre(5, 65, 145));
+    EXPECT_THAT(Turn(rings, 2, -285), ElementsAre(260, 120, 180));
+    EXPECT_THAT(Turn(rings, 2, -165), ElementsAre(255, 315, 15));
+    EXPECT_THAT(Turn(rings, 1, -20), ElementsAre(235, 295, 15));
 }
 
-TEST(RatchetRings, TheWrongWayRoundTheLastRingTakesTheMiddleOneAlong)
+TEST(RatchetRings, TheShortWayHomeTakesTheMiddleRingAlong)
 {
     RatchetRings rings;
     Turn(rings, 1, 225);
-    EXPECT_THAT(Turn(rings, 0, -45), ElementsAre(0, 0, 105));
     RatchetRings careless = rings;
+    EXPECT_THAT(Turn(careless, 0, 100), ElementsAre(0, 60, 120));
+    EXPECT_THAT(Turn(rings, 0, -260), ElementsAre(0, 0, 105));
+    careless = rings;
     EXPECT_THAT(Turn(careless, 2, -105), ElementsAre(0, 300, 0));
     EXPECT_FALSE(careless.IsNearHome());
     EXPECT_THAT(Turn(rings, 2, 255), ElementsAre(0, 0, 0));
@@ -72,6 +74,7 @@ TEST_F(Level_38_MG, AResetDropsTheRingInHandAndThoseItCarries)
     hand.Press();
     hand.MoveTo({0, 180}, 5);
     hand.MoveTo({-110, 70}, 5);
+    hand.MoveTo({0, -40}, 5);
     ASSERT_TRUE(Door.Shows(L"S_Zamok"));
     Door.Run(L"a_reload_minigame");
     hand.MoveTo({0, -40}, 5);
