@@ -4,7 +4,7 @@
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -61,6 +61,41 @@ TEST_F(HettiesShop, TheHintsLeadToStarPowderAndTea)
 TEST_F(HettiesShop, SoDoTheSkips)
 {
     PlayBothErrands(EPace::Hurried);
+}
+
+TEST_F(HettiesShop, TheSmallScaleAnswersWhereverAndHoweverOftenItIsTouched)
+{
+    ASSERT_TRUE(BeginIn(Shop));
+    for (const wchar_t* weight : {L"B32Silver", L"B34Gold"})
+    {
+        OpenZone(L"push", weight);
+        GiveItem(weight);
+    }
+    ASSERT_TRUE(JumpTo(*Game, L"Back_34_Hog_reg_6.xml"));
+    const auto expectWords = [&](std::initializer_list<const wchar_t*> spots, const wchar_t* words) {
+        for (const wchar_t* spot : spots)
+        {
+            Game->Run(12); // what was said before is gone
+            Hand().Click(spot);
+            Game->Run(1);
+            EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(words))) << kvt::ToUtf8(spot);
+        }
+    };
+    const auto put = [&](const wchar_t* weight, const wchar_t* pan) {
+        CStoryPlayer player(*Game, EPace::Patient);
+        return player.WaitForHerTurn() && player.TakeFromPanel(weight) && player.ClickMesh(pan);
+    };
+    constexpr auto goldEnd = L"S_MebelGiri1", silverEnd = L"S_MebelGiri2", silver = L"S_GSilver";
+    expectWords({goldEnd, silverEnd}, L"Two pans");
+    ASSERT_TRUE(put(L"B32Silver", L"TFP_B32Silver"));
+    expectWords({goldEnd, silverEnd, silver}, L"One pan is full");
+    ASSERT_TRUE(put(L"B34Gold", L"TFP_B34Gold"));
+    expectWords({goldEnd, silverEnd, silver, silver}, L"coming off at a corner");
+    Hand().Click(L"S_GGold");
+    Game->Run(4);
+    ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).WaitForHerTurn()) << "She has put it into her bag";
+    ASSERT_TRUE(TempPlayer.HasPredmet(L"B34Chocolate"));
+    expectWords({goldEnd, silverEnd, silver}, L"Too much chocolate");
 }
 
 }

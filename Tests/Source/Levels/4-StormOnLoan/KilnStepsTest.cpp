@@ -6,7 +6,7 @@
 #include "Regions/4-StormOnLoan/Region_10_3.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using kvtmath::Distance2D;
 using kvtmath::Vec3;
@@ -91,6 +91,24 @@ TEST_F(KilnMouth, TheKeeperLetsGoOfTheEmberOnlyForOneInTheCorner)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_KeeperCounts"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"A_effectFireKeeper02Pointer")) << "He does not pace there, too";
     EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B10Ember"); }));
+}
+
+TEST_F(KilnMouth, EveryFireSaysWhyItDriesNoFlowers)
+{
+    ASSERT_TRUE(BeginIn(L"Back_16.xml"));
+    GiveItem(L"B33Sleepwort");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_10_reg_3.xml"));
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B33Sleepwort"));
+    for (const auto& [fire, words] : {std::pair{L"TT_Blaze", L"smoke from then on"},
+                                      {L"TT_Keeper", L"light it"},
+                                      {L"TFP_B25Tongs", L"smoke from then on"}})
+    {
+        Game->Run(12); // what was said before is gone
+        ASSERT_TRUE(player.ClickMesh(fire));
+        Game->Run(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(words))) << kvt::ToUtf8(fire);
+    }
 }
 
 using BurningFuse = CPlaceTest;
