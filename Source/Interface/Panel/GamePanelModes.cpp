@@ -150,6 +150,7 @@ void CGamePanel::ResetPanel()
 void CGamePanel::ResetWindows()
 {
     PanelNotices::Reset();
+    Parts->PredmetMenu.Hide(); // whoever left the game before "Take": slips and words would go on making way for it
     if (g_pDnevnik)
     {
         g_pDnevnik->SetOpenProgress(0);

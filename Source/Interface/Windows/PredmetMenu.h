@@ -30,7 +30,8 @@ public:
     void ReLoadTexts() override;
     bool GetVisible() const override { return State != EState::Closed; }
 
-    bool SetPredmet(Str name, int count); // opens it; false: there is no such item, which is logged
+    bool SetPredmet(Str name, int count);   // opens it; false: there is no such item, which is logged
+    void Hide() { State = EState::Closed; } // at once, as its scene has gone
     const std::wstring& GetItemName() const { return Item.Name; }
     kvtmath::Vec3 GetItemPoint() const; // where the item stands in the open window
     float GetItemScale() const { return ItemScale; }
