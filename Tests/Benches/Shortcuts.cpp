@@ -1,5 +1,6 @@
 #include "Benches/Shortcuts.h"
 
+#include "Benches/Evenings.h"
 #include "Benches/SceneInside.h"
 #include "Benches/StoryPlayer.h"
 #include "Levels/BaseLevel.h"
@@ -62,7 +63,9 @@ bool BeginEpisode(CGameBench& game, Str episode, const SBeginning& how)
     const std::vector<SLogicStep>& steps = g_pLogic->GetSteps();
     const auto first = std::ranges::find_if(
         steps, [&](const SLogicStep& step) { return step.PreparesEpisod() && step.Value == episode; });
-    if (first == steps.end() || !game.GoToGame())
+    // Once the story has ended, its own button begins it anew.
+    const auto enter = [&game] { return TempPlayer.BonusChapterOpen ? GoToBonusChapter(game) : game.GoToGame(); };
+    if (first == steps.end() || !enter())
     {
         return false;
     }

@@ -66,10 +66,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     {
         g_pHelpMessageWindow->Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::HelpMessage));
     }
-    if (!Parts->PredmetMenu.GetVisible()) // slips wait until she has looked at what she got
-    {
-        PanelNotices::Update(dt, cursor);
-    }
+    PanelNotices::Update(dt, cursor, Parts->PredmetMenu);
     if (IsDialogMode())
     {
         UpdateDialogModes(dt, cursor);

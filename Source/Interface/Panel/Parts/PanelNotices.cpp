@@ -5,6 +5,7 @@
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/MagicMachineMove.h"
+#include "Interface/Windows/PredmetMenu.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Levels/MouseOwner.h"
 #include "Logic/BaseEpisod.h"
@@ -40,8 +41,12 @@ void Reset()
     std::ranges::for_each(GetNotices(), &CSlideNotice::Hide);
 }
 
-void Update(float dt, Cursor cursor)
+void Update(float dt, Cursor cursor, const CPredmetMenu& newItem)
 {
+    if (newItem.GetVisible())
+    {
+        return;
+    }
     for (CSlideNotice* notice : GetNoticesOnShow())
     {
         notice->Update(dt, g_MouseOwner.Pass(cursor, notice->KeepsClicks() ? EMouseOwner::Notice : EMouseOwner::Scene));

@@ -2,13 +2,15 @@
 
 #include "Interface/Panel/Parts/PanelTools.h"
 
+class CPredmetMenu;
+
 // The notices that slide in over a scene (tasks, collections, fidgets, pages of the book, parts of the Engine) have no
 // driver of their own: the game panel looks after them all at once, through these, whatever its mode. They wait behind
-// map and diary. Each of them may be missing.
+// map and diary, and until the player has looked at a new item. Each of them may be missing.
 namespace PanelNotices {
 
 void Reset(); // a new scene starts
-void Update(float dt, Cursor cursor);
+void Update(float dt, Cursor cursor, const CPredmetMenu& newItem);
 bool IsCursorOver(Cursor cursor);
 std::vector<kvtmath::AABBox3> GetAreas(); // of those on show, in the view
 void Render();

@@ -99,12 +99,20 @@ TEST_F(GameAppTest, EndsCleanlyWhenItIsAskedToWhileItLoads)
     EXPECT_TRUE(Report.Released);
 }
 
+// Not if it was started to go on without it, as these tests may be.
 TEST_F(GameAppTest, EndsInOrderWithItsTerminal)
 {
-    CFakeApp app(Folder, Report);
-    ASSERT_TRUE(app.Init());
-    raise(SIGHUP);
-    EXPECT_FALSE(app.PumpEvents() && app.PumpEvents()) << "The second frame must know it";
+    for (const bool goesOn : {false, true})
+    {
+        SCOPED_TRACE(goesOn ? "started by nohup" : "started in a terminal");
+        const auto before = std::signal(SIGHUP, goesOn ? SIG_IGN : SIG_DFL);
+        CFakeApp app(Folder, Report);
+        ASSERT_TRUE(app.Init());
+        raise(SIGHUP);
+        EXPECT_EQ(app.PumpEvents() && app.PumpEvents(), goesOn) << "The second frame must know it";
+        app.Release();
+        std::signal(SIGHUP, before);
+    }
 }
 
 TEST_F(GameAppTest, WithoutAConfigurationItEndsWithAnError)
