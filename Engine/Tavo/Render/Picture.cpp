@@ -6,154 +6,20 @@
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
-#include <deque>
-#include <future>
 #include <utility>
 
-#include <SDL_image.h>
 #include <epoxy/gl.h>
 
 namespace kvtcore {
 namespace {
 
-constexpr int MaxSize = 16384; // pixels; what graphics cards take
 constexpr int MipMapCount = 3; // enough for an eighth of the full size
 
-struct SSurfaceDeleter
-{
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SSurfaceDeleter>;
-
-// The decoder does not notice the end of the file: in a PNG whose chunks do not lead to the last one, it may go round
-// for ever.
-bool IsCutPng(std::string_view bytes)
-{
-    constexpr size_t signature = 8, word = 4; // a chunk: a word each for length and type, the data, a word for the sum
-    if (!bytes.starts_with("\x89PNG"))
-    {
-        return false;
-    }
-    for (size_t chunk = signature; chunk + 3 * word <= bytes.size();)
-    {
-        if (bytes.substr(chunk + word, word) == "IEND")
-        {
-            return false;
-        }
-        size_t length = 0;
-        for (const unsigned char byte : bytes.substr(chunk, word))
-        {
-            length = length << 8 | byte;
-        }
-        chunk += 3 * word + length;
-    }
-    return true;
-}
-
-struct SPacked
-{
-    kvtfile::CFileWinPC File; // not open: there is no such file
-    std::string Ending;       // TGA files can only be told by it
-};
-
-SPacked OpenFile(const std::wstring& file)
-{
-    SPacked packed{.File = {}, .Ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())))};
-    packed.File.OpenFS(file);
-    return packed;
-}
-
-Surface Decode(SPacked& packed)
-{
-    std::string bytes(packed.File.GetSize(), 0);
-    bytes.resize(packed.File.Read(bytes.data(), 1, bytes.size()));
-    if (bytes.empty() || IsCutPng(bytes))
-    {
-        return nullptr;
-    }
-    Surface surface(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, packed.Ending.c_str()));
-    if (!surface || surface->w > MaxSize || surface->h > MaxSize)
-    {
-        return nullptr;
-    }
-    if (surface->format->palette || surface->format->format == SDL_PIXELFORMAT_UNKNOWN)
-    {
-        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-    }
-    return surface;
-}
-
-// No pixels: it is damaged. Any thread may do this: it reads an open file, and logs nothing.
-SPixels Unpack(SPacked packed)
-{
-    const Surface surface = Decode(packed);
-    if (!surface)
-    {
-        return {};
-    }
-    SPixels pixels{std::vector<uint32_t>(size_t(surface->w) * size_t(surface->h)), surface->w, surface->h};
-    if (SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
-                          SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), surface->w * 4) != 0)
-    {
-        return {};
-    }
-    return pixels;
-}
-
-uint32_t Premultiply(uint32_t argb)
-{
-    const uint32_t alpha = argb >> 24;
-    uint32_t redBlue = (argb & 0x00FF00FF) * alpha + 0x00800080;
-    uint32_t green = ((argb >> 8) & 0xFF) * alpha + 0x80;
-    redBlue = ((redBlue + ((redBlue >> 8) & 0x00FF00FF)) >> 8) & 0x00FF00FF;
-    green = (green + (green >> 8)) >> 8;
-    return (alpha << 24) | redBlue | (green << 8);
-}
-
-bool IsOpaque(std::span<const uint32_t> argb)
-{
-    uint32_t common = 0xFF000000;
-    for (const uint32_t pixel : argb) // all of them: without a way out this is faster than the memory
-    {
-        common &= pixel;
-    }
-    return common == 0xFF000000;
-}
-
-// As the graphics card gets them.
-void Premultiply(std::vector<uint32_t>& argb)
-{
-    if (!IsOpaque(argb))
-    {
-        std::ranges::transform(argb, argb.begin(), [](uint32_t pixel) { return Premultiply(pixel); });
-    }
-}
-
-SPixels UnpackForCard(SPacked packed)
-{
-    SPixels pixels = Unpack(std::move(packed));
-    Premultiply(pixels.Argb);
-    return pixels;
-}
-
 // A smaller file is unpacked before a thread has started.
-bool IsWorthAThread(const SPacked& packed)
+bool IsWorthAThread(const SPackedPicture& packed)
 {
     constexpr size_t smallest = 32 << 10; // bytes
     return packed.File.GetSize() >= smallest;
-}
-
-std::future<SPixels> UnpackInThread(SPacked packed)
-{
-    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); // else the threads would race to do it
-    return std::async(
-        std::launch::async,
-        [](SPacked own) {
-            SPixels pixels = UnpackForCard(std::move(own));
-            SDL_TLSCleanup(); // SDL keeps the complaint about a damaged picture for each thread
-            return pixels;
-        },
-        std::move(packed));
 }
 
 bool LogIfDamaged(const std::wstring& file, const SPixels& pixels)
@@ -203,7 +69,7 @@ CDrawQueue* GetQueue()
 
 bool ReadPixels(const std::wstring& file, SPixels& pixels)
 {
-    pixels = Unpack(OpenFile(file));
+    pixels = Unpack(OpenPicture(file));
     return !LogIfDamaged(file, pixels);
 }
 
@@ -242,7 +108,7 @@ unsigned CPicture::Prepare()
 {
     if (WantsFile())
     {
-        TakeFile(Coming.valid() ? Coming.get() : UnpackForCard(OpenFile(File)));
+        TakeFile(Coming.valid() ? Coming.get() : UnpackForCard(OpenPicture(File)));
     }
     return Id;
 }
@@ -251,7 +117,7 @@ unsigned CPicture::PrepareMeanwhile()
 {
     if (WantsFile() && !Coming.valid())
     {
-        SPacked packed = OpenFile(File);
+        SPackedPicture packed = OpenPicture(File);
         if (!IsWorthAThread(packed))
         {
             TakeFile(UnpackForCard(std::move(packed)));
@@ -290,7 +156,7 @@ void CPicture::Drop()
 void CPicture::Write(std::span<const uint32_t> argb, int width, int height)
 {
     CDrawQueue* queue = GetQueue();
-    if (width < 1 || height < 1 || width > MaxSize || height > MaxSize ||
+    if (width < 1 || height < 1 || width > MaxPictureSize || height > MaxPictureSize ||
         argb.size() < size_t(width) * size_t(height) || !queue)
     {
         return;
@@ -359,12 +225,11 @@ CPictureBatch::CPictureBatch() : Outer(std::exchange(Current, this)) {}
 CPictureBatch::~CPictureBatch()
 {
     Current = Outer;
-    constexpr size_t atOnce = 4; // each holds its picture twice for a moment
-
-    std::deque<std::pair<CPicture*, std::future<SPixels>>> running;
-    const auto finishOldest = [&] {
-        running.front().first->TakeFile(running.front().second.get());
-        running.pop_front();
+    CPictureUnpackers unpackers;
+    std::vector<CPicture*> unpacked; // in the order in which they went there
+    const auto takeNext = [&] {
+        const auto [number, pixels] = unpackers.TakeNext();
+        unpacked[number]->TakeFile(pixels);
     };
     for (const std::shared_ptr<CPicture>& picture : Waiting)
     {
@@ -373,21 +238,16 @@ CPictureBatch::~CPictureBatch()
             picture->Prepare();
             continue;
         }
-        SPacked packed = OpenFile(picture->GetFile());
-        if (!IsWorthAThread(packed))
+        if (unpackers.IsFull())
         {
-            picture->TakeFile(UnpackForCard(std::move(packed)));
-            continue;
+            takeNext();
         }
-        if (running.size() == atOnce)
-        {
-            finishOldest();
-        }
-        running.emplace_back(picture.get(), UnpackInThread(std::move(packed)));
+        unpackers.Add(OpenPicture(picture->GetFile()));
+        unpacked.push_back(picture.get());
     }
-    while (!running.empty())
+    while (!unpackers.IsEmpty())
     {
-        finishOldest();
+        takeNext();
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Tavo/Render/PictureFile.h"
+
 #include <cstdint>
 #include <future>
 #include <memory>
@@ -10,13 +12,6 @@
 #include <vector>
 
 namespace kvtcore {
-
-// 0xAARRGGBB, rows from the top.
-struct SPixels
-{
-    std::vector<uint32_t> Argb;
-    int Width = 0, Height = 0;
-};
 
 // Reads an image file; logs a damaged one.
 bool ReadPixels(const std::wstring& file, SPixels& pixels);

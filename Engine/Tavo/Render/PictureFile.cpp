@@ -1,0 +1,203 @@
+#include "Tavo/Render/PictureFile.h"
+
+#include "Tavo/Core/Text.h"
+
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+#include <SDL_image.h>
+
+namespace kvtcore {
+namespace {
+
+struct SSurfaceDeleter
+{
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SSurfaceDeleter>;
+
+// The decoder does not notice the end of the file: in a PNG whose chunks do not lead to the last one, it may go round
+// for ever.
+bool IsCutPng(std::string_view bytes)
+{
+    constexpr size_t signature = 8, word = 4; // a chunk: a word each for length and type, the data, a word for the sum
+    if (!bytes.starts_with("\x89PNG"))
+    {
+        return false;
+    }
+    for (size_t chunk = signature; chunk + 3 * word <= bytes.size();)
+    {
+        if (bytes.substr(chunk + word, word) == "IEND")
+        {
+            return false;
+        }
+        size_t length = 0;
+        for (const unsigned char byte : bytes.substr(chunk, word))
+        {
+            length = length << 8 | byte;
+        }
+        chunk += 3 * word + length;
+    }
+    return true;
+}
+
+Surface Decode(SPackedPicture& packed)
+{
+    std::string bytes(packed.File.GetSize(), 0);
+    bytes.resize(packed.File.Read(bytes.data(), 1, bytes.size()));
+    if (bytes.empty() || IsCutPng(bytes))
+    {
+        return nullptr;
+    }
+    Surface surface(IMG_LoadTyped_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1, packed.Ending.c_str()));
+    if (!surface || surface->w > MaxPictureSize || surface->h > MaxPictureSize)
+    {
+        return nullptr;
+    }
+    if (surface->format->palette || surface->format->format == SDL_PIXELFORMAT_UNKNOWN)
+    {
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+    }
+    return surface;
+}
+
+uint32_t Premultiply(uint32_t argb)
+{
+    const uint32_t alpha = argb >> 24;
+    uint32_t redBlue = (argb & 0x00FF00FF) * alpha + 0x00800080;
+    uint32_t green = ((argb >> 8) & 0xFF) * alpha + 0x80;
+    redBlue = ((redBlue + ((redBlue >> 8) & 0x00FF00FF)) >> 8) & 0x00FF00FF;
+    green = (green + (green >> 8)) >> 8;
+    return (alpha << 24) | redBlue | (green << 8);
+}
+
+// Several threads may unpack at once, but they would race to begin.
+void PrepareUnpacking()
+{
+    IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
+}
+
+}
+
+SPackedPicture OpenPicture(const std::wstring& file)
+{
+    SPackedPicture packed{.File = {}, .Ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())))};
+    packed.File.OpenFS(file);
+    return packed;
+}
+
+SPixels Unpack(SPackedPicture packed)
+{
+    const Surface surface = Decode(packed);
+    if (!surface)
+    {
+        return {};
+    }
+    SPixels pixels{std::vector<uint32_t>(size_t(surface->w) * size_t(surface->h)), surface->w, surface->h};
+    if (SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
+                          SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), surface->w * 4) != 0)
+    {
+        return {};
+    }
+    return pixels;
+}
+
+bool IsOpaque(std::span<const uint32_t> argb)
+{
+    uint32_t common = 0xFF000000;
+    for (const uint32_t pixel : argb) // all of them: without a way out this is faster than the memory
+    {
+        common &= pixel;
+    }
+    return common == 0xFF000000;
+}
+
+void Premultiply(std::vector<uint32_t>& argb)
+{
+    if (!IsOpaque(argb))
+    {
+        std::ranges::transform(argb, argb.begin(), [](uint32_t pixel) { return Premultiply(pixel); });
+    }
+}
+
+SPixels UnpackForCard(SPackedPicture packed)
+{
+    SPixels pixels = Unpack(std::move(packed));
+    Premultiply(pixels.Argb);
+    return pixels;
+}
+
+std::future<SPixels> UnpackInThread(SPackedPicture packed)
+{
+    PrepareUnpacking();
+    return std::async(
+        std::launch::async,
+        [](SPackedPicture own) {
+            SPixels pixels = UnpackForCard(std::move(own));
+            SDL_TLSCleanup(); // SDL keeps the complaint about a damaged picture for each thread
+            return pixels;
+        },
+        std::move(packed));
+}
+
+CPictureUnpackers::~CPictureUnpackers()
+{
+    {
+        const std::lock_guard lock(Guard);
+        Packed.clear();
+        IsOver = true;
+    }
+    Changed.notify_all();
+    std::ranges::for_each(Threads, &std::thread::join);
+}
+
+void CPictureUnpackers::Add(SPackedPicture packed)
+{
+    if (Threads.empty())
+    {
+        PrepareUnpacking();
+    }
+    {
+        const std::lock_guard lock(Guard);
+        Packed.emplace_back(Added++, std::move(packed));
+    }
+    Changed.notify_all();
+    if (Threads.size() < MostThreads)
+    {
+        Threads.emplace_back(&CPictureUnpackers::Work, this);
+    }
+}
+
+std::pair<size_t, SPixels> CPictureUnpackers::TakeNext()
+{
+    std::unique_lock lock(Guard);
+    Changed.wait(lock, [this] { return !Ready.empty(); });
+    std::pair<size_t, SPixels> next = std::move(Ready.front());
+    Ready.pop_front();
+    ++Taken;
+    return next;
+}
+
+void CPictureUnpackers::Work()
+{
+    std::unique_lock lock(Guard);
+    for (;;)
+    {
+        Changed.wait(lock, [this] { return IsOver || !Packed.empty(); });
+        if (IsOver)
+        {
+            break;
+        }
+        auto [number, packed] = std::move(Packed.front());
+        Packed.pop_front();
+        lock.unlock();
+        SPixels pixels = UnpackForCard(std::move(packed));
+        lock.lock();
+        Ready.emplace_back(number, std::move(pixels));
+        Changed.notify_all();
+    }
+    SDL_TLSCleanup();
+}
+
+}
