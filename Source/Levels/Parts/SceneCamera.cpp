@@ -21,6 +21,7 @@ void CSceneCamera::TakeHole(kvtgame::CStaticObject3D* hole)
     if (hole)
     {
         hole->SetRender2D(false);
+        hole->Load(KVT_LM_TEXTURES); // as large as the view: reading it would hold up the first trip
     }
     Trip.Reset(hole);
 }
