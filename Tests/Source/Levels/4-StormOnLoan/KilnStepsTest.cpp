@@ -90,6 +90,11 @@ TEST_F(KilnMouth, TheKeeperLetsGoOfTheEmberOnlyForOneInTheCorner)
     Game->Run(4);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_KeeperCounts"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"A_effectFireKeeper02Pointer")) << "He does not pace there, too";
+
+    Game->Run(8); // what was said before is gone
+    ASSERT_TRUE(player.ClickMesh(L"TT_ColdCoals"));
+    Game->Run(1);
+    EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"Out cold"))) << "They still answer";
     EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B10Ember"); }));
 }
 
