@@ -33,8 +33,9 @@ constexpr Vec3 NailEnds[]{{-392, 0, -212}, {-204, 0, -216}}; // where nails look
 
 constexpr float SamePlace = 60; // units: a load that falls within them has come down where it was
 
-// What she has something to say about.
+// What she has something to say about when it is lifted, and when she reaches for it herself.
 constexpr std::pair<int, const wchar_t*> Finds[]{{1, L"B5_MG_knight"}, {2, L"B5_MG_bell"}};
+constexpr std::pair<int, const wchar_t*> Reached[]{{0, L"B5_MG_bare_hands"}, {2, L"B5_MG_bare_bell"}};
 
 }
 
@@ -196,9 +197,9 @@ void CLevel_5_MG::DragMagnet(const Pointer& pointer)
     {
         Dragging = pointer.Inside(Magnet.Object) && pointer.OfferPress(L"cur_click");
         GrabOffset = Magnet.GetPositionXZ() - pointer.At;
-        if (!Dragging && BareFor > 0 && pointer.Inside(Knocker().Object) && pointer.OfferPress(L"cur_click"))
+        if (!Dragging)
         {
-            RunAction(L"B5_MG_bare_hands");
+            ReachIntoHeap(pointer);
         }
         return;
     }
@@ -208,6 +209,17 @@ void CLevel_5_MG::DragMagnet(const Pointer& pointer)
         const Vec3 place = pointer.At + GrabOffset;
         Magnet.SetPosition(
             {std::clamp(place.x, ReachLow.x, ReachHigh.x), 0, std::clamp(place.z, ReachLow.z, ReachHigh.z)});
+    }
+}
+
+void CLevel_5_MG::ReachIntoHeap(const Pointer& pointer)
+{
+    for (const auto& [number, list] : Reached)
+    {
+        if (Heap.LiesFree(number) && pointer.Inside(Items[number].Object) && pointer.OfferPress(L"cur_click"))
+        {
+            RunAction(list);
+        }
     }
 }
 

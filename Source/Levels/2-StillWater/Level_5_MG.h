@@ -81,6 +81,7 @@ private:
     bool IsActive() const override { return Started || CLevelPuzzle::IsActive(); }
 
     void DragMagnet(const Pointer& pointer);
+    void ReachIntoHeap(const Pointer& pointer);
     void OfferKnocker(const Pointer& pointer);
     void PileUp();
     void LetGo();

@@ -56,6 +56,20 @@ struct Level_5_MG : testing::Test
         }
     }
 
+    // In two loads at most. It falls down aside.
+    void DigOut(const std::wstring& find, const wchar_t* list)
+    {
+        const Vec3 place = PlaceOf(find) - Vec3{0, 0, 25}; // low enough for what lies before it
+        for (int load = 0; load < 2 && Crane.Ran(list) == 0; load++)
+        {
+            DropMagnetOver(place);
+            Crane.Step(0.8f);
+            Crane.Drag(PlaceOf(Magnet) + Grip, Vec3{-130, 0, 110} + Grip, 1);
+            Crane.Click(L"T_Crank");
+            Crane.Step(1);
+        }
+    }
+
     static constexpr Vec3 Grip{0, 0, 50}, Aside{130, 0, 110}, RedGrip{501, 0, -58}; // of the crank
 };
 
@@ -144,15 +158,7 @@ TEST_F(Level_5_MG, UnderKnightAndPansLieFindsThatAreNotTheNails)
     for (const auto& [find, list] :
          {std::pair{L"A_B5mgGarbage01", L"B5_MG_knight"}, {L"A_B5mgGarbage02", L"B5_MG_bell"}})
     {
-        const Vec3 place = PlaceOf(find) - Vec3{0, 0, 25}; // low enough for what lies before it
-        for (int load = 0; load < 2 && Crane.Ran(list) == 0; load++)
-        {
-            DropMagnetOver(place);
-            Crane.Step(0.8f);
-            Crane.Drag(PlaceOf(Magnet) + Grip, Vec3{-130, 0, 110} + Grip, 1);
-            Crane.Click(L"T_Crank");
-            Crane.Step(1);
-        }
+        DigOut(find, list);
         EXPECT_EQ(Crane.Ran(list), 1) << list;
     }
 }
@@ -165,6 +171,16 @@ TEST_F(Level_5_MG, AClickOnTheKnockerIsAnsweredAsSoonAsItLiesFree)
     Crane.Click(PlaceOf(Knocker));
     EXPECT_EQ(Crane.Ran(L"B5_MG_bare_hands"), 1);
     EXPECT_EQ(Crane.Ran(Taken), 0);
+}
+
+TEST_F(Level_5_MG, ABellThatHasBeenDugOutAnswersAClickToo)
+{
+    constexpr auto bell = L"A_B5mgGarbage02", answer = L"B5_MG_bare_bell";
+    Crane.Click(PlaceOf(bell));
+    EXPECT_EQ(Crane.Ran(answer), 0);
+    DigOut(bell, L"B5_MG_bell");
+    Crane.Click(PlaceOf(bell));
+    EXPECT_EQ(Crane.Ran(answer), 1);
 }
 
 TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)

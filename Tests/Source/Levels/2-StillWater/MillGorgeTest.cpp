@@ -92,7 +92,7 @@ TEST_F(TheGorge, OnTheWayThereTheDoorsOfQuayStreetAnswerEveryClick)
     ASSERT_TRUE(BeginEpisode(*Game, L"0"));
     CurrentLogic().SetLogicValue(L"find", L"plate_1", ZoneDone);
     ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml"));
-    for (const wchar_t* answer : {L"Everybody is asleep", L"slide a note", L"not knocked", L"not knocked"})
+    for (const wchar_t* answer : {L"At this hour", L"slide a note", L"not knocked", L"not knocked"})
     {
         Hand().Click(kvtmath::Vec3{-30, 0, -60});
         Hand().Wait(1);
