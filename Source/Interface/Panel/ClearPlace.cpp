@@ -23,8 +23,9 @@ namespace ClearPlace {
 namespace {
 
 // How bad it is to hide...
-constexpr float Pointed = 20, OtherWords = 10, KeptClear = 10;
+constexpr float Pointed = 20, KeptClear = 10;
 constexpr float CloseUp = 20;    // it is large: a corner of it counts for little
+constexpr float OtherWords = 60; // a slip is large, too, but the first line that is hidden spoils it
 constexpr float SearchedFor = 3; // a thing of the word list
 constexpr float Usable = 1;      // whatever the story needs, and the ways out
 constexpr float Piece = 1;       // of a puzzle

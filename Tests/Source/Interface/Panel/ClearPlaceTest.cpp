@@ -2,6 +2,7 @@
 
 #include "App/Source/DevConsole.h"
 #include "Benches/PlaceTest.h"
+#include "Game.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
@@ -163,6 +164,20 @@ TEST_F(WordsOverAScene, ASlipWithItsNoteLeavesFreeWhatMustStayReadable)
     const AABBox3 letterBox =
         GetView()->GetEntry(GetView()->FindEntry(L"TKC_LetterBox"))->Triangle->GetAABBox(kvtgame::ESpace::View);
     EXPECT_FALSE(Overlap(g_pCollectionMove->GetArea(), letterBox));
+}
+
+TEST_F(WordsOverAScene, ARemarkHidesNoLineOfASlip)
+{
+    GetGameApp()->ChangeDisplay({.FullScreen = true, .Width = 1366, .Height = 768}); // it shows the ladder
+    g_pGame->ReInit();
+    TempPlayer.TutorialFeatures = 1;
+    g_pCollectionMove->Show(nullptr, 4);
+    Game->Run(2);
+    Hand().Click(Vec3{-607, 0, 41});
+    Game->Run(0.2f);
+    const AABBox3 said = g_pDialogManager->GetBox();
+    ASSERT_NE(said, AABBox3{});
+    EXPECT_FALSE(Overlap(said, g_pCollectionMove->GetArea()));
 }
 
 TEST_F(WordsOverAScene, WhatComesLaterThanAnAnswerLeavesThePlaceOfTheClick)
