@@ -51,7 +51,7 @@ public:
 
     void Add(SPackedPicture packed);
     bool IsEmpty() const { return Added == Taken; }
-    bool IsFull() const { return Added - Taken == 2 * MostThreads; } // pictures are large: take some first
+    bool IsFull() const { return Added - Taken == MostThreads; } // take one first: ready ones need memory too
     std::pair<size_t, SPixels> TakeNext(); // waits for it; the number counts from 0, in the order of Add
 
 private:
