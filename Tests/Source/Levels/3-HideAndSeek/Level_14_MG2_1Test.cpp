@@ -11,6 +11,7 @@
 #include "Support/TestFolder.h"
 #include "Tavo/Gui/DialogManager.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {
@@ -241,7 +242,11 @@ TEST_F(AtticGame, TheCatLeavesTheRingOnlyForTheWool)
     click(L"TM_B14Sail1");
     click(L"TSF_B14Ring");
     EXPECT_NE(ValueOf(L"sfind", L"B14Ring"), ZoneDone);
+    click(L"TT_CatGuards");
+    const auto staysPut = testing::Contains(testing::HasSubstr(L"not getting up"));
+    EXPECT_THAT(Game->Drawn(), staysPut);
     click(L"TM_B14Wool");
+    EXPECT_THAT(Game->Drawn(), testing::Not(staysPut));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_CatGuards"));
     EXPECT_EQ(ValueOf(L"sfind", L"B14Ring"), ZoneActive);
     EXPECT_TRUE(PlayTo(Office));
