@@ -55,7 +55,7 @@ public:
     std::pair<size_t, SPixels> TakeNext(); // waits for it; the number counts from 0, in the order of Add
 
 private:
-    static constexpr size_t MostThreads = 4; // each holds its picture twice for a moment
+    static constexpr size_t MostThreads = 3; // each holds its picture twice for a moment
 
     void Work();
 
