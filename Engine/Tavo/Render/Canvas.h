@@ -28,10 +28,10 @@ public:
     void EndDepth();
     bool HasDepth() const { return Deep; }
     void ClearDepth();
+    void Free(); // the copy, until a draw needs depth again
 
 private:
     void MakeCopy();
-    void Free();
 
     unsigned Copy = 0, Color = 0, Depth = 0; // made when first needed
     int Width = 0, Height = 0;

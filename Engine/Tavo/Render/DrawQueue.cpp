@@ -324,6 +324,10 @@ void CDrawQueue::Finish()
 {
     End();
     glFinish();
+    Canvas.Free();
+    // A software renderer lets go of the pictures in a frame only when the next one begins.
+    Canvas.Begin(Area.Width, Area.Height);
+    glFinish();
 }
 
 CCanvas::SPart CDrawQueue::FindPart(std::span<const SCall> calls) const

@@ -80,7 +80,7 @@ public:
     };
     void Begin(const SArea& area); // black
     void End();                    // the picture is complete in the window
-    void Finish();                 // the same, and waits for it: then the memory of freed pictures is free
+    void Finish();                 // the same, waits for it, and begins a black one: freed pictures need no memory now
     std::vector<uint32_t> Read();  // the same, and gives it: 0xAARRGGBB, rows from the top
     void SetCamera(const kvtmath::Mat4& viewProjection);
     void ClearDepth();

@@ -6,6 +6,7 @@
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include <epoxy/gl.h>
@@ -22,26 +23,26 @@ bool IsWorthAThread(const SPackedPicture& packed)
     return packed.File.GetSize() >= smallest;
 }
 
-bool LogIfDamaged(const std::wstring& file, const SPixels& pixels)
+bool LogIfDamaged(const std::wstring& file, const CPixels& pixels)
 {
-    if (pixels.Argb.empty())
+    if (pixels.IsEmpty())
     {
         LogError(L"Picture %s cannot be read", file);
     }
-    return pixels.Argb.empty();
+    return pixels.IsEmpty();
 }
 
 // Each pixel is the mean of four; of an odd size the last row or column goes lost.
-SPixels Halve(const SPixels& from)
+CPixels Halve(const CPixels& from)
 {
-    const int width = std::max(from.Width / 2, 1), height = std::max(from.Height / 2, 1);
-    SPixels half{std::vector<uint32_t>(size_t(width) * size_t(height)), width, height};
-    const size_t right = from.Width > 1 ? 1 : 0, below = from.Height > 1 ? size_t(from.Width) : 0;
+    const int width = std::max(from.GetWidth() / 2, 1), height = std::max(from.GetHeight() / 2, 1);
+    CPixels half(width, height);
+    const size_t right = from.GetWidth() > 1 ? 1 : 0, below = from.GetHeight() > 1 ? size_t(from.GetWidth()) : 0;
     const auto even = [](uint32_t argb) { return argb & 0x00FF00FF; }; // two channels, with room for their sums
-    uint32_t* to = half.Argb.data();
+    uint32_t* to = half.GetArgb().data();
     for (int y = 0; y < height; ++y)
     {
-        const uint32_t* pixel = &from.Argb[size_t(y) * 2 * size_t(from.Width)];
+        const uint32_t* pixel = &from.GetArgb()[size_t(y) * 2 * size_t(from.GetWidth())];
         for (int x = 0; x < width; ++x, pixel += 2)
         {
             const uint32_t a = pixel[0], b = pixel[right], c = pixel[below], d = pixel[below + right];
@@ -67,7 +68,7 @@ CDrawQueue* GetQueue()
 
 }
 
-bool ReadPixels(const std::wstring& file, SPixels& pixels)
+bool ReadPixels(const std::wstring& file, CPixels& pixels)
 {
     pixels = Unpack(OpenPicture(file));
     return !LogIfDamaged(file, pixels);
@@ -91,14 +92,14 @@ bool CPicture::MakeMipMaps()
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, Id);
         // Made here: a software renderer takes a whole frame for glGenerateMipmap.
-        SPixels pixels{std::vector<uint32_t>(size_t(Width) * size_t(Height)), Width, Height};
-        glGetTexImage(GL_TEXTURE_2D, 0, GL_BGRA, GL_UNSIGNED_BYTE, pixels.Argb.data());
+        CPixels pixels(Width, Height);
+        glGetTexImage(GL_TEXTURE_2D, 0, GL_BGRA, GL_UNSIGNED_BYTE, pixels.GetArgb().data());
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, MipMapCount);
-        Upload(0, Width, Height, pixels.Argb.data()); // again: only now the driver makes room for all
-        for (int level = 1; level <= MipMapCount && std::max(pixels.Width, pixels.Height) > 1; ++level)
+        Upload(0, Width, Height, pixels.GetArgb().data()); // again: only now the driver makes room for all
+        for (int level = 1; level <= MipMapCount && std::max(pixels.GetWidth(), pixels.GetHeight()) > 1; ++level)
         {
             pixels = Halve(pixels);
-            Upload(level, pixels.Width, pixels.Height, pixels.Argb.data());
+            Upload(level, pixels.GetWidth(), pixels.GetHeight(), pixels.GetArgb().data());
         }
     }
     return MipMaps;
@@ -134,14 +135,14 @@ bool CPicture::WantsFile() const
     return !Id && !Failed && !File.empty() && GetQueue() && ReadsFiles;
 }
 
-void CPicture::TakeFile(const SPixels& pixels)
+void CPicture::TakeFile(const CPixels& pixels)
 {
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
     Path = files ? files->Find(File).native() : std::string();
     Failed = LogIfDamaged(File, pixels);
     if (!Failed)
     {
-        Store(pixels.Argb.data(), pixels.Width, pixels.Height);
+        Store(pixels.GetArgb().data(), pixels.GetWidth(), pixels.GetHeight());
     }
 }
 
@@ -225,13 +226,16 @@ CPictureBatch::CPictureBatch() : Outer(std::exchange(Current, this)) {}
 CPictureBatch::~CPictureBatch()
 {
     Current = Outer;
+    // Large ones first: the threads end together, and the gaps that the last scene has left are not yet full of small
+    // ones.
+    std::ranges::stable_sort(Waiting, std::greater(), &SWaiting::Pixels);
     CPictureUnpackers unpackers;
     std::vector<CPicture*> unpacked; // in the order in which they went there
     const auto takeNext = [&] {
         const auto [number, pixels] = unpackers.TakeNext();
         unpacked[number]->TakeFile(pixels);
     };
-    for (const std::shared_ptr<CPicture>& picture : Waiting)
+    for (const auto& [pixels, picture] : Waiting)
     {
         if (!picture->WantsFile() || picture->Coming.valid())
         {
@@ -257,9 +261,9 @@ void CPictureBatch::Load(const std::shared_ptr<CPicture>& picture)
     {
         picture->Prepare();
     }
-    else if (std::ranges::find(Current->Waiting, picture) == Current->Waiting.end())
+    else if (std::ranges::find(Current->Waiting, picture, &SWaiting::Picture) == Current->Waiting.end())
     {
-        Current->Waiting.push_back(picture);
+        Current->Waiting.emplace_back(picture->WantsFile() ? GuessPixels(OpenPicture(picture->GetFile())) : 0, picture);
     }
 }
 

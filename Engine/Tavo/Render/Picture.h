@@ -14,7 +14,7 @@
 namespace kvtcore {
 
 // Reads an image file; logs a damaged one.
-bool ReadPixels(const std::wstring& file, SPixels& pixels);
+bool ReadPixels(const std::wstring& file, CPixels& pixels);
 
 // One picture on the graphics card, shared by all textures that name its file. On the card colours are multiplied by
 // their alpha, so that scaled edges have no dark rim.
@@ -43,13 +43,13 @@ public:
 private:
     friend class CPictureBatch;
     bool WantsFile() const;
-    void TakeFile(const SPixels& pixels); // premultiplied; none: it cannot be read
+    void TakeFile(const CPixels& pixels); // premultiplied; none: it cannot be read
     void Store(const uint32_t* content, int width, int height);
     void Free();
 
     std::wstring File;
     std::string Path; // of the file that was read
-    std::future<SPixels> Coming;
+    std::future<CPixels> Coming;
     unsigned Id = 0;
     int Width = 0, Height = 0;
     bool MipMaps = false;
@@ -69,9 +69,15 @@ public:
     static void Load(const std::shared_ptr<CPicture>& picture); // at once, if no batch lives
 
 private:
+    struct SWaiting
+    {
+        size_t Pixels;
+        std::shared_ptr<CPicture> Picture;
+    };
+
     static inline CPictureBatch* Current = nullptr;
     CPictureBatch* Outer;
-    std::vector<std::shared_ptr<CPicture>> Waiting;
+    std::vector<SWaiting> Waiting;
 };
 
 // All pictures of files that somebody holds.

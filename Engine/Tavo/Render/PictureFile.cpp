@@ -11,18 +11,24 @@
 namespace kvtcore {
 namespace {
 
-struct SSurfaceDeleter
+constexpr std::string_view PngSignature = "\x89PNG";
+
+size_t ReadWord(std::string_view bytes)
 {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SSurfaceDeleter>;
+    size_t word = 0;
+    for (const unsigned char byte : bytes.substr(0, 4))
+    {
+        word = word << 8 | byte;
+    }
+    return word;
+}
 
 // The decoder does not notice the end of the file: in a PNG whose chunks do not lead to the last one, it may go round
 // for ever.
 bool IsCutPng(std::string_view bytes)
 {
     constexpr size_t signature = 8, word = 4; // a chunk: a word each for length and type, the data, a word for the sum
-    if (!bytes.starts_with("\x89PNG"))
+    if (!bytes.starts_with(PngSignature))
     {
         return false;
     }
@@ -32,12 +38,7 @@ bool IsCutPng(std::string_view bytes)
         {
             return false;
         }
-        size_t length = 0;
-        for (const unsigned char byte : bytes.substr(chunk, word))
-        {
-            length = length << 8 | byte;
-        }
-        chunk += 3 * word + length;
+        chunk += 3 * word + ReadWord(bytes.substr(chunk));
     }
     return true;
 }
@@ -55,11 +56,13 @@ Surface Decode(SPackedPicture& packed)
     {
         return nullptr;
     }
-    if (surface->format->palette || surface->format->format == SDL_PIXELFORMAT_UNKNOWN)
-    {
-        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ARGB8888, 0));
-    }
     return surface;
+}
+
+// From the order of a PNG with transparency, and back.
+uint32_t SwapRedAndBlue(uint32_t pixel)
+{
+    return (pixel & 0xFF00FF00) | (pixel & 0xFF) << 16 | (pixel >> 16 & 0xFF);
 }
 
 uint32_t Premultiply(uint32_t argb)
@@ -80,6 +83,43 @@ void PrepareUnpacking()
 
 }
 
+void SSurfaceDeleter::operator()(SDL_Surface* surface) const
+{
+    SDL_FreeSurface(surface);
+}
+
+CPixels::CPixels(int width, int height)
+    : Memory(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888))
+{}
+
+CPixels::CPixels(Surface decoded) : Memory(std::move(decoded))
+{
+    if (Memory && Memory->format->format == SDL_PIXELFORMAT_ABGR8888)
+    {
+        std::ranges::transform(GetArgb(), GetArgb().begin(), SwapRedAndBlue);
+    }
+    else if (Memory && Memory->format->format != SDL_PIXELFORMAT_ARGB8888)
+    {
+        Memory.reset(SDL_ConvertSurfaceFormat(Memory.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+    }
+}
+
+int CPixels::GetWidth() const
+{
+    return Memory ? Memory->w : 0;
+}
+
+int CPixels::GetHeight() const
+{
+    return Memory ? Memory->h : 0;
+}
+
+std::span<uint32_t> CPixels::GetArgb() const
+{
+    return Memory ? std::span(static_cast<uint32_t*>(Memory->pixels), size_t(Memory->w) * size_t(Memory->h))
+                  : std::span<uint32_t>();
+}
+
 SPackedPicture OpenPicture(const std::wstring& file)
 {
     SPackedPicture packed{.File = {}, .Ending = kvt::ToUtf8(file.substr(std::min(file.rfind(L'.') + 1, file.size())))};
@@ -87,20 +127,17 @@ SPackedPicture OpenPicture(const std::wstring& file)
     return packed;
 }
 
-SPixels Unpack(SPackedPicture packed)
+size_t GuessPixels(SPackedPicture packed)
 {
-    const Surface surface = Decode(packed);
-    if (!surface)
-    {
-        return {};
-    }
-    SPixels pixels{std::vector<uint32_t>(size_t(surface->w) * size_t(surface->h)), surface->w, surface->h};
-    if (SDL_ConvertPixels(surface->w, surface->h, surface->format->format, surface->pixels, surface->pitch,
-                          SDL_PIXELFORMAT_ARGB8888, pixels.Argb.data(), surface->w * 4) != 0)
-    {
-        return {};
-    }
-    return pixels;
+    constexpr size_t width = 16, height = 20;
+    std::string head(height + 4, 0);
+    const bool isPng = packed.File.Read(head.data(), head.size(), 1) == 1 && head.starts_with(PngSignature);
+    return isPng ? ReadWord(head.substr(width)) * ReadWord(head.substr(height)) : packed.File.GetSize();
+}
+
+CPixels Unpack(SPackedPicture packed)
+{
+    return CPixels(Decode(packed));
 }
 
 bool IsOpaque(std::span<const uint32_t> argb)
@@ -113,7 +150,7 @@ bool IsOpaque(std::span<const uint32_t> argb)
     return common == 0xFF000000;
 }
 
-void Premultiply(std::vector<uint32_t>& argb)
+void Premultiply(std::span<uint32_t> argb)
 {
     if (!IsOpaque(argb))
     {
@@ -121,20 +158,20 @@ void Premultiply(std::vector<uint32_t>& argb)
     }
 }
 
-SPixels UnpackForCard(SPackedPicture packed)
+CPixels UnpackForCard(SPackedPicture packed)
 {
-    SPixels pixels = Unpack(std::move(packed));
-    Premultiply(pixels.Argb);
+    CPixels pixels = Unpack(std::move(packed));
+    Premultiply(pixels.GetArgb());
     return pixels;
 }
 
-std::future<SPixels> UnpackInThread(SPackedPicture packed)
+std::future<CPixels> UnpackInThread(SPackedPicture packed)
 {
     PrepareUnpacking();
     return std::async(
         std::launch::async,
         [](SPackedPicture own) {
-            SPixels pixels = UnpackForCard(std::move(own));
+            CPixels pixels = UnpackForCard(std::move(own));
             SDL_TLSCleanup(); // SDL keeps the complaint about a damaged picture for each thread
             return pixels;
         },
@@ -169,11 +206,11 @@ void CPictureUnpackers::Add(SPackedPicture packed)
     }
 }
 
-std::pair<size_t, SPixels> CPictureUnpackers::TakeNext()
+std::pair<size_t, CPixels> CPictureUnpackers::TakeNext()
 {
     std::unique_lock lock(Guard);
     Changed.wait(lock, [this] { return !Ready.empty(); });
-    std::pair<size_t, SPixels> next = std::move(Ready.front());
+    std::pair<size_t, CPixels> next = std::move(Ready.front());
     Ready.pop_front();
     ++Taken;
     return next;
@@ -192,7 +229,7 @@ void CPictureUnpackers::Work()
         auto [number, packed] = std::move(Packed.front());
         Packed.pop_front();
         lock.unlock();
-        SPixels pixels = UnpackForCard(std::move(packed));
+        CPixels pixels = UnpackForCard(std::move(packed));
         lock.lock();
         Ready.emplace_back(number, std::move(pixels));
         Changed.notify_all();

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <deque>
 #include <future>
+#include <memory>
 #include <mutex>
 #include <span>
 #include <string>
@@ -13,16 +14,35 @@
 #include <utility>
 #include <vector>
 
+struct SDL_Surface;
+
 // How the pictures come out of their files. All but the opening may be done by any thread: it logs nothing.
 namespace kvtcore {
 
 constexpr int MaxPictureSize = 16384; // pixels, both ways; what graphics cards take
 
-// 0xAARRGGBB, rows from the top.
-struct SPixels
+struct SSurfaceDeleter
 {
-    std::vector<uint32_t> Argb; // none: the file is damaged or missing
-    int Width = 0, Height = 0;
+    void operator()(SDL_Surface* surface) const;
+};
+using Surface = std::unique_ptr<SDL_Surface, SSurfaceDeleter>;
+
+// 0xAARRGGBB, rows from the top. They stay in the memory that the decoder has filled: several large pictures are
+// unpacked at once while a scene opens, and copies would double what that needs.
+class CPixels
+{
+public:
+    CPixels() = default;            // none: the file is damaged or missing
+    CPixels(int width, int height); // black and clear
+    explicit CPixels(Surface decoded);
+
+    bool IsEmpty() const { return !Memory; }
+    int GetWidth() const;
+    int GetHeight() const;
+    std::span<uint32_t> GetArgb() const;
+
+private:
+    Surface Memory; // its pixels are 0xAARRGGBB, whatever its format says
 };
 
 struct SPackedPicture
@@ -32,12 +52,13 @@ struct SPackedPicture
 };
 
 SPackedPicture OpenPicture(const std::wstring& file);
-SPixels Unpack(SPackedPicture packed);
-SPixels UnpackForCard(SPackedPicture packed); // premultiplied
-std::future<SPixels> UnpackInThread(SPackedPicture packed);
+size_t GuessPixels(SPackedPicture packed); // how many it has; without unpacking, only PNG files tell it
+CPixels Unpack(SPackedPicture packed);
+CPixels UnpackForCard(SPackedPicture packed); // premultiplied
+std::future<CPixels> UnpackInThread(SPackedPicture packed);
 
 bool IsOpaque(std::span<const uint32_t> argb);
-void Premultiply(std::vector<uint32_t>& argb);
+void Premultiply(std::span<uint32_t> argb);
 
 // Several threads that unpack for the card. What is ready first comes first, so that none of them waits for a large
 // one.
@@ -52,10 +73,10 @@ public:
     void Add(SPackedPicture packed);
     bool IsEmpty() const { return Added == Taken; }
     bool IsFull() const { return Added - Taken == MostThreads; } // take one first: ready ones need memory too
-    std::pair<size_t, SPixels> TakeNext(); // waits for it; the number counts from 0, in the order of Add
+    std::pair<size_t, CPixels> TakeNext(); // waits for it; the number counts from 0, in the order of Add
 
 private:
-    static constexpr size_t MostThreads = 3; // each holds its picture twice for a moment
+    static constexpr size_t MostThreads = 3; // each holds a whole picture
 
     void Work();
 
@@ -65,7 +86,7 @@ private:
     std::mutex Guard; // of all below
     std::condition_variable Changed;
     std::deque<std::pair<size_t, SPackedPicture>> Packed;
-    std::deque<std::pair<size_t, SPixels>> Ready;
+    std::deque<std::pair<size_t, CPixels>> Ready;
     bool IsOver = false;
 };
 

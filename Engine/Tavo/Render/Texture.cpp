@@ -43,14 +43,14 @@ void CTexture::Release()
 
 bool CTexture::GetPixels(std::vector<uint32_t>& argb, int& width, int& height) const
 {
-    SPixels pixels;
+    CPixels pixels;
     if (!Picture || Picture->GetFile().empty() || !ReadPixels(Picture->GetFile(), pixels))
     {
         return false;
     }
-    argb = std::move(pixels.Argb);
-    width = pixels.Width;
-    height = pixels.Height;
+    argb.assign(pixels.GetArgb().begin(), pixels.GetArgb().end());
+    width = pixels.GetWidth();
+    height = pixels.GetHeight();
     return true;
 }
 

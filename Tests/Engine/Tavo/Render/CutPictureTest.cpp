@@ -21,7 +21,7 @@ TEST(CutPicture, IsRefusedWhereverItEnds)
     {
         const std::wstring name = L"Data\\" + std::to_wstring(length) + L".png";
         engine.Write(name, bytes.substr(0, length));
-        kvtcore::SPixels pixels;
+        kvtcore::CPixels pixels;
         EXPECT_EQ(kvtcore::ReadPixels(name, pixels), length == bytes.size()) << length;
     }
 }
