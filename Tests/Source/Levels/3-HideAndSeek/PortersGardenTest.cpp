@@ -44,6 +44,7 @@ struct PortersGarden : CPlaceTest
             EXPECT_TRUE(GetView()->IsObjectVisible(after)) << after;
             EXPECT_FALSE(GetView()->IsObjectVisible(before)) << before;
         }
+        EXPECT_FALSE(GetView()->IsObjectVisible(L"S_GlowCaps")) << "She has picked them all";
     }
 };
 
