@@ -3,7 +3,9 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Levels/ZoneKind.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "Tavo/Core/Random.h"
+#include "Tavo/Gui/DialogManager.h"
 
 namespace {
 
@@ -16,6 +18,12 @@ constexpr int ShortestPause = 5, LongestPause = 9; // seconds
 bool IsSilenced()
 {
     return IsDone(ToWord(EZoneKind::Push), L"B31ZeljeUmirotvorenije");
+}
+
+// His words would take away hers before they can be read.
+bool IsIbbySpeaking()
+{
+    return g_pDialogManager && g_pDialogManager->GetBox() != kvtmath::AABBox3{};
 }
 
 }
@@ -34,7 +42,11 @@ void CLevel_31::Start()
 
 void CLevel_31::UpdateLogic(float dt, Cursor cursor)
 {
-    if (!IsOpen(L"govorit_zeidan_B31"))
+    if (IsIbbySpeaking())
+    {
+        SpeakTimer = 0;
+    }
+    else if (!IsOpen(L"govorit_zeidan_B31"))
     {
         SpeakTimer += dt;
         if (SpeakTimer > float(SpeakInterval))

@@ -7,7 +7,9 @@
 #include "GameState.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Gui/DialogManager.h"
 
 #include <gtest/gtest.h>
 
@@ -129,6 +131,24 @@ TEST_F(LitWeatherLoft, WhatSquallAnswersOutlastsTheGrumbleThatHeWasAt)
     EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_squall_fears"));
     Game->Run(5);
     EXPECT_FALSE(g_pHelpMessageWindow->GetVisible());
+}
+
+TEST_F(LitWeatherLoft, SquallWaitsWithHisGrumblingUntilHerRemarkHasBeenRead)
+{
+    ASSERT_TRUE(Enter());
+    const auto speaks = [] { return g_pDialogManager->GetBox() != kvtmath::AABBox3(); };
+    for (int look = 1; look <= 12; look++)
+    {
+        SCOPED_TRACE(look);
+        Hand().Click(L"TT_Candles");
+        Game->Run(0.5f);
+        ASSERT_TRUE(speaks());
+        while (speaks())
+        {
+            Game->Run(0.1f);
+            ASSERT_FALSE(g_pHelpMessageWindow->GetVisible());
+        }
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, WeatherLoft, testing::Values(EPace::Patient, EPace::Hurried));
