@@ -11,8 +11,6 @@
 #include "Levels/Parts/SceneQueue.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
-#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -73,10 +71,6 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     }
     if (UpdateCloseButton(dt, cursor))
     {
-        if (g_pDialogManager)
-        {
-            g_pDialogManager->GiveWay(); // it spoke of what she no longer sees
-        }
         return Close;
     }
     if (kvtgame::CParticleSystem* glints = Sparkles->GetZoneSystem())

@@ -118,25 +118,6 @@ TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGone)
     EXPECT_TRUE(Game->WaitFor([] { return g_pHelpMessageWindow->Says(firstLine); }));
 }
 
-TEST_F(LendingHouse, WhatWasSaidOfACloseUpGoesWhenSheClosesIt)
-{
-    const auto speaksOfTheBear = [&] {
-        return testing::Matches(testing::Contains(testing::HasSubstr(L"rather swap")))(Game->Drawn());
-    };
-    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
-    Game->Run(2);
-    ASSERT_TRUE(JumpTo(*Game, Room));
-    Game->Run(2); // the room has its own first line
-    Hand().Click(L"TR_B3R5");
-    ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_3_reg_5.xml") && GetView()->CanInteract(); }));
-    Game->Run(1);
-    EXPECT_TRUE(speaksOfTheBear());
-    Game->Click({-500, 0, 0}); // beside its frame
-    Game->Run(1);
-    EXPECT_TRUE(IsIn(Room));
-    EXPECT_FALSE(speaksOfTheBear());
-}
-
 TEST_F(LendingHouse, WhatSheTouchesGoesOnAndStaysWhereItHasGot)
 {
     const auto touch = [&](const wchar_t* thing) {
