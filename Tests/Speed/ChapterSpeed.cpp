@@ -77,6 +77,7 @@ void PlayFirstChapter(benchmark::State& state)
     const CTestFolder home;
     CGameBench game(home.Get(), {.Width = int(state.range(0)), .Height = int(state.range(1)), .Paints = true});
     game.Step(); // the first frame belongs to the start: nothing has moved before it
+    glFinish();  // or its painting would count as the second one's
     CFrameWatch watch;
     game.AfterFrame = [&] { watch.OnFrame(); };
     for (auto _ : state)
