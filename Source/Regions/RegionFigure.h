@@ -34,7 +34,8 @@ protected:
     void Reset() override { GetFigure().Wipe(); }
     void Skip() override;
     bool IsSolved() const override { return IsLast() && Figures[Shown].IsSolved(); }
-    void Step(float dt, const Pointer& pointer) override { GetFigure().Step(dt, pointer); }
+    bool Move(float dt) override { return GetFigure().Move(dt); }
+    void Step(float /*dt*/, const Pointer& pointer) override { GetFigure().Step(pointer); }
     void DrawPieces(const Anchor& anchor) override;
     virtual float GetBrightness() const { return GetOpenAlpha(); } // of all its lights
 

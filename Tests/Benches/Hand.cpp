@@ -1,7 +1,7 @@
 #include "Benches/Hand.h"
 
 #include "App/Source/BaseAppSettings.h"
-#include "Levels/BaseBack.h"
+#include "Levels/SceneKit/PuzzleFrame.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Input/Mouse.h"
 #include "Tavo/Math/Angles.h"
@@ -69,9 +69,8 @@ CHand::CHand(CBaseBack& scene, std::function<void()> frame, float frameTime)
 
 void CHand::Click(const SSpot& spot)
 {
-    MoveTo(spot);
-    Press();
-    Release();
+    WaitForPuzzle();
+    ClickAtOnce(spot);
 }
 
 void CHand::ClickEach(const wchar_t* pattern, std::initializer_list<int> numbers, float pause)
@@ -83,14 +82,9 @@ void CHand::ClickEach(const wchar_t* pattern, std::initializer_list<int> numbers
     }
 }
 
-void CHand::RightClick()
-{
-    Feed(Mouse::Right, true);
-    Feed(Mouse::Right, false);
-}
-
 void CHand::Drag(const SSpot& from, const SSpot& to, int frames)
 {
+    WaitForPuzzle();
     const Vec3 goal = PlaceOf(to);
     MoveTo(from);
     Press();
@@ -100,11 +94,13 @@ void CHand::Drag(const SSpot& from, const SSpot& to, int frames)
 
 void CHand::DragBy(const SSpot& from, const Vec3& way, int frames)
 {
+    WaitForPuzzle();
     Drag(from, PlaceOf(from) + way, frames);
 }
 
 void CHand::Put(const std::wstring& piece, const SSpot& to)
 {
+    WaitForPuzzle();
     const Vec3 grip = PlaceOf(piece), goal = PivotOf(to);
     MoveTo(piece);
     Press(); // some pieces grow or jump in the hand
@@ -114,6 +110,7 @@ void CHand::Put(const std::wstring& piece, const SSpot& to)
 
 void CHand::Turn(const SSpot& grip, const SSpot& centre, float degrees)
 {
+    WaitForPuzzle();
     constexpr float degreesAFrame = 4;
     const Vec3 axis = PivotOf(centre), arm = PlaceOf(grip) - axis;
     MoveTo(grip);
@@ -144,7 +141,31 @@ bool CHand::WaitFor(const std::function<bool()>& condition, float seconds)
     return condition();
 }
 
+void CHand::WaitForPuzzle()
+{
+    const auto* scene = dynamic_cast<const CLevelPuzzle*>(&Played);
+    const auto* closeUp = dynamic_cast<const CRegionPuzzle*>(&Played);
+    if (scene || closeUp)
+    {
+        Frame(); // before that it does not tell what her last move has set going
+        WaitFor([=] { return !(scene ? scene->IsMoving() : closeUp->IsMoving()); });
+    }
+}
+
 // ---- Their parts
+
+void CHand::ClickAtOnce(const SSpot& spot)
+{
+    MoveTo(spot);
+    Press();
+    Release();
+}
+
+void CHand::RightClick()
+{
+    Feed(Mouse::Right, true);
+    Feed(Mouse::Right, false);
+}
 
 void CHand::MoveTo(const SSpot& spot, int frames)
 {

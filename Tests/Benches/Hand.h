@@ -30,10 +30,9 @@ public:
 
     CHand(CBaseBack& scene, std::function<void()> frame, float frameTime);
 
-    // ---- Whole moves. None waits for what it has set going, unless it says so.
+    // ---- Whole moves. Each begins when the puzzle reads presses, and none waits for what it has set going.
     void Click(const SSpot& spot);
     void ClickEach(const wchar_t* pattern, std::initializer_list<int> numbers, float pause); // seconds after each
-    void RightClick();
     void Drag(const SSpot& from, const SSpot& to, int frames = 10);
     void DragBy(const SSpot& from, const kvtmath::Vec3& way, int frames = 10);
     void Put(const std::wstring& piece, const SSpot& to); // drags it until its pivot lies there, or on that one's pivot
@@ -41,7 +40,9 @@ public:
     void Wait(float seconds);
     bool WaitFor(const std::function<bool()>& condition, float seconds = 10); // of the game's time
 
-    // ---- Their parts
+    // ---- Their parts. They wait for nothing.
+    void ClickAtOnce(const SSpot& spot);
+    void RightClick();
     void MoveTo(const SSpot& spot, int frames = 1);
     void Press();
     void Release();
@@ -56,6 +57,7 @@ public:
     std::function<void()> AfterPress = [] {};
 
 private:
+    void WaitForPuzzle();
     void Feed(int button, bool down);
     kvtmath::Mat4 GetSceneMatrix() const;
 

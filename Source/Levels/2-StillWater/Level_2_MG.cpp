@@ -110,13 +110,14 @@ void CLevel_2_MG::Event(Str name)
     Playing |= kvt::EqualNoCase(name, L"B2_MG_start");
 }
 
+// She may take any of them while others, or she herself, are on their way. Only a skip is waited for.
 bool CLevel_2_MG::Move(float dt)
 {
     if (Dance.Step(dt) > 0)
     {
         PlaySound(L"B2MG_Fiksiruetsa");
     }
-    return Dance.IsMoving();
+    return IsOver() && Dance.IsMoving();
 }
 
 void CLevel_2_MG::Step(float, const Pointer& pointer)

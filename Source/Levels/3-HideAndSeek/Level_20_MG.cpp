@@ -60,21 +60,22 @@ void CLevel_20_MG::Skip()
     }
 }
 
-// ---- A frame. The boxes fly by themselves while she takes the next one. Only the last of a cupboard is waited for.
+// ---- A frame
 
-bool CLevel_20_MG::IsWaitedFor() const
-{
-    return IsOver() || Stages[Stage].Room.IsFull();
-}
-
+// One that a finger's tap has sent where it does not fit comes back from there.
 bool CLevel_20_MG::Move(float dt)
 {
-    if (!IsWaitedFor())
+    bool fly = false;
+    for (SStage& stage : Stages)
     {
-        return false;
+        fly |= FlyAll(stage.Boxes, dt, [](SBox& box) {
+            if (kvtmath::Distance2D(box.GetPlace(), box.Rest) > 0)
+            {
+                box.FlyTo(box.Rest, FlightRate, 0, Path::Eased);
+            }
+        });
     }
-    const bool fly = FlyBoxes(dt);
-    if (!fly && !IsOver() && Stage != LastStage)
+    if (!fly && !IsOver() && Stage != LastStage && Stages[Stage].Room.IsFull())
     {
         Stage++;
         RunAction(L"a_change_level_B20_MG");
@@ -87,28 +88,8 @@ bool CLevel_20_MG::IsSolved() const
     return Stage == LastStage && Stages[Stage].Room.IsFull();
 }
 
-// One that a finger's tap has sent where it does not fit comes back from there.
-bool CLevel_20_MG::FlyBoxes(float dt)
-{
-    bool fly = false;
-    for (SStage& stage : Stages)
-    {
-        fly |= FlyAll(stage.Boxes, dt, [](SBox& box) {
-            if (kvtmath::Distance2D(box.GetPlace(), box.Rest) > 0)
-            {
-                box.FlyTo(box.Rest, FlightRate, 0, Path::Eased);
-            }
-        });
-    }
-    return fly;
-}
-
 void CLevel_20_MG::StepAlways(float dt)
 {
-    if (!IsWaitedFor())
-    {
-        FlyBoxes(dt);
-    }
     for (SStage& stage : Stages)
     {
         for (SBox& box : stage.Boxes)
@@ -174,6 +155,7 @@ void CLevel_20_MG::UpdateCarry(const Pointer& pointer)
         PlaySound(L"B20MG_Yaschik_otpuskaem");
         Stages[Stage].Room.Occupy(Current->Cells);
         Current->FlyTo(Current->Rest, FlightRate, 0, Path::Eased);
+        Current = nullptr;
     }
 }
 

@@ -54,8 +54,6 @@ private:
     bool IsActive() const override;
 
     void BuildStage(int number);
-    bool IsWaitedFor() const;
-    bool FlyBoxes(float dt);
 
     void Reach(const Pointer& pointer);
     void Take(const Pointer& pointer);

@@ -171,6 +171,12 @@ void CBalancePiece::Fly(const Vec3& to, const wchar_t* arrival)
     ArrivalSound = SoundKey.empty() ? SoundKey : SoundKey + arrival;
 }
 
+void CBalancePiece::Put(const Vec3& place)
+{
+    Way = {};
+    Place = place;
+}
+
 void CBalancePiece::Sway(const Vec3& seat)
 {
     (IsFlying() ? To : Place) = seat;

@@ -133,6 +133,7 @@ void CLevel_19_MG::SendAllHome()
 
 // ---- A frame
 
+// She may take the next piece while others fly. Only a pour is waited for, and their way home when all cups are full.
 bool CLevel_19_MG::Move(float dt)
 {
     for (CBalancePiece& piece : Pieces)
@@ -147,7 +148,8 @@ bool CLevel_19_MG::Move(float dt)
     {
         EndPour();
     }
-    return PourCup != None || std::ranges::any_of(Pieces, &CBalancePiece::IsFlying);
+    return SentJar != None || PourCup != None ||
+           (Rules.AreAllFilled() && std::ranges::any_of(Pieces, &CBalancePiece::IsFlying));
 }
 
 void CLevel_19_MG::Step(float /*dt*/, const Pointer& pointer)
@@ -192,7 +194,7 @@ int CLevel_19_MG::FindTouched(const Pointer& pointer) const
 {
     for (int piece = 0; piece < PieceCount; piece++)
     {
-        const bool isFree = piece < FirstJar ? !IsOnPan(piece) : piece == GetFreeJar();
+        const bool isFree = piece < FirstJar ? !Rules.IsOnPan(piece) : piece == GetFreeJar();
         if (isFree && Pieces[piece].IsUnder(pointer))
         {
             return piece;
@@ -202,7 +204,7 @@ int CLevel_19_MG::FindTouched(const Pointer& pointer) const
     {
         for (const int load : Rules.GetLoads(pan) | std::views::reverse) // the last stands in front
         {
-            if (Pieces[load].IsTouchedOnPan(pointer))
+            if (IsOnPan(load) && Pieces[load].IsTouchedOnPan(pointer))
             {
                 return load;
             }
@@ -322,8 +324,7 @@ int CLevel_19_MG::GetFreeJar() const
 
 bool CLevel_19_MG::IsOnPan(int piece) const
 {
-    return !Pieces[piece].IsFlying() &&
-           std::ranges::any_of(Pans, [&](int pan) { return std::ranges::count(Rules.GetLoads(pan), piece) > 0; });
+    return !Pieces[piece].IsFlying() && Rules.IsOnPan(piece);
 }
 
 bool CLevel_19_MG::HaveLoadsLanded() const

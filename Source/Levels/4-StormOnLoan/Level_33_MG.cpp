@@ -110,24 +110,24 @@ void CLevel_33_MG::FollowClimber(float rate)
 
 bool CLevel_33_MG::Move(float dt)
 {
-    if (!Moving.Running())
-    {
-        return false;
-    }
     if (Moving.Step(dt))
     {
         Shown = Climb.GetPose();
         BreakingZone = None;
     }
-    else
+    else if (Moving.Running())
     {
         for (int i = 0; i < std::ssize(Shown); i++)
         {
             Shown[i] = kvtmath::Lerp(MovedFrom[i], Climb.GetPose()[i], EaseCos(Moving.T()));
         }
     }
-    PlaceClimber();
-    return Moving.Running();
+    if (Rising.Running())
+    {
+        Rising.Step(dt);
+        Height = std::lerp(RisenFrom, Climb.GetHeight(), EaseCos(Rising.T()));
+    }
+    return Moving.Running() || Rising.Running();
 }
 
 void CLevel_33_MG::StepAlways(float dt)
@@ -137,11 +137,6 @@ void CLevel_33_MG::StepAlways(float dt)
     if (beginsCut)
     {
         RunAction(L"a_del_serp_B33_MG");
-    }
-    if (Rising.Running())
-    {
-        Rising.Step(dt);
-        Height = std::lerp(RisenFrom, Climb.GetHeight(), EaseCos(Rising.T()));
     }
     PlaceTree();
     PlaceClimber();

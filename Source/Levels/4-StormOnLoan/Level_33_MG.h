@@ -42,7 +42,7 @@ private:
     TreeClimb::Pose Shown, MovedFrom; // places on the tree, on the way to those of the rules
     Timer Moving;
     float Height = 0, RisenFrom = 0; // of the view
-    Timer Rising;                    // she climbs on meanwhile
+    Timer Rising;
     int BreakingZone = kvt::None;
     Carry Hand{{.Threshold = 4, .Shift = {-30, 0, 30}}};
     int SelectedLimb = kvt::None;

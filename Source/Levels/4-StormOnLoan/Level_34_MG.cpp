@@ -125,6 +125,7 @@ void CLevel_34_MG::Skip()
 
 // ---- A frame
 
+// She may take the next candle while others fly, and one of these too. Only a skip is waited for.
 bool CLevel_34_MG::Move(float dt)
 {
     bool fly = false, set = false;
@@ -147,7 +148,14 @@ bool CLevel_34_MG::Move(float dt)
     {
         RunAction(IsSolved() ? L"a_spare_B31Dark" : L"a_dark_B31Dark");
     }
-    return fly;
+    return fly && IsOver();
+}
+
+bool CLevel_34_MG::IsSolved() const
+{
+    const bool rests =
+        Held == None && std::ranges::none_of(Candles, [](const SCandle& one) { return one.Way.Running(); });
+    return rests && Rules.GetFloor().IsAllLit();
 }
 
 void CLevel_34_MG::Step(float /*dt*/, const Pointer& pointer)
@@ -170,6 +178,7 @@ void CLevel_34_MG::Take(int candle, const Pointer& pointer)
     std::erase(Burning, candle);
     Burning.push_back(candle);
     Held = candle;
+    Candles[candle].Way = {};
     Hand.Take(Candles[candle].Position, pointer);
 }
 

@@ -49,7 +49,7 @@ private:
     void Reset() override;
     void Skip() override;
     bool Move(float dt) override;
-    bool IsSolved() const override { return Rules.GetFloor().IsAllLit(); }
+    bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;

@@ -21,6 +21,12 @@ void PowderBalance::Take(int load)
     }
 }
 
+bool PowderBalance::IsOnPan(int load) const
+{
+    return std::ranges::any_of(Sides,
+                               [load](const std::vector<int>& pan) { return std::ranges::count(pan, load) > 0; });
+}
+
 bool PowderBalance::AreAllFilled() const
 {
     return std::ranges::all_of(Filled, std::identity());

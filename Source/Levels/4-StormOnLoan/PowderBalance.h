@@ -23,6 +23,7 @@ public:
     void Fill(int cup) { Filled[size_t(cup)] = true; }
 
     const std::vector<int>& GetLoads(int pan) const { return Sides[size_t(pan)]; } // the last lies on top
+    bool IsOnPan(int load) const;
     bool IsEmptyCup(int load) const { return load < Cups && !Filled[size_t(load)]; }
     bool AreAllFilled() const;
     int GetLean() const;                   // by how much the left pan is the heavier; below 0: the right one

@@ -88,17 +88,20 @@ void CLevel_38::UpdateLogic(float dt, Cursor cursor)
 void CLevel_38::HandleInput(float dt, const Pointer& pointer)
 {
     TurnChart(dt, pointer);
-    const bool wasStuck = Stars.IsStuck();
     if (CloseButton.Update(pointer))
     {
         Stars.Wipe();
         RunAction(L"a_out_of_mg_b38");
     }
-    else if (Stars.Step(dt, pointer))
+    else if (Stars.Move(dt))
+    {
+        return;
+    }
+    else if (Stars.Step(pointer))
     {
         RunAction(L"a_win_minigame_b38_back");
     }
-    else if (Stars.IsStuck() && !wasStuck)
+    else if (Stars.IsStuck())
     {
         Comment(*this, L"wrong");
     }

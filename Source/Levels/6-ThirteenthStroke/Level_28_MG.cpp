@@ -15,7 +15,7 @@ constexpr Vec3 StartPlaces[] = {{-448, 0, -225}, {-482, 0, 312}, {416, 0, 273}, 
 constexpr float FrameReach = 45; // of a card's middle from that of a frame; they stand 120 apart
 constexpr float FixRate = 2, ReturnRate = 1, SkipRate = 2; // in a second
 constexpr Vec3 Shrug{12, 0, 8};                            // of a card that is not taken yet
-constexpr float ShrugRate = 8;
+constexpr float ShrugRate = 8, LongestShrug = 15;
 constexpr GlowRule Glow{2, 2, 1};
 constexpr int Merit = 13;
 constexpr float SecondsForMerit = 40;
@@ -107,9 +107,9 @@ void CLevel_28_MG::Skip()
 bool CLevel_28_MG::Move(float dt)
 {
     return FlyAll(Cards, dt, [this](SCard& card) {
-        if (IsLoose(card) && kvtmath::Distance2D(card.GetPlace(), card.Resting) > 0)
+        if (const float off = kvtmath::Distance2D(card.GetPlace(), card.Resting); IsLoose(card) && off > 0)
         {
-            card.FlyTo(card.Resting, ReturnRate, 0, Path::Eased);
+            card.FlyTo(card.Resting, off < LongestShrug ? ShrugRate : ReturnRate, 0, Path::Eased);
         }
     });
 }

@@ -140,26 +140,17 @@ bool CLevel_36_MG::Move(float dt)
             Pause.Start(PauseRate);
         }
     }
-    return swapping || Fading.Running();
-}
-
-// No press ends the pause: it would be one on a knot that she has not seen.
-void CLevel_36_MG::StepAlways(float dt)
-{
-    if (Pause.Step(dt))
+    else if (Pause.Step(dt))
     {
         TieKnot(Figure.GetNumber() + 1);
     }
+    return swapping || Fading.Running() || Pause.Running();
 }
 
 // ---- Her turn
 
 void CLevel_36_MG::Step(float, const Pointer& pointer)
 {
-    if (Pause.Running())
-    {
-        return;
-    }
     ReadLabel = PickFirst(Labels, pointer);
     Touched = PickFirst(Points, pointer, [this](int one) { return Figure.Uses(one); });
     if (Touched != None && pointer.OfferPress(L"cur_click"))

@@ -29,7 +29,6 @@ private:
     bool IsSolved() const override { return Figure.IsLast() && Figure.IsComplete(); }
     void OnWin() override { LoosenKnot(); }
     void Step(float dt, const Pointer& pointer) override;
-    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
     void TieKnot(int number);

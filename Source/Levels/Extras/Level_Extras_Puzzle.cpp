@@ -89,7 +89,7 @@ void CLevel_Extras_Puzzle::Reset()
 
 void CLevel_Extras_Puzzle::Step(float, const Pointer& pointer)
 {
-    const int hovered = PickFirst(Pieces, pointer);
+    const int hovered = PickFirst(Pieces, pointer, [this](int piece) { return !Pieces[piece].Arc.Running(); });
     if (hovered != None && !Pieces[hovered].Placed)
     {
         Pieces[hovered].OverlayAmount = HoverGlow;
@@ -140,6 +140,7 @@ void CLevel_Extras_Puzzle::BringToFront(int piece)
     std::rotate(place, place + 1, DrawOrder.end());
 }
 
+// She may click the others while two change places. Only a skip is waited for.
 bool CLevel_Extras_Puzzle::Move(float dt)
 {
     for (int i = 0; i < PieceCount; i++)
@@ -149,7 +150,7 @@ bool CLevel_Extras_Puzzle::Move(float dt)
             MovePiece(i, dt);
         }
     }
-    return std::ranges::any_of(Pieces, [](const SJigsawPiece& piece) { return piece.Arc.Running(); });
+    return IsOver() && std::ranges::any_of(Pieces, [](const SJigsawPiece& piece) { return piece.Arc.Running(); });
 }
 
 void CLevel_Extras_Puzzle::MovePiece(int index, float dt)

@@ -110,27 +110,11 @@ template <class Scene> void PuzzleFrame<Scene>::UpdateLogic(float dt, Cursor cur
 
 template <class Scene> void PuzzleFrame<Scene>::StepPuzzle(float dt, const Pointer& pointer)
 {
-    if (StillMoves(dt, pointer))
+    Moves = Move(dt);
+    if (!Moves)
     {
-        return;
+        IsWinDue() ? Win() : Step(dt, pointer);
     }
-    IsWinDue() ? Win() : Step(dt, pointer);
-}
-
-template <class Scene> bool PuzzleFrame<Scene>::StillMoves(float dt, const Pointer& pointer)
-{
-    if (!pointer.Pressed)
-    {
-        return Move(dt);
-    }
-    constexpr float longerThanAnyMotion = 60; // seconds
-    constexpr int moreThanAllLegs = 100;      // a motion without end must not stop the game
-    int leg = 0;
-    while (leg < moreThanAllLegs && Move(longerThanAnyMotion))
-    {
-        leg++;
-    }
-    return leg == moreThanAllLegs;
 }
 
 template <class Scene> bool PuzzleFrame<Scene>::IsWinDue() const

@@ -37,19 +37,21 @@ struct PuzzleRule
 // is a close-up. A class says in the hooks below what its pieces do; whose turn it is, and when all is over, is the
 // frame's affair. In each frame it asks
 //
-//   Move        what moves goes on. While something does, she waits
+//   Move        what moves goes on. While it answers true, no press is read
 //   IsSolved    all rests: has she won?
 //   Step        else it is her turn
 //   StepAlways  whatever comes of these
 //
-// Who presses a button does not wait: Move first goes on to its end, however many legs that has, and the press counts.
-// Once the puzzle is won or skipped there is no pointer any more, and no second win, skip or reset. Move goes on then.
+// What keeps nobody waiting is moved in StepAlways. Once the puzzle is won or skipped there is no pointer any more, and
+// no second win, skip or reset. Move goes on then.
 template <class Scene> class PuzzleFrame : public Scene
 {
 public:
     int OnActionEvent(Str name, int type) override;
     void UpdateLogic(float dt, Cursor cursor) override;
     void RenderEntry(SBackObject& entry) override;
+
+    bool IsMoving() const { return Moves; } // no press is read
 
 protected:
     using Anchor = PuzzleAnchor;
@@ -62,7 +64,7 @@ protected:
     virtual void Start() = 0;                          // at every visit. Sets every field: its objects may be new
     virtual void Reset() { Start(); }                  // she begins anew
     virtual void Skip() {}                             // lets all pieces go where they belong
-    virtual bool Move(float /*dt*/) { return false; }  // true: something still moves
+    virtual bool Move(float /*dt*/) { return false; }  // true: something still moves, and she waits for it
     virtual bool IsSolved() const { return false; }    // or the class calls Win by itself
     virtual void OnWin() {}                            // she has solved it: merits. Not after a skip
     virtual void Step(float /*dt*/, const Pointer&) {} // the pointer may be empty: then nothing is touched or held
@@ -88,12 +90,12 @@ private:
     void BeginSkip();
     void BeginReset();
     void StepPuzzle(float dt, const Pointer& pointer);
-    bool StillMoves(float dt, const Pointer& pointer);
     bool IsWinDue() const;
 
     std::vector<Anchor> Anchors;
     PuzzleRule Rule;
     EState State = EState::Played;
+    bool Moves = false;
 };
 
 extern template class PuzzleFrame<CBaseLevel>;

@@ -64,13 +64,18 @@ void TracedFigure::ShowSolved()
     FollowStroke();
 }
 
-bool TracedFigure::Step(float dt, const Pointer& pointer)
+bool TracedFigure::Move(float dt)
 {
-    if (Stuck.Running() && (Stuck.Step(dt) || pointer.Pressed))
+    if (Stuck.Step(dt))
     {
         Clear();
     }
-    if (Stuck.Running() || Solved)
+    return Stuck.Running();
+}
+
+bool TracedFigure::Step(const Pointer& pointer)
+{
+    if (Solved)
     {
         return false;
     }
@@ -90,7 +95,7 @@ bool TracedFigure::EndsUnder(const Pointer& pointer) const
 
 int TracedFigure::FindClosed(const Pointer& pointer) const
 {
-    return PickFirst(Points, pointer, [this](int point) { return !Solved && !IsStuck() && Stroke.IsClosed(point); });
+    return PickFirst(Points, pointer, [this](int point) { return !Solved && Stroke.IsClosed(point); });
 }
 
 bool TracedFigure::EndsAtClosed() const

@@ -6,8 +6,8 @@
 
 // A LineFigure with its models and sounds: points that are joined in one stroke, by clicks or with the button held. The
 // stroke begins with a press on any point, unless the figure has its own beginning. One that is stuck turns red, and is
-// wiped after a moment or by the next press, which then begins a new one. What marks its end stays where it got stuck:
-// mostly that is a good place to begin.
+// wiped after a moment; until then no press is read. What marks its end stays where it got stuck: mostly that is a good
+// place to begin.
 class TracedFigure
 {
 public:
@@ -30,8 +30,9 @@ public:
 
     void Start(const CBaseBack& scene);
     void Wipe();
-    void ShowSolved();                           // lights only light all their points
-    bool Step(float dt, const Pointer& pointer); // true: this click has solved it
+    void ShowSolved();                 // lights only light all their points
+    bool Move(float dt);               // true: a stuck stroke is still seen. Until it is gone no press is read
+    bool Step(const Pointer& pointer); // true: this click has solved it
     bool IsSolved() const { return Solved; }
     bool IsStuck() const { return Stuck.Running(); }
     int GetEnd() const { return Stroke.End(); }

@@ -144,9 +144,11 @@ void CRegion_2_1::Jump(int tile, int column, int row)
     }
 }
 
+// A tile that glides is deaf, but she may send the others meanwhile.
 void CRegion_2_1::Step(float, const Pointer& pointer)
 {
-    const int touched = kvt::IndexIf(Tiles, [&](const SLetterTile& tile) { return pointer.Inside(tile.Object); });
+    const int touched =
+        kvt::IndexIf(Tiles, [&](const SLetterTile& tile) { return tile.IsAtRest() && pointer.Inside(tile.Object); });
     if (touched != None && pointer.OfferPress(L"cur_click"))
     {
         PlaySound(L"B2_Nazhimaem_knopku");
@@ -178,7 +180,7 @@ void CRegion_2_1::Slide(int tile, int fromColumn, int toColumn, int toRow)
     Tiles[tile].AddWaypoint(CellToPoint(toColumn, toRow));
 }
 
-bool CRegion_2_1::Move(float dt)
+void CRegion_2_1::Glide(float dt)
 {
     bool landed = false;
     for (SLetterTile& tile : Tiles)
@@ -197,7 +199,6 @@ bool CRegion_2_1::Move(float dt)
             RunAction(AnswerToWord());
         }
     }
-    return !IsAtRest();
 }
 
 bool CRegion_2_1::IsAtRest() const
@@ -212,6 +213,7 @@ bool CRegion_2_1::IsPrinted() const
 
 void CRegion_2_1::StepAlways(float dt)
 {
+    Glide(dt);
     const bool printed = IsPrinted();
     for (int slot = 0; printed && slot < TileCount; slot++)
     {
@@ -240,7 +242,7 @@ const wchar_t* CRegion_2_1::AnswerToWord() const
 
 bool CRegion_2_1::IsSolved() const
 {
-    return Prints(Asleep);
+    return IsAtRest() && Prints(Asleep);
 }
 
 bool CRegion_2_1::Shows(std::span<const int> word) const

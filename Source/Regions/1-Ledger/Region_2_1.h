@@ -38,12 +38,12 @@ private:
     void Reset() override;
     void Skip() override;
     void Event(Str name) override;
-    bool Move(float dt) override;
     bool IsActive() const override { return Playing; }
     bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
 
+    void Glide(float dt);
     bool IsAtRest() const;
     bool IsPrinted() const;
     const wchar_t* AnswerToWord() const;           // a list of the script

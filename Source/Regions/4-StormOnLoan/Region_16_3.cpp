@@ -33,7 +33,6 @@ constexpr auto JarTaken = L"a_hide_tr_H16_reg3", JarsRest = L"a_show_tr_H16_reg3
 constexpr Vec3 OverTub{30, 0, 184};
 constexpr Vec3 OverOtherJar[] = {{132, 0, 63}, {14, 0, 80}};
 constexpr float PourTilt = FullTurn / 3;
-constexpr int LetTheLastDropsFall = 3;                              // a way to stop an effect
 constexpr float StageTime = 0.5f, DipTime = 1.25f, DripTime = 0.1f; // seconds
 constexpr GlowRule Glow{4, 2, 0.5f};
 
@@ -237,10 +236,6 @@ void CRegion_16_3::EndLeg()
     }
     else if (Leg == ELeg::Pouring)
     {
-        if (Pour.Flow)
-        {
-            Pour.Flow->Stop(LetTheLastDropsFall); // she may have ended the pour before its time
-        }
         if (Water.Cups[JarAmounts::Large] == JarAmounts::AtOtherMoon)
         {
             RunAction(OtherMoonReached);

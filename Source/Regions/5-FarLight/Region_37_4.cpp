@@ -57,12 +57,11 @@ kvtmath::Vec3 CRegion_37_4::GetRoomPlace(int room) const
     return PlaceOf(GetStaticObject(kvt::Format(L"S_Tochka%d", room + 1)));
 }
 
-void CRegion_37_4::Step(float dt, const Pointer& pointer)
+void CRegion_37_4::Step(float /*dt*/, const Pointer& pointer)
 {
-    const bool wasStuck = Scallop.IsStuck();
     const int behindNarrow = Scallop.FindClosed(pointer), behindShut = FindBehindShut(pointer);
-    Scallop.Step(dt, pointer);
-    if (Scallop.IsStuck() && !wasStuck)
+    Scallop.Step(pointer);
+    if (Scallop.IsStuck())
     {
         Comment(*this, Scallop.EndsAtClosed() ? L"chimney" : L"wrong");
     }
@@ -83,7 +82,7 @@ void CRegion_37_4::Step(float dt, const Pointer& pointer)
 int CRegion_37_4::FindBehindShut(const Pointer& pointer) const
 {
     const int room = Scallop.FindPointUnder(pointer);
-    return !Scallop.IsStuck() && Scallop.IsDrawn(FindDoor(Scallop.GetEnd(), room)) ? room : None;
+    return Scallop.IsDrawn(FindDoor(Scallop.GetEnd(), room)) ? room : None;
 }
 
 // Through the door between its room and that one. It ends in the room, which is either of them.

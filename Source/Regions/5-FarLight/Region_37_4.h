@@ -16,6 +16,7 @@ protected:
     void Start() override;
     void Skip() override { Scallop.ShowSolved(); } // the script goes on from there
     bool IsSolved() const override { return Scallop.IsSolved(); }
+    bool Move(float dt) override { return Scallop.Move(dt); }
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;

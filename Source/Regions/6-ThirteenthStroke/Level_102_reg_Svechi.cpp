@@ -45,20 +45,23 @@ void CLevel_102_reg_Svechi::Skip()
     CRegionFigure::Skip();
 }
 
-// No press ends the icing: it would be one on threads that she has not seen.
+bool CLevel_102_reg_Svechi::Move(float dt)
+{
+    if (Icing.Step(dt))
+    {
+        ShowNext();
+    }
+    return Icing.Running() || CRegionFigure::Move(dt);
+}
+
 void CLevel_102_reg_Svechi::Step(float dt, const Pointer& pointer)
 {
-    if (Icing.Running())
-    {
-        return;
-    }
-    const bool wasStuck = GetFigure().IsStuck();
     CRegionFigure::Step(dt, pointer);
     if (GetFigure().IsSolved())
     {
         BlowOut();
     }
-    else if (GetFigure().IsStuck() && !wasStuck)
+    else if (GetFigure().IsStuck())
     {
         RunAction(L"a_stuck_B102Svechi");
     }
@@ -74,14 +77,6 @@ void CLevel_102_reg_Svechi::BlowOut()
     {
         RunAction(kvt::Format(L"a_blown_out_%d_B102Svechi", GetNumber() + 1));
         Icing.Start(IcingRate);
-    }
-}
-
-void CLevel_102_reg_Svechi::StepAlways(float dt)
-{
-    if (Icing.Step(dt))
-    {
-        ShowNext();
     }
 }
 

@@ -12,8 +12,8 @@ public:
 protected:
     void Start() override;
     void Skip() override;
+    bool Move(float dt) override;
     void Step(float dt, const Pointer& pointer) override;
-    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
     float GetBrightness() const override;
 

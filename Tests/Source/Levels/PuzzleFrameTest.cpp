@@ -238,9 +238,16 @@ TEST_F(CloseUpPuzzle, AClassServesExactlyItsFiles)
 
 // ---- The same frame round a full scene
 
-TEST_F(ScenePuzzle, APressEndsAllLegsOfAMotionAndCountsAndTheWinWaitsForTheLast)
+TEST_F(ScenePuzzle, WhileSomethingMovesNoPressIsReadAndTheWinWaitsForTheLastLeg)
 {
-    Press(3);
+    Press(1);
+    Bridge.Hand().ClickAtOnce(L"T_Winch");
+    Bridge.Step(1.5f);
+    Bridge.Hand().Press(); // and holds it until the bridge is up
+    Bridge.Step(1);
+    Bridge.Hand().Release();
+    EXPECT_EQ(Bridge->Presses, 1);
+    Press(2);
     EXPECT_EQ(Bridge->Presses, 3);
     Bridge.Step(1.5f);
     EXPECT_EQ(Bridge.Ran(L"a_win"), 0);
@@ -256,9 +263,9 @@ TEST_F(ScenePuzzle, OnceItIsWonOrSkippedNothingBeginsItAgainButAVisit)
 {
     Press(1);
     Bridge.Run(L"Bridge_skip");
-    Press(1);
-    EXPECT_EQ(Bridge.Ran(L"a_win"), 0) << "nor does a press hurry it any more";
-    Bridge.Step(2.1f);
+    Bridge.Step(1.9f);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 0);
+    Bridge.Step(0.2f);
     for (const wchar_t* name : {L"Bridge_skip", L"a_reload_minigame"})
     {
         Bridge.Run(name);

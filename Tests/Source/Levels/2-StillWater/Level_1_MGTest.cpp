@@ -156,7 +156,7 @@ TEST_F(Level_1_MG, ADraggedBoardLiesWhereItIsLetGo)
     Stair.Drag(Step(6), Step(5));
     EXPECT_TRUE(Stair.Shows(L"S_Doska2_05"));
     Stair.Drag(Step(5), PivotOf(Step(5)) - kvtmath::Vec3{200, 0, 0});
-    Take(3); // a press ends the flight of the other, and counts
+    Take(3);
     EXPECT_TRUE(Stair.Shows(L"S_Doska2"));
     Stair.Click(Step(5));
     EXPECT_TRUE(Stair.Shows(L"S_Doska3_05"));

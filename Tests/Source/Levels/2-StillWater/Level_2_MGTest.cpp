@@ -75,6 +75,13 @@ TEST_F(Level_2_MG, WhoIsPutOnAPegShakesHerHeadAndIbbyHearsOfIt)
     }
 }
 
+TEST_F(Level_2_MG, TheNextCanBeTakenWhileOneIsOnHerWay)
+{
+    Box.Drag(MeshOf(1), PlaceOf1 + Vec3{0, 0, 40});
+    Box.Hand().ClickAtOnce(MeshOf(2));
+    EXPECT_EQ(Box.Played(L"B2MG_Berem"), 2);
+}
+
 TEST_F(Level_2_MG, HandsShineWhileTheyAreHeld)
 {
     constexpr auto handOf9 = L"A_ZasvetRukaNorm_01";

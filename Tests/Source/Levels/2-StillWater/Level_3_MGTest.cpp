@@ -142,7 +142,7 @@ TEST_F(Level_3_MG, TheMeritCountsClicksOnTheBoardSinceTheLastReset)
     Turn(2, 2);
     Ceiling.Run(L"a_reload_minigame");
     constexpr int round = 4;
-    Turn(3, round); // the first ends the way back, and counts
+    Turn(3, round); // after the way back
     for (const CHand::SSpot& beside : {CHand::SSpot(-390, 0), {400, 0}, {0, -228}})
     {
         Ceiling.Click(beside);

@@ -148,7 +148,7 @@ TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(12));
 }
 
-TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndTheNextNeedNotWait)
+TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndNoneWhileOneTurns)
 {
     Turn({19});
     EXPECT_THAT(Machine.Drawn(kvtcore::EDraw::Overlay), IsEmpty());
@@ -156,6 +156,8 @@ TEST_F(Level_4_MG, OnlyAnArmAtThePennyAnswersAndTheNextNeedNotWait)
 
     Turn({13}, 0.2f);
     EXPECT_THAT(Machine.Drawn(kvtcore::EDraw::Overlay), ElementsAre(L"A_Krutilka_13"));
+    Machine.Hand().ClickAtOnce(L"TM_Krutilka_13");
+    EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 1);
     Turn({13, 20}, 0.2f);
     EXPECT_EQ(Machine.Played(L"B4MG_Vraschaem"), 3);
 }

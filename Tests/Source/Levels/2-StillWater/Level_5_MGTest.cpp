@@ -183,7 +183,7 @@ TEST_F(Level_5_MG, ABellThatHasBeenDugOutAnswersAClickToo)
     EXPECT_EQ(Crane.Ran(answer), 1);
 }
 
-TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)
+TEST_F(Level_5_MG, AClickTakesTheCatchOnceItHasBeenShown)
 {
     CHand hand = Crane.Hand();
     ClearKnocker();
@@ -192,6 +192,8 @@ TEST_F(Level_5_MG, AClickWhileTheCatchIsShownTakesIt)
     hand.MoveTo(PlaceOf(Knocker) + Vec3{0, 0, 130});
     ASSERT_TRUE(hand.WaitFor([&] { return Crane.Ran(Won) == 1; }));
     hand.Release();
+    hand.ClickAtOnce(Knocker);
+    EXPECT_EQ(Crane.Ran(Taken), 0);
     hand.Click(Knocker);
     EXPECT_EQ(PlaceOf(Magnet), (Vec3{24, 0, -9}));
     EXPECT_EQ(Crane.Ran(Taken), 1);

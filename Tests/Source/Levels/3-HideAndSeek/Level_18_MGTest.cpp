@@ -62,7 +62,7 @@ TEST_F(Level_18_MG, ItsSolutionLetsTheSlipOutOnce)
 {
     EXPECT_FALSE(Desk.Shows(Slip));
     Desk.Solve();
-    Desk.Click(MeshOf(24));
+    Desk.Hand().ClickAtOnce(MeshOf(24)); // it slides away
     Desk.Run(L"a_reload_minigame");
     Desk.Step(1);
     EXPECT_TRUE(SlipIsOut());

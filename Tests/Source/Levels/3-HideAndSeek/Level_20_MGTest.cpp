@@ -42,14 +42,15 @@ TEST_F(Level_20_MG, ItsSolutionFillsBothCupboardsAndWinsOnce)
     EXPECT_EQ(Cart.CountProblems(), 0);
 }
 
-TEST_F(Level_20_MG, ACrateFliesHomeWhileTheNextIsCarried)
+TEST_F(Level_20_MG, WhileACrateFliesHomeNoOtherIsTaken)
 {
     Cart.Hand().Put(Crate(Whale), {200, 280});
-    Cart.Hand().Put(Crate(Keys), Cell(61));
+    Cart.Hand().ClickAtOnce(Crate(Keys));
     EXPECT_FALSE(IsOnCart(Whale));
+    Cart.Hover(Cell(61));
     Cart.Step(0.6f);
     EXPECT_TRUE(IsOnCart(Whale));
-    EXPECT_TRUE(IsAt(Keys, 61));
+    EXPECT_TRUE(IsOnCart(Keys));
 }
 
 TEST_F(Level_20_MG, ACrateThatIsBlockedGoesBackAndKeepsItsCells)

@@ -114,13 +114,15 @@ TEST_F(Level_21_MG, WhoDragsAnotherGarmentThanTheClickedOneMovesThatOne)
     EXPECT_THAT(Columns(L"Verx"), ElementsAre(1, 2, 3, 5, 4));
 }
 
-TEST_F(Level_21_MG, WhoDragsOnWaitsForNoSwap)
+TEST_F(Level_21_MG, DuringASwapNothingIsTaken)
 {
     Drag(L"Verx1", L"Verx2", 0.1f);
-    Drag(L"Sapogi3", L"Sapogi4", 0.1f);
-    Drag(L"Verx4", L"Verx5");
-    EXPECT_THAT(Columns(L"Verx"), ElementsAre(2, 1, 3, 5, 4));
-    EXPECT_THAT(Columns(L"Sapogi"), ElementsAre(1, 2, 4, 3, 5));
+    Rail.Hand().ClickAtOnce(MeshOf(L"Sapogi3"));
+    Rail.Step(1.1f);
+    Rail.Click(MeshOf(L"Sapogi4")); // takes it, and puts nothing on it
+    EXPECT_THAT(Columns(L"Verx"), ElementsAre(2, 1, 3, 4, 5));
+    EXPECT_THAT(Columns(L"Sapogi"), AsAtFirst);
+    EXPECT_EQ(Rail.Played(L"B21MG_Berem"), 2);
 }
 
 TEST_F(Level_21_MG, AnotherKindOrTheRightButtonSendsItHome)

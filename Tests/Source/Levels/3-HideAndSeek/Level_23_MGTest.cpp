@@ -44,14 +44,16 @@ TEST_F(Level_23_MG, ItsSolutionFillsTheBasketAndWinsOnce)
     EXPECT_EQ(Greenhouse.CountProblems(), 0);
 }
 
-TEST_F(Level_23_MG, TheNextNeedNotWaitAndNoneIsPickedTwice)
+TEST_F(Level_23_MG, TheyArePickedOneAfterTheOtherAndNoneTwice)
 {
     Pick({2}, 0.25f);
     EXPECT_NEAR(Alphas(Growing)[1], 0.5f, 0.25f);
     EXPECT_THAT(Alphas(InBasket), Each(0)) << "It comes up there only when it has gone here";
-    Pick({3}, 0);
+    Greenhouse.Hand().ClickAtOnce(L"T_GribiSobiraem3");
+    Greenhouse.Step(1);
     EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 0, 0, 0, 0, 0));
-    Pick({2});
+    EXPECT_THAT(Alphas(Growing), ElementsAre(1, 0, 1, 1, 1, 1, 1));
+    Pick({3, 2});
     EXPECT_THAT(Alphas(Growing), ElementsAre(1, 0, 0, 1, 1, 1, 1));
     EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 1, 0, 0, 0, 0));
     EXPECT_EQ(Greenhouse.Played(L"B23MG_Sryvaem_grib"), 2);

@@ -41,6 +41,7 @@ const Solution FiveWeighings(L"Back_19_MG.xml", [](CHand& hand) {
     {
         put(weighing.Left, LeftPan);
         put(weighing.Right, RightPan);
+        hand.Wait(0.4f); // the balance does not answer before the last has landed
         hand.Drag(weighing.Jar, LeftPan, 4);
         if (&weighing != std::end(Weighings) - 1)
         {

@@ -84,12 +84,17 @@ TEST_F(Level_19_MG, WhatSheTouchesOnAPanComesWhateverWasPutThereLast)
     }
 }
 
-TEST_F(Level_19_MG, AClickPoursTheJarAndWhoGoesOnNeedNotWaitForIt)
+TEST_F(Level_19_MG, AClickPoursTheJarAndTheCupStaysUntilItIsFull)
 {
-    Balance.Drag(Five, Left, 3);
+    Balance.Drag(Five, Left, 3); // she waits for no flight
     Balance.Drag(Three, Left, 3);
     Balance.Drag(Eight, Right, 3);
+    Balance.Step(0.4f);
     Balance.Click(VioletJar);
+    Balance.Step(0.5f);
+    Balance.Hand().ClickAtOnce(L"S_Piala5_meb");
+    Balance.Hover({0, 0});
+    EXPECT_FALSE(IsHome(EmptyVioletJar, VioletJar));
     Move(L"S_Piala5_meb", {0, 0});
     EXPECT_EQ(Balance.Played(Pouring), 1);
     EXPECT_TRUE(Balance.Shows(FullFiveAtHome));

@@ -106,14 +106,17 @@ TEST_F(Level_33_MG, ALimbIsJudgedWhereItWouldHang)
     EXPECT_EQ(Tree.Played(L"B33MG_Rope"), 0);
 }
 
-TEST_F(Level_33_MG, SheClimbsOnWhileTheViewFollows)
+TEST_F(Level_33_MG, SheTakesNoLimbBeforeTheViewHasFollowed)
 {
     Put(RightBoot, 2, 22);
     Put(LeftBoot, 2, -22);
     ASSERT_EQ(Tree.Played(L"B33MG_Podnimaemsya"), 1);
+    Tree.Step(0.6f); // the boot is there
+    Tree.Hand().ClickAtOnce(LeftHand);
     Tree.Step(0.3f);
-    Put(LeftHand, 5, -22);
-    EXPECT_EQ(Tree.Played(Gripped), 3);
+    const Vec3 mitten = Tree.Hand().PivotOf(LeftHand);
+    Tree.Hover({0, 0});
+    EXPECT_EQ(Tree.Hand().PivotOf(LeftHand), mitten);
 }
 
 TEST_F(Level_33_MG, AForkHoldsOneAndAnOwlNobody)

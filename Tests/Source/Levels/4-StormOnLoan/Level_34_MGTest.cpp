@@ -77,6 +77,13 @@ TEST_F(Level_34_MG, ACandleSendsHomeTheOneWhosePlaceItTakesAndGoesHomeFromBareFl
     EXPECT_THAT(Drawn(L"S_Cifra"), ElementsAre(L"S_Cifra_3", L"S_Cifra_3", L"S_Cifra_3", L"S_Cifra_2"));
 }
 
+TEST_F(Level_34_MG, TheNextCandleCanBeTakenWhileOneFliesHome)
+{
+    Floor.Drag(L"TM_Svecha_02", {180, 60});
+    Floor.Hand().ClickAtOnce(L"TM_Svecha_04");
+    EXPECT_EQ(Drawn(L"S_Zajennaja").size(), 2u);
+}
+
 // One spot at the rug's upper edge: she sees it by its eyes, also before the last candle stands.
 TEST_F(Level_34_MG, TheLastDarkSpotLooksAtHer)
 {

@@ -167,14 +167,14 @@ TEST_F(Level_29_MG, ACrystalThatIsClickedOffItsBracketStaysInHerHand)
     EXPECT_TRUE(IsAt(2, Pin(2)));
 }
 
-TEST_F(Level_29_MG, WhoHasMissedNeedNotWaitForTheCrystalToFlyHome)
+TEST_F(Level_29_MG, WhileACrystalFliesHomeNoOtherIsTaken)
 {
     Chest.Drag(Crystal(1), {0, 0}, 40);
-    Chest.Step(0.05f);
-    Chest.Drag(Crystal(5), Pin(5), 40);
-    Chest.Hand().Put(Crystal(4), Pin(4));
-    EXPECT_TRUE(IsAt(4, Pin(4)));
+    Chest.Hand().ClickAtOnce(Crystal(5));
+    Chest.Hover({0, 0});
+    Chest.Step(1.1f);
     EXPECT_TRUE(IsAt(1, SparkWorks::GetHome(0)));
+    EXPECT_TRUE(IsAt(5, SparkWorks::GetHome(4)));
 }
 
 TEST_F(Level_29_MG, AFingersTapInVainIsSeenBeforeTheCrystalGoesHome)

@@ -80,7 +80,7 @@ struct Level_42_MG : testing::Test
     {
         for (const int point : points)
         {
-            Lens.Click(Point(point)); // a click while it runs counts from where it arrives
+            Lens.Click(Point(point));
         }
         Lens.Step(1.3f);
     }

@@ -115,12 +115,14 @@ TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
     EXPECT_TRUE(LiesAt(One, -448, -225));
 }
 
-TEST_F(Level_28_MG, APressCountsWhileTheCardBeforeStillSlides)
+TEST_F(Level_28_MG, NoCardIsTakenWhileTheOneBeforeStillSlides)
 {
     Organ.Hand().Put(One, {-57, -30});
-    Organ.Hand().Put(Two, {0, 200});
+    Organ.Hand().ClickAtOnce(Two);
+    Organ.Hover({0, 200});
+    Organ.Step(0.6f);
     EXPECT_TRUE(LiesAt(One, -60, -30));
-    EXPECT_TRUE(LiesAt(Two, 0, 200));
+    EXPECT_TRUE(LiesAt(Two, -482, 312));
 }
 
 TEST_F(Level_28_MG, ACardThatIsLetGoBehindThePanelComesBack)

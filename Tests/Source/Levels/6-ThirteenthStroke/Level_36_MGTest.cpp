@@ -64,10 +64,13 @@ TEST_F(Level_36_MG, UnderTheCursorASealAndALabelShowTheirOwnRibbons)
     EXPECT_EQ(countBright(), 14) << "The last knot is shown whole";
 }
 
-TEST_F(Level_36_MG, APressDuringASwapEndsItAndCounts)
+TEST_F(Level_36_MG, DuringASwapNoSealIsSelected)
 {
-    Parcel.Hand().ClickEach(L"T_TochkaFigur_%.2d", {4, 5, 1, 2}, 0);
-    Parcel.Step(0.6f);
+    Parcel.Hand().ClickEach(L"T_TochkaFigur_%.2d", {4, 5}, 0);
+    Parcel.Hand().ClickAtOnce(L"T_TochkaFigur_01");
+    Click({2});
+    EXPECT_EQ(Parcel.Played(L"B36MG_Menyayutsya_mestami"), 1);
+    Click({1});
     EXPECT_EQ(Parcel.Played(L"B36MG_Menyayutsya_mestami"), 2);
 }
 

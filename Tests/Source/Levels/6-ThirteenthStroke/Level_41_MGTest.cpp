@@ -84,13 +84,15 @@ TEST_F(Level_41_MG, TheMeritAllowsTwoMinutesFromTheLastReset)
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(20));
 }
 
-TEST_F(Level_41_MG, ALiftedTileLiesOverTheOthersUntilTheNextIsClicked)
+TEST_F(Level_41_MG, ALiftedTileLiesOverTheOthersAndIsSetDownBeforeTheNextIsLifted)
 {
     Visit();
     Turn({3}, 0.4f);
     EXPECT_FLOAT_EQ(Tile(3).GetScale().x, 1.3f);
     const std::vector<std::wstring> drawn = Oven.Drawn();
     EXPECT_GT(std::ranges::find(drawn, L"S_PitnashkaTen_03"), std::ranges::find(drawn, L"S_Pitnashka_24A"));
+    Oven.Hand().ClickAtOnce(L"T_Pitnashka_04");
+    EXPECT_EQ(Tile(4).GetScale().x, 1);
     Turn({4}, 0.4f);
     EXPECT_EQ(Tile(3).GetScale().x, 1);
     EXPECT_FLOAT_EQ(Tile(4).GetScale().x, 1.3f);

@@ -44,13 +44,13 @@ TEST_F(Level_Extras_Puzzle, APieceThatIsHomeIsTintedAndStays)
     EXPECT_EQ(Board.Played(L"Extras_P_Pazl_popal"), 3);
 }
 
-TEST_F(Level_Extras_Puzzle, AClickWhereAPieceIsAboutToLandTakesIt)
+TEST_F(Level_Extras_Puzzle, WhileTwoChangePlacesOnlyTheOthersCanBeTaken)
 {
     const kvtmath::Vec3 landing = Board.PlaceOf(L"Puzzle_1_02_T");
     Board.Hand().ClickEach(L"Puzzle_1_%.2d_T", {1, 2}, 0);
     Board.Click(landing);
-    Click({4});
-    EXPECT_THAT(Tinted(), ElementsAre(L"Puzzle_1_01"));
+    Click({3, 6});
+    EXPECT_THAT(Tinted(), UnorderedElementsAre(L"Puzzle_1_03", L"Puzzle_1_06"));
 }
 
 TEST_F(Level_Extras_Puzzle, NoSelectionOutlivesWhatEndsIt)

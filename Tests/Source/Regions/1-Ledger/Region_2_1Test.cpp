@@ -150,14 +150,15 @@ TEST_F(Region_2_1, EveryWordButOneHasItsOwnAnswerAndIsMendedLetterByLetter)
     EXPECT_EQ(Lock.Ran(Win), 1);
 }
 
-TEST_F(Region_2_1, AClickWhileTilesGlideCounts)
+TEST_F(Region_2_1, ATileThatGlidesIsDeafButTheOthersAreNot)
 {
     Begin();
-    Send({L, P}, 0);
-    Send({OtherE}, 0);
-    Send({L}, 0); // out again: the others close the gap
+    Send({A, L}, 0);
+    Send({A}, 0);
+    Lock.Step(0.3f);
+    Send({E, L}, 0); // out again: the others close the gap, also the one that is on its way
     Lock.Step(1);
-    EXPECT_EQ(Board(), "PE..../LE.SA.");
+    EXPECT_EQ(Board(), "AE..../L.PS.E");
     EXPECT_EQ(Lock.Played(L"B2_Nazhimaem_knopku"), 4);
 }
 

@@ -58,7 +58,7 @@ TEST_F(Region_3_3, WhoLetsTheGirlPointAtTheClockHearsWhatIsWrong)
     EXPECT_EQ(Wall.Ran(Win), 1);
 }
 
-TEST_F(Region_3_3, AFrameComesRoundInSixClicksAndTheNextOneNeedNotWait)
+TEST_F(Region_3_3, AFrameComesRoundInSixClicksOfWhichNoneIsReadWhileItTurns)
 {
     StartActive();
     Turn({1, 1, 1, 1, 1});
@@ -67,7 +67,7 @@ TEST_F(Region_3_3, AFrameComesRoundInSixClicksAndTheNextOneNeedNotWait)
     Wall.Hand().Press();
     Wall.Hand().Release();
     Wall.Step(0.5f);
-    EXPECT_THAT(Pictures(), ElementsAre(3, 1, 1));
+    EXPECT_THAT(Pictures(), ElementsAre(1, 1, 1));
 }
 
 TEST_F(Region_3_3, TheRightButtonTurnsAFrameBack)

@@ -118,13 +118,16 @@ TEST_F(Region_10_5, WhereverTheWhaleIsWholeHeGoesHomeByHimself)
     ExpectAWholeWhaleAndTheCatchInTheGap();
 }
 
-TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndTheNextNeedNotWait)
+TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndOneAtATime)
 {
     Slide({11, 2}); // one touches the gap with a corner
     EXPECT_EQ(Chest.Played(Slid), 0);
-    Slide({12, 8}, 0.02f);
+    Slide({12}, 0.02f);
+    Chest.Hand().ClickAtOnce(L"TM_H10Patnashka_08");
     Chest.Step(0.5f);
     EXPECT_EQ(PlaceOf(12), 16);
+    EXPECT_EQ(PlaceOf(8), 8);
+    Slide({8});
     EXPECT_EQ(PlaceOf(8), 12);
 
     Slide({9}); // the gap is at the right edge: the next row is not beside it

@@ -48,7 +48,7 @@ TEST_F(Region_14_1, OnlyTheButtonsThatAreDownCountAndTheirOrder)
     EXPECT_EQ(Board.Played(L"B14_Bell_3"), 1);
 }
 
-TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpAndNoPressWaitsForThat)
+TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpBeforeTheNextPress)
 {
     StartWith(1);
     Press({4, 5, 1, 2, 3});
@@ -57,6 +57,7 @@ TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpAndNoPressWaitsForThat)
     Board.Step(1);
     EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 4, 5));
     Press({5, 4, 2, 1, 3});
+    Board.Hand().ClickAtOnce(L"TM_B14Button01");
     Press({4});
     EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 5));
     EXPECT_TRUE(Board.Shows(L"S_B14Button04_02")) << "Its bell does not ring";

@@ -30,17 +30,19 @@ TEST_F(Region_22_1, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Locker.CountProblems(), 0);
 }
 
-TEST_F(Region_22_1, QuickClicksCountAndTheRightButtonTurnsBack)
+TEST_F(Region_22_1, OneWheelTurnsAtATimeAndTheRightButtonTurnsItBack)
 {
     Locker.Set(Active, 1);
     Locker.Hand().ClickEach(L"TM_B22Simvoli%d", {1, 1, 3}, 0.05f);
+    Locker.Hand().ClickAtOnce(L"TM_B22Simvoli2");
+    Locker.Hover(L"TM_B22Simvoli3");
     for (int i = 0; i < 2; i++)
     {
         Locker.Step(0.35f);
         Locker.Hand().RightClick();
     }
     Locker.Step(0.35f);
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11") && Locker.Shows(L"O_Simvoli3_07"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11") && Locker.Shows(L"O_Simvoli2_05") && Locker.Shows(L"O_Simvoli3_07"));
 }
 
 TEST_F(Region_22_1, WhoLooksAtTheFlagsFindsTheWheelsAsSheHasLeftThem)

@@ -69,7 +69,7 @@ TEST_F(Region_24_3, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Chest.CountProblems(), 0);
 }
 
-TEST_F(Region_24_3, QuickClicksAllCountAndTheRightButtonTakesOneAway)
+TEST_F(Region_24_3, EachClickAddsOneAndTheRightButtonTakesOneAway)
 {
     Start();
     CHand hand = Chest.Hand();

@@ -72,7 +72,8 @@ TEST_F(Region_24_4, FourWrongKeysAreAnsweredAndComeUpAgain)
     EXPECT_THAT(Down(), IsEmpty());
     Press({1, 5, 6, 8});
     EXPECT_EQ(Door.Ran(L"a_wrong_B24Pantry"), 1);
-    Door.Solve(); // without waiting for them
+    Door.Hand().ClickAtOnce(L"TM_Najat_02"); // before they are up
+    Door.Solve();
     EXPECT_EQ(Door.Ran(Win), 1);
 }
 

@@ -78,7 +78,8 @@ TEST_F(Region_32_2, AStuckStrokeStaysForTwoSecondsAndIsWiped)
 {
     GetStuck();
     EXPECT_EQ(Sky.Played(Stuck), 1);
-    Sky.Step(1.7f);
+    Sky.Step(1.6f);
+    Sky.Hand().ClickAtOnce(L"T_B32_KrugMG_03");
     EXPECT_EQ(Shown(Line), 8);
     Sky.Step(0.4f);
     EXPECT_EQ(Shown(Line) + Shown(LitStar), 0);

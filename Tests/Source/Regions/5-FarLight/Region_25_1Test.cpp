@@ -32,7 +32,7 @@ TEST_F(Region_25_1, AWrongKeyTurnsRedAndLetsAllUp)
     EXPECT_EQ(Board.CountProblems(), 0);
 }
 
-TEST_F(Region_25_1, TheCallLightsTheKeysThatAreLeftInTheirOrderAndAKeyCutsItShort)
+TEST_F(Region_25_1, TheCallLightsTheKeysThatAreLeftInTheirOrderAndIsHeardToItsEnd)
 {
     Press({1, 3});
     Board.Click(L"TM_B25R1KnopkaUp");
@@ -47,6 +47,7 @@ TEST_F(Region_25_1, TheCallLightsTheKeysThatAreLeftInTheirOrderAndAKeyCutsItShor
     EXPECT_TRUE(Board.Shows(L"S_GreenDown1") && Board.Shows(L"S_GreenDown3"));
     Press({5, 7});
     Board.Click(L"TM_B25R1KnopkaUp");
+    Board.Hand().ClickAtOnce(L"S_Knopka4_T");
     Press({2, 4, 6, 8});
     EXPECT_EQ(Board.Ran(Win), 1);
 }
