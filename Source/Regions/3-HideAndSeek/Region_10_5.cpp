@@ -3,8 +3,6 @@
 #include "Logic/BaseEpisod.h"
 #include "Tavo/Core/Find.h"
 
-#include <algorithm>
-
 using kvt::None;
 using kvtmath::Vec3;
 
@@ -17,7 +15,6 @@ constexpr float SlideRate = 4, SkipRate = 2; // in a second
 constexpr float SkipHop = 1.5f;
 constexpr GlowRule Glow{2, 2, 0.5f};
 constexpr float SeamGlow = 1;
-constexpr const wchar_t* Hums[] = {L"B10Hog_Hum_1", L"B10Hog_Hum_2", L"B10Hog_Hum_3", L"B10Hog_Hum_4"};
 
 }
 
@@ -37,7 +34,8 @@ bool CRegion_10_5::IsActive() const
 
 void CRegion_10_5::Start()
 {
-    Lid = Heard = {};
+    Lid = {};
+    Seams = 0;
     for (int i = 0; i < std::ssize(Tiles); i++)
     {
         Tiles[i] = CFlyingPiece(Model(*this, L"S_Patnashka_%.2d", i + 1), Mesh(*this, L"TM_H10Patnashka_%.2d", i + 1));
@@ -56,13 +54,6 @@ Vec3 CRegion_10_5::PointOf(int place) const
 // The story goes on at once, while the tiles are still in the air.
 void CRegion_10_5::Skip()
 {
-    SendHome();
-    ShowCatch();
-    Win();
-}
-
-void CRegion_10_5::SendHome()
-{
     Lid.Solve();
     for (int i = 0; i < std::ssize(Tiles); i++)
     {
@@ -71,6 +62,8 @@ void CRegion_10_5::SendHome()
             Tiles[i].FlyTo(place, SkipRate, SkipHop);
         }
     }
+    ShowCatch();
+    Win();
 }
 
 void CRegion_10_5::Step(float dt, const Pointer& pointer)
@@ -86,36 +79,22 @@ void CRegion_10_5::Step(float dt, const Pointer& pointer)
 
 bool CRegion_10_5::Move(float dt)
 {
-    FlyAll(Tiles, dt, [this](CFlyingPiece& tile) {
+    return FlyAll(Tiles, dt, [this](CFlyingPiece& tile) {
         if (!IsOver())
         {
-            Answer(tile);
+            Hum(tile);
         }
     });
-    return std::ranges::any_of(Tiles, &CFlyingPiece::IsFlying); // also one that was sent home just now
 }
 
 // The more of the whale is together, the higher he hums.
-void CRegion_10_5::Answer(CFlyingPiece& landed)
+void CRegion_10_5::Hum(CFlyingPiece& landed)
 {
-    if (const int seams = Lid.CountSeams(); seams > Heard.CountSeams())
+    if (const int before = std::exchange(Seams, Lid.CountSeams()); Seams > before)
     {
-        PlaySound(Hums[seams - 1]);
+        PlaySound(kvt::Format(L"B10Hog_Hum_%d", Seams).c_str());
         landed.OverlayAmount = SeamGlow;
     }
-    if (Lid.IsHerringWhole() && !Heard.IsHerringWhole())
-    {
-        Comment(*this, L"herring");
-    }
-    if (Lid.HasTheHerringsTail() && !Heard.HasTheHerringsTail())
-    {
-        Comment(*this, L"tail");
-    }
-    if (Lid.IsWhaleWhole() && !Lid.IsSolved())
-    {
-        SendHome();
-    }
-    Heard = Lid;
 }
 
 // The felt in the gap goes.

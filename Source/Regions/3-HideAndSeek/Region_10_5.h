@@ -7,7 +7,7 @@
 #include <array>
 
 // The chart drawer: a click slides a tile of the lid into the gap beside it. It is solved when the four quarters of the
-// whale lie in the middle; all others may lie anywhere. Once he is whole he goes there by himself.
+// whale lie in the middle; the waves may lie anywhere.
 class CRegion_10_5 : public CRegionPuzzle
 {
 public:
@@ -25,10 +25,10 @@ protected:
 
 private:
     kvtmath::Vec3 PointOf(int place) const;
-    void SendHome();
     void ShowCatch();
-    void Answer(CFlyingPiece& landed);
+    void Hum(CFlyingPiece& landed);
 
-    SlidingLid Lid, Heard; // as it is, and as it was at the last answer
+    SlidingLid Lid;
+    int Seams = 0; // of the whale that are closed, when a tile last landed
     std::array<CFlyingPiece, SlidingLid::TileCount> Tiles;
 };

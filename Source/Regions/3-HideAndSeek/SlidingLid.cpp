@@ -6,12 +6,10 @@
 namespace {
 
 constexpr int Tail = 5, Spout = 6, Belly = 9, Face = 10, Whale[] = {Tail, Spout, Belly, Face};
-constexpr int HerringTail = 12, HerringHead = 13;
-constexpr int AllSeams = 4;
 
 }
 
-SlidingLid::SlidingLid() : Places{0, 1, 2, 3, 4, HerringTail, Spout, 7, 8, Belly, Face, 11, Tail, HerringHead, 14, 15} {}
+SlidingLid::SlidingLid() : Places{5, 1, 2, 6, 4, 0, 3, 7, 8, 12, 15, 11, 9, 13, 14, 10} {}
 
 bool SlidingLid::CanSlide(int tile) const
 {
@@ -42,30 +40,9 @@ bool SlidingLid::IsSolved() const
 
 int SlidingLid::CountSeams() const
 {
-    return CountSeamsWith(Tail);
-}
-
-int SlidingLid::CountSeamsWith(int tail) const
-{
-    return Meet(tail, Spout) + Meet(Belly, Face) + MeetBelow(tail, Belly) + MeetBelow(Spout, Face);
-}
-
-bool SlidingLid::IsHerringWhole() const
-{
-    return Meet(HerringTail, HerringHead);
-}
-
-bool SlidingLid::IsWhaleWhole() const
-{
-    return CountSeamsWith(Tail) == AllSeams;
-}
-
-bool SlidingLid::HasTheHerringsTail() const
-{
-    return CountSeamsWith(HerringTail) == AllSeams;
-}
-
-bool SlidingLid::Meet(int left, int right) const
-{
-    return PlaceOf(right) == PlaceOf(left) + 1 && PlaceOf(right) % Side != 0;
+    const auto beside = [this](int left, int right) {
+        return PlaceOf(right) == PlaceOf(left) + 1 && PlaceOf(right) % Side != 0;
+    };
+    const auto below = [this](int upper, int lower) { return PlaceOf(lower) == PlaceOf(upper) + Side; };
+    return beside(Tail, Spout) + beside(Belly, Face) + below(Tail, Belly) + below(Spout, Face);
 }

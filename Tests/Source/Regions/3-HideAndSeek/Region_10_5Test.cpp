@@ -11,7 +11,7 @@ using testing::ElementsAre;
 namespace {
 
 // Tries everything, nearest first.
-int CountFewestSlidesToAWholeWhale()
+int CountFewestSlides()
 {
     std::vector<SlidingLid> reached{{}};
     std::set<std::array<int, 5>> seen;
@@ -20,7 +20,7 @@ int CountFewestSlidesToAWholeWhale()
         std::vector<SlidingLid> next;
         for (const SlidingLid& lid : reached)
         {
-            if (lid.IsWhaleWhole())
+            if (lid.IsSolved())
             {
                 return slides;
             }
@@ -67,7 +67,7 @@ struct Region_10_5 : testing::Test
         }
         return 0;
     }
-    const testing::Matcher<std::vector<int>> TakenApart = ElementsAre(13, 7, 10, 11);
+    const testing::Matcher<std::vector<int>> TakenApart = ElementsAre(1, 4, 13, 16);
     std::vector<int> Whale() { return {PlaceOf(6), PlaceOf(7), PlaceOf(10), PlaceOf(11)}; }
 
     void ExpectAWholeWhaleAndTheCatchInTheGap()
@@ -103,64 +103,36 @@ TEST_F(Region_10_5, ItsSolutionWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Chest.CountProblems(), 0);
 }
 
-TEST(SlidingLid, CanBeSolvedAndWantsAPlan)
+TEST(SlidingLid, CanBeSolvedAndTakesItsTime)
 {
-    EXPECT_EQ(CountFewestSlidesToAWholeWhale(), 10);
+    EXPECT_EQ(CountFewestSlides(), 22);
 }
 
-TEST_F(Region_10_5, WhereverTheWhaleIsWholeHeGoesHomeByHimself)
+TEST_F(Region_10_5, AWhaleThatIsWholeOnePlaceTooFarHumsAndHasNotWon)
 {
-    Slide({15, 11, 7, 13, 5, 9, 6, 14, 10});
+    Slide({12, 11, 15, 14, 10, 9, 13, 10, 14, 12, 10, 1, 2, 6, 5, 2, 4, 8, 7, 3, 6, 4, 8, 6});
+    EXPECT_THAT(Whale(), ElementsAre(7, 8, 11, 12));
+    for (const wchar_t* hum : {L"B10Hog_Hum_1", L"B10Hog_Hum_2", L"B10Hog_Hum_4"})
+    {
+        EXPECT_EQ(Chest.Played(hum), 1) << kvt::ToUtf8(hum);
+    }
     EXPECT_EQ(Chest.Ran(Win), 0);
-    Slide({6});
-    EXPECT_EQ(Chest.Ran(Win), 0) << "He is on his way";
-    Slide({3}, 1);
-    ExpectAWholeWhaleAndTheCatchInTheGap();
 }
 
 TEST_F(Region_10_5, OnlyATileBesideTheGapSlidesAndOneAtATime)
 {
-    Slide({11, 2}); // one touches the gap with a corner
+    Slide({2, 8}); // one touches the gap with a corner
     EXPECT_EQ(Chest.Played(Slid), 0);
     Slide({12}, 0.02f);
     Chest.Hand().ClickAtOnce(L"TM_H10Patnashka_08");
     Chest.Step(0.5f);
-    EXPECT_EQ(PlaceOf(12), 16);
+    EXPECT_EQ(PlaceOf(12), 11);
     EXPECT_EQ(PlaceOf(8), 8);
     Slide({8});
     EXPECT_EQ(PlaceOf(8), 12);
 
     Slide({9}); // the gap is at the right edge: the next row is not beside it
     EXPECT_EQ(Chest.Played(Slid), 2);
-}
-
-TEST_F(Region_10_5, TheWhaleHumsHigherWithEverySeamThatCloses)
-{
-    Slide({15, 11});
-    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 0);
-    Slide({7});
-    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 1);
-    Slide({13, 5, 9, 6, 14, 10});
-    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_2"), 1);
-    Slide({10}); // a seam opens
-    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_1"), 1);
-    Chest.Run(L"a_skip");
-    Chest.Step(1);
-    EXPECT_EQ(Chest.Played(L"B10Hog_Hum_4"), 0);
-}
-
-TEST_F(Region_10_5, AWholeHerringAndItsTailOnTheWhaleAreToldOnce)
-{
-    constexpr auto herring = L"a_herring_minigame_Back_10_Hog_reg_5", tail = L"a_tail_minigame_Back_10_Hog_reg_5";
-    Slide({15, 14, 10, 13, 7, 11, 14});
-    EXPECT_EQ(Chest.Ran(herring), 1);
-    Chest.Run(L"a_reload_minigame");
-    Chest.Step(0.1f);
-    Slide({12, 11, 11});
-    EXPECT_EQ(Chest.Ran(tail), 1);
-    Slide({8}); // a wave
-    EXPECT_EQ(Chest.Ran(tail), 1);
-    EXPECT_EQ(Chest.Ran(herring), 1);
 }
 
 TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
@@ -176,7 +148,7 @@ TEST_F(Region_10_5, AResetInAMoveLeavesItSolvable)
 
 TEST_F(Region_10_5, ASkipInAMoveLeavesNoTileBetweenTwoPlaces)
 {
-    Slide({12, 11, 10, 9, 6, 14, 9, 6, 5, 13, 6}); // tail and spout are at home
+    Slide({15, 11, 12, 8, 7, 3, 4, 7, 8, 15, 11, 14}); // two quarters are in the middle by now
     Slide({10}, 0.1f);
     Chest.Run(L"a_skip");
     EXPECT_EQ(Chest.Ran(Win), 1);
