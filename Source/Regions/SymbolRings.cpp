@@ -63,9 +63,7 @@ bool SymbolRings::Step(float dt)
     return true;
 }
 
-SymbolRings::Places SymbolRings::GetShown() const
+bool SymbolRings::Shows(const Places& pictures) const
 {
-    Places shown;
-    std::ranges::transform(Rings, shown.begin(), [](const SSymbolRing& ring) { return ring.Pictures.Shown; });
-    return shown;
+    return std::ranges::equal(Rings, pictures, {}, [](const SSymbolRing& ring) { return ring.Pictures.Shown; });
 }

@@ -26,8 +26,7 @@ public:
     explicit SymbolRings(const Rule& rule) : Rules(rule) {}
 
     void BuildRings(const CBaseBack& scene); // finds the objects, and shows the start
-    void Show(const Places& pictures);       // ends a running turn
-    void ShowStart() { Show(Rules.Start); }
+    void ShowStart() { Show(Rules.Start); }  // these two end a running turn
     void ShowTarget() { Show(Rules.Target); }
 
     int Pick(const Pointer& pointer) const; // the first ring under it, or None
@@ -36,8 +35,7 @@ public:
 
     bool IsTurning() const { return Turning != kvt::None; }
     bool IsSolved() const { return Shows(Rules.Target); }
-    bool Shows(const Places& pictures) const { return GetShown() == pictures; }
-    Places GetShown() const;
+    bool Shows(const Places& pictures) const;
     void Render(int ring, float glow = 0) const { Rings[ring].Pictures.Render(glow); }
 
 private:
@@ -46,6 +44,8 @@ private:
         kvtgame::CTriangleObject3D* HitMesh = nullptr;
         LookRing Pictures;
     };
+
+    void Show(const Places& pictures);
 
     Rule Rules;
     std::array<SSymbolRing, Count> Rings;

@@ -12,25 +12,12 @@ constexpr auto Drawn = L"for_render_b22_mg_reg_1";
 
 constexpr SymbolRings::Rule Lock{.Pictures = L"O_Simvoli%d_%.2d",
                                  .Meshes = L"TM_B22Simvoli%d",
-                                 .Start = {6, 4, 8},
-                                 .Target = {0, 0, 4},
+                                 .Start = {0, 2, 4},
+                                 .Target = {10, 0, 6},
                                  .Seconds = 0.25f,
                                  .OddAfter = 0.5f};
 constexpr GlowRule Glow{4, 4, 0.4f};
-constexpr float Rests = 1; // seconds: who turns on has only passed a near miss
-
-// The right signs, but not on the slanting line between the two arrows; or on some line, in the order of the mast.
-struct SNearMiss
-{
-    SymbolRings::Places Pictures;
-    const wchar_t* Answer;
-};
-
-constexpr auto Straight = L"a_straight_B11Locker", AsOnTheMast = L"a_mast_order_B11Locker";
-constexpr SNearMiss NearMisses[] = {
-    {{10, 0, 6}, Straight},    {{8, 10, 4}, Straight},   {{0, 2, 8}, Straight},
-    {{0, 6, 10}, AsOnTheMast}, {{2, 6, 8}, AsOnTheMast},
-};
+constexpr SymbolRings::Places InTheMastsOrder{0, 6, 10}; // the right signs, from the top of the mast down
 
 }
 
@@ -47,31 +34,15 @@ CRegion_22_1::CRegion_22_1()
 void CRegion_22_1::Start()
 {
     Wheels.BuildRings(*this);
-    if (Left && IsActive())
-    {
-        Wheels.Show(*Left);
-    }
     Glows = {};
     Tries = {};
-    RestFor = Rests;
-}
-
-void CRegion_22_1::Reset()
-{
-    Wheels.ShowStart();
-    Left.reset();
 }
 
 bool CRegion_22_1::Move(float dt)
 {
-    if (Wheels.Step(dt) && IsActive())
+    if (Wheels.Step(dt) && IsActive() && Wheels.Shows(InTheMastsOrder))
     {
-        Left = IsSolved() ? std::nullopt : std::optional(Wheels.GetShown());
-        RestFor = 0;
-    }
-    else if (!Wheels.IsTurning() && RestFor < Rests && (RestFor += dt) >= Rests && IsActive())
-    {
-        AnswerNearMiss();
+        RunAction(L"a_mast_order_B11Locker");
     }
     return Wheels.IsTurning();
 }
@@ -107,17 +78,6 @@ void CRegion_22_1::Turn(int wheel, int way)
     else
     {
         RunAction(L"a_vis_toptext_for_mg_b22_r1");
-    }
-}
-
-void CRegion_22_1::AnswerNearMiss()
-{
-    for (const auto& [pictures, answer] : NearMisses)
-    {
-        if (Wheels.Shows(pictures))
-        {
-            RunAction(answer);
-        }
     }
 }
 

@@ -25,7 +25,7 @@ TEST_F(Region_22_1, ItsSolutionWinsOnceAndThenNothingMoves)
     Turn({1, 1, 1, 1, 1, 1, 2});
     Locker.Run(L"a_reload_minigame");
     Locker.Run(L"a_skip");
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_01") && Locker.Shows(L"O_Simvoli2_01") && Locker.Shows(L"O_Simvoli3_05"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11") && Locker.Shows(L"O_Simvoli2_01") && Locker.Shows(L"O_Simvoli3_07"));
     EXPECT_EQ(Locker.Ran(Win), 1);
     EXPECT_EQ(Locker.CountProblems(), 0);
 }
@@ -42,31 +42,22 @@ TEST_F(Region_22_1, OneWheelTurnsAtATimeAndTheRightButtonTurnsItBack)
         Locker.Hand().RightClick();
     }
     Locker.Step(0.35f);
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11") && Locker.Shows(L"O_Simvoli2_05") && Locker.Shows(L"O_Simvoli3_07"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_05") && Locker.Shows(L"O_Simvoli2_03") && Locker.Shows(L"O_Simvoli3_03"));
 }
 
-TEST_F(Region_22_1, WhoLooksAtTheFlagsFindsTheWheelsAsSheHasLeftThem)
+TEST_F(Region_22_1, NobodyFindsTheWheelsAsTheLastVisitHasLeftThem)
 {
     Locker.Set(Active, 1);
     Turn({1, 2, 2});
     Locker.Leave();
     Locker.Start();
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_09") && Locker.Shows(L"O_Simvoli2_09") && Locker.Shows(L"O_Simvoli3_09"));
-    Locker.Run(L"a_reload_minigame");
-    Locker.Leave();
-    Locker.Start();
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_07") && Locker.Shows(L"O_Simvoli2_05") && Locker.Shows(L"O_Simvoli3_09"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_01") && Locker.Shows(L"O_Simvoli2_03") && Locker.Shows(L"O_Simvoli3_05"));
 }
 
-TEST_F(Region_22_1, TheRightSignsInARowOrInTheMastsOrderAreAnswered)
+TEST_F(Region_22_1, TheRightSignsInTheMastsOrderAreAnswered)
 {
     Locker.Set(Active, 1);
-    Turn({1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 3}); // moon, anchor and bell, all in the middle
-    EXPECT_EQ(Locker.Ran(L"a_straight_B11Locker"), 0) << "She may only be passing";
-    Locker.Step(1);
-    EXPECT_EQ(Locker.Ran(L"a_straight_B11Locker"), 1);
-    Turn({1, 1, 2, 2, 2, 3}); // anchor, bell, moon on the slanting line
-    Locker.Step(1);
+    Turn({2, 2, 3, 3, 3}); // anchor, bell, moon
     EXPECT_EQ(Locker.Ran(L"a_mast_order_B11Locker"), 1);
     EXPECT_EQ(Locker.Ran(Win), 0);
 }
@@ -74,13 +65,13 @@ TEST_F(Region_22_1, TheRightSignsInARowOrInTheMastsOrderAreAnswered)
 TEST_F(Region_22_1, BeforeTheFlagsItTurnsOnlyTwiceAndOnlyIfTheStoryAllows)
 {
     Turn({1});
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_07"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_01"));
     Locker.Set(L"for_neaktivnaya_igra_prokrutka_b22_r1", 1);
     Turn({1, 1, 1});
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_11"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_05"));
     Locker.Run(L"a_reload_minigame"); // gives no tries back
     Turn({1});
-    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_07"));
+    EXPECT_TRUE(Locker.Shows(L"O_Simvoli1_01"));
     EXPECT_EQ(Locker.Ran(L"a_vis_toptext_for_mg_b22_r1"), 2);
 }
 
