@@ -23,14 +23,13 @@ enum EPosition
     Right
 };
 constexpr const wchar_t* Endings[] = {L"_2", L"", L"_1"}; // of the names of each position's model and mesh
-// At first none looks home, and turning all of them alike never helps.
 constexpr struct
 {
     EPosition First, Target;
     int Birds[3]; // on the line, counted from the left: at whom it points in each position
-} Homes[] = {{Left, Right, {1, 3, 5}}, {Right, Left, {2, 3, 6}}, {Right, Up, {2, 4, 6}}};
+} Homes[] = {{Right, Left, {1, 3, 5}}, {Left, Up, {2, 3, 6}}, {Left, Right, {2, 4, 6}}};
 
-constexpr int TurnsUntilAWord = 6; // the shortest way takes five
+constexpr int TurnsUntilAWord = 6; // the shortest way takes four
 constexpr float PauseRate = 15;    // in a second
 constexpr GlowRule Glow{2, 3, 0.75f};
 

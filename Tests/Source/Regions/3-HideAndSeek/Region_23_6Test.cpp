@@ -13,8 +13,8 @@ namespace {
 
 constexpr auto File = L"Back_23_reg_6.xml", Active = L"active_minigame_Back_23_reg_6";
 constexpr auto Completes = L"a_complite_minigame_Back_23_reg_6", Final = L"a_final_minigame_Back_23_reg_6";
-const auto AsAtFirst = ElementsAre(L"S_Pero1_2", L"S_Pero2_1", L"S_Pero3_1");
-const auto TowardsTheirBirds = ElementsAre(L"S_Pero1_1", L"S_Pero2_2", L"S_Pero3");
+const auto AsAtFirst = ElementsAre(L"S_Pero1_1", L"S_Pero2_2", L"S_Pero3_2");
+const auto TowardsTheirBirds = ElementsAre(L"S_Pero1_2", L"S_Pero2", L"S_Pero3_1");
 
 struct Region_23_6 : testing::Test
 {
@@ -47,7 +47,7 @@ struct Region_23_6 : testing::Test
 TEST_F(Region_23_6, TheFeathersComeWithTheHatAndItsSolutionWinsOnce)
 {
     Open();
-    Turn(L"TM_B23Pero3_1");
+    Turn(L"TM_B23Pero3_2");
     EXPECT_THAT(Feathers(), IsEmpty());
 
     Scarecrow.Set(Active, 1);
@@ -65,12 +65,8 @@ TEST_F(Region_23_6, TheFeathersComeWithTheHatAndItsSolutionWinsOnce)
 TEST_F(Region_23_6, WhereTwoCrossTheUpperOneTurnsAndAResetTurnsItBack)
 {
     OpenWithHat();
-    for (const wchar_t* mesh : {L"TM_B23Pero1_2", L"TM_B23Pero1", L"TM_B23Pero2_1"})
-    {
-        Turn(mesh);
-    }
     Turn({-32, 41}); // red leans right and white left
-    EXPECT_THAT(Feathers(), ElementsAre(L"S_Pero1_1", L"S_Pero2", L"S_Pero3_1"));
+    EXPECT_THAT(Feathers(), ElementsAre(L"S_Pero1_1", L"S_Pero2", L"S_Pero3_2"));
     Scarecrow.Run(L"a_reload_minigame");
     EXPECT_THAT(Feathers(), AsAtFirst);
 }
@@ -80,7 +76,7 @@ TEST_F(Region_23_6, WhoTurnsThemInVainIsAnsweredNowAndThen)
     OpenWithHat();
     for (int turn = 1; turn <= 12; turn++)
     {
-        Turn(L"TM_B23" + Feathers().front().substr(2));
+        Turn(L"TM_B23" + Feathers().back().substr(2));
         EXPECT_EQ(Scarecrow.Ran(L"a_wrong_minigame_Back_23_reg_6"), turn / 6);
     }
 }
@@ -97,9 +93,8 @@ TEST_F(Region_23_6, EachTurnStartlesTheBirdAtWhichTheFeatherPointsNow)
         return std::ranges::min({1, 2, 3, 4, 5, 6}, {}, miss);
     };
     std::map<std::wstring, int> startles; // two feathers may point at the same bird
-    for (int feather = 0; feather < 3; feather++)
+    for (const int feather : {2, 1, 0})   // the upper ones first, or they would take the clicks
     {
-        Scarecrow.Run(L"a_reload_minigame");
         const kvtmath::Vec3 foot = find(kvt::Format(L"TM_B23Pero%d", feather + 1)) - kvtmath::Vec3{0, 0, 69};
         for (int turn = 0; turn < 2; turn++)
         {
@@ -115,7 +110,7 @@ TEST_F(Region_23_6, TwoTurnsMayBeTriedBeforeTheStoryComesToIt)
 {
     OpenWithHat(0);
     Scarecrow.Solve();
-    EXPECT_THAT(Feathers(), ElementsAre(L"S_Pero1_1", L"S_Pero2_1", L"S_Pero3_1"));
+    EXPECT_THAT(Feathers(), ElementsAre(L"S_Pero1_1", L"S_Pero2_2", L"S_Pero3_1"));
     EXPECT_EQ(Scarecrow.Ran(L"a_minigame_not_ready_hog_21_reg_6"), 2);
     EXPECT_GT(Scarecrow.Ran(L"a_minigame_not_ready_Back_23_reg_6"), 0);
 }
@@ -141,7 +136,7 @@ TEST_F(Region_23_6, TheFeathersFadeWithTheHatBandButNotForGood)
     OpenWithHat();
     const auto alphaOfRed = [&] {
         const std::vector<kvtcore::SDraw> draws = Scarecrow.Draws();
-        const auto red = std::ranges::find(draws, L"S_Pero1_2", &kvtcore::SDraw::Model);
+        const auto red = std::ranges::find(draws, L"S_Pero1_1", &kvtcore::SDraw::Model);
         return red == draws.end() ? 0 : red->Alpha;
     };
     Scarecrow->GetStaticObject(L"S_Alfa")->SetAlpha(0.5f);
@@ -153,11 +148,11 @@ TEST_F(Region_23_6, TheFeathersFadeWithTheHatBandButNotForGood)
 TEST(Region_23_6Damaged, WhatIsLeftTurnsAndCanBeSkipped)
 {
     DamagedBench<CRegion_23_6> scarecrow(File, R"(<Object NameModel="S_Alfa"/>
-        <Object NameModel="S_Pero3_2" TriangleModel="TM_B23Pero3_1" Visible="0"/>)");
+        <Object NameModel="S_Pero3" TriangleModel="TM_B23Pero3_2" Visible="0"/>)");
     scarecrow.Set(L"push", L"B23Verhushka", ZoneDone);
     scarecrow.StartWith(Active);
-    scarecrow.Click(L"TM_B23Pero3_1");
-    EXPECT_THAT(scarecrow.Drawn(), ElementsAre(L"S_Pero3_2", L"S_Alfa"));
+    scarecrow.Click(L"TM_B23Pero3_2");
+    EXPECT_THAT(scarecrow.Drawn(), ElementsAre(L"S_Pero3", L"S_Alfa"));
     scarecrow.Run(L"a_skip");
     scarecrow.Step(0.2f);
     EXPECT_EQ(scarecrow.Ran(Completes), 2);
