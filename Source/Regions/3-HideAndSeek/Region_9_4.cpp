@@ -16,7 +16,6 @@ constexpr const wchar_t* TurnActions[MagnetField::Count] = {L"Left_magnit_ON_B9_
 constexpr int FramesEach = 8, PullingFrame = 4; // at frame 0 a magnet pushes
 constexpr int CentrePoint = 9;                  // of the ball's path, which begins where it lies at the start
 constexpr float TurnRate = 4;                   // in a second
-constexpr float RoomToRail = 0.12f;             // of a barred way
 constexpr GlowRule Glow{4, 4, 0.4f};
 
 }
@@ -33,7 +32,6 @@ void CRegion_9_4::Start()
     BuildMagnets();
     Field = {};
     Turning = {};
-    Barred = false;
     Ball.Put(BallStart);
     for (int side = 0; side < MagnetField::Count; side++)
     {
@@ -53,7 +51,6 @@ void CRegion_9_4::BuildMagnets()
             magnet.Frames.Looks.push_back(Model(*this, L"O_B9Magnit_%d_%.2d", number, frame));
         }
     }
-    Rail = Mesh(*this, L"TM_Rail");
     Ball = CFlyingPiece(Model(*this, L"A_Sharik"));
 
     const auto path = OwnPoints(L"Back_9_reg_4.KVTP", L"P_B29R4Sharik");
@@ -80,22 +77,11 @@ void CRegion_9_4::Step(float dt, const Pointer& pointer)
     if (const int side = PressLit(Magnets, pointer, dt, Glow, L"cur_click"); side != None)
     {
         PlaySound(L"B9_Povorachivaem_magnit");
-        Turn(side);
+        Field.Flip(side);
+        Ball.FlyTo(Field.GetRest(PathCentre), TurnRate);
+        TurningMagnet = side;
+        Turning.Start(TurnRate);
         RunAction(TurnActions[side]);
-    }
-}
-
-void CRegion_9_4::Turn(int side)
-{
-    Field.Flip(side);
-    const Vec3 from = Ball.GetPlace(), to = Field.GetRest(PathCentre);
-    Barred = Hit(*this, Rail, (from + to) * 0.5f);
-    Ball.FlyTo(Barred ? from + (to - from) * RoomToRail : to, TurnRate);
-    TurningMagnet = side;
-    Turning.Start(TurnRate);
-    if (Barred)
-    {
-        Comment(*this, L"barred");
     }
 }
 
@@ -107,16 +93,11 @@ bool CRegion_9_4::Move(float dt)
         return false;
     }
     Ball.Step(dt);
-    const bool arrives = Turning.Step(dt);
     LookRing& frames = Magnets[TurningMagnet].Frames;
     frames.Shown = GetRestFrame(TurningMagnet);
-    if (!arrives)
+    if (!Turning.Step(dt))
     {
         frames.Turn(int(Turning.T() * FramesBetween) - FramesBetween); // so many frames before its rest
-    }
-    else if (Barred)
-    {
-        Turn(TurningMagnet);
     }
     return Turning.Running();
 }

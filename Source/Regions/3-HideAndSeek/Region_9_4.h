@@ -8,7 +8,7 @@
 #include <array>
 
 // The boat's compass: a click turns one of four magnets round, and the ball between them rolls to where they hold it.
-// Where a rail bars its way, the magnet turns on to how it was. It is solved when the ball rests in the middle.
+// It is solved when that is the middle.
 class CRegion_9_4 : public CRegionPuzzle
 {
 public:
@@ -28,15 +28,12 @@ private:
     void DrawPieces(const Anchor& anchor) override;
 
     void BuildMagnets();
-    void Turn(int side);
     int GetRestFrame(int side) const;
 
     MagnetField Field;
     std::array<SMagnet, MagnetField::Count> Magnets;
-    kvtgame::CTriangleObject3D* Rail = nullptr;
     CFlyingPiece Ball;
     kvtmath::Vec3 BallStart, PathCentre;
     Timer Turning;
     int TurningMagnet = 0;
-    bool Barred = false; // the ball has met a rail
 };

@@ -37,22 +37,9 @@ TEST_F(Region_9_4, TheBallGoesWhereTheMagnetsHoldIt)
     EXPECT_EQ(Compass.Ran(Win), 0);
     Compass.Run(L"a_reload_minigame");
     EXPECT_TRUE(BallIsAt(68, -68));
-}
-
-TEST_F(Region_9_4, ARailKeepsTheBallAndTurnsTheMagnetOn)
-{
-    for (const int magnet : {2, 3})
-    {
-        Turn({magnet});
-        Compass.Step(0.35f);
-        EXPECT_TRUE(BallIsAt(68, -68));
-    }
-    EXPECT_EQ(Compass.Ran(L"a_barred_minigame_Back_9_reg_4"), 2);
-    Turn({1, 3});
-    Compass.Step(0.35f);
-    EXPECT_TRUE(BallIsAt(0, -68)) << "It may not go into the middle from below";
-    EXPECT_TRUE(Compass.Shows(L"O_B9Magnit_3_01"));
-    EXPECT_EQ(Compass.Ran(Win), 0);
+    Turn({4, 3});
+    EXPECT_TRUE(BallIsAt(0, 0));
+    EXPECT_EQ(Compass.Ran(Win), 1);
 }
 
 TEST_F(Region_9_4, ItsSolutionWinsOnceAndThenNothingMoves)
@@ -62,7 +49,7 @@ TEST_F(Region_9_4, ItsSolutionWinsOnceAndThenNothingMoves)
     Compass.Run(L"a_reload_minigame");
     Compass.Run(L"a_skip");
     EXPECT_TRUE(BallIsAt(0, 0));
-    EXPECT_TRUE(Compass.Shows(L"O_B9Magnit_1_01") && Compass.Shows(L"O_B9Magnit_2_05"));
+    EXPECT_TRUE(Compass.Shows(L"O_B9Magnit_1_05") && Compass.Shows(L"O_B9Magnit_2_01"));
     EXPECT_EQ(Compass.Ran(Win), 1);
     EXPECT_EQ(Compass.CountProblems(), 0);
 }
