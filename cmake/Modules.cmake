@@ -3,6 +3,16 @@ include(GoogleTest)
 set(outsideLibraries PkgConfig::TinyXml fmt::fmt PkgConfig::Drawing PkgConfig::Sound PkgConfig::Decoding)
 add_precompiled(GameHeaders HEADERS ${standardHeaders} LIKE ${outsideLibraries})
 
+# Where each system has a way of its own, Name.linux.cpp and Name.windows.cpp stand side by side.
+function(drop_other_system listName)
+    set(other windows)
+    if(WIN32)
+        set(other linux)
+    endif()
+    list(FILTER ${listName} EXCLUDE REGEX "\\.${other}\\.cpp$")
+    set(${listName} ${${listName}} PARENT_SCOPE)
+endfunction()
+
 # Sources of a folder; with NOT_RECURSIVE only those that lie directly in it. A single source may stand for a folder:
 # it then belongs to no later module.
 function(collect_sources result folder)
@@ -18,6 +28,7 @@ function(collect_sources result folder)
         get_property(taken GLOBAL PROPERTY SINGLE_SOURCES)
         list(REMOVE_ITEM sources ${taken} "")
     endif()
+    drop_other_system(sources)
     list(JOIN CHAPTERS "|" chapters)
     list(FILTER sources EXCLUDE REGEX "/Source/(Levels|Regions)/(${chapters})/")
     set(${result} ${sources} PARENT_SCOPE)
@@ -80,6 +91,7 @@ function(add_program name folder)
     if(sources)
         add_executable(${name} ${sources})
         target_link_libraries(${name} PRIVATE ${ARGN})
-        set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${GAME_FOLDER})
+        set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${GAME_FOLDER}
+                              WIN32_EXECUTABLE ON) # no console beside the window
     endif()
 endfunction()

@@ -31,7 +31,7 @@ endif()
 
 # Every test program links the whole game; this linker does that in a fraction of the time.
 find_program(MOLD mold)
-if(MOLD)
+if(MOLD AND NOT WIN32) # it knows no programs for Windows
     add_link_options(-fuse-ld=mold)
 endif()
 

@@ -9,12 +9,12 @@
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/System.h"
 #include "Tavo/Render/Picture.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <algorithm>
-#include <malloc.h>
 #include <utility>
 
 // From scene to scene. Whoever wants another picture writes into the one request. It is taken at one point, the end of
@@ -129,7 +129,7 @@ void CBaseEpisod::EnterLevel()
     }
     // The graphics driver's aligned blocks do not fit into all gaps that the last scene's pictures have left: without
     // this, most new scenes would cost their size for good. Before the load it would take the memory that this needs.
-    malloc_trim(0);
+    kvt::ReleaseFreeMemory();
     if (IsBroken)
     {
         kvtcore::LogError(L"Start level %s", Level->GetName());

@@ -1,6 +1,7 @@
 #include "Players/BasePlayers.h"
 
 #include "Tavo/Core/Find.h"
+#include "Tavo/Core/Letters.h"
 #include "Tavo/Core/Log.h"
 
 #include <algorithm>
@@ -32,7 +33,7 @@ Str GetName(const PlayerFile::SSave& player)
 
 std::wstring CBasePlayers::TidyName(Str typed)
 {
-    return std::wstring(Trim(Trim(typed).substr(0, MaxNameLength)));
+    return std::wstring(Trim(kvt::FromLetters(kvt::ToLetters(Trim(typed)).substr(0, MaxNameLength))));
 }
 
 CBasePlayers::CBasePlayers(std::filesystem::path folder) : Folder(std::move(folder)) {}
@@ -44,6 +45,10 @@ void CBasePlayers::Load()
     BrokenFiles.clear();
     UntouchableStems.clear();
     CPlayerCopies::FinishDeletion(Folder);
+    for (const std::string& stem : CPlayerCopies::FindStems(Folder))
+    {
+        CPlayerCopies(Folder, stem).TakeTodaysName();
+    }
     for (const std::string& stem : CPlayerCopies::FindStems(Folder))
     {
         const CPlayerCopies copies(Folder, stem);

@@ -1,13 +1,12 @@
 #include "Players/PlayerCopies.h"
 
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Letters.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/System.h"
 
-#include <cwctype>
+#include <cctype>
 #include <fstream>
-
-#include <fcntl.h>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 using PlayerFile::EResult;
@@ -28,18 +27,13 @@ constexpr const char* Copies[] = {Current, Next, Before, Oldest}; // of two with
 constexpr const char* Journal = "last_operation.idat";
 constexpr std::string_view DeleteWord = "delete ";
 
-std::wstring Show(const fs::path& path)
-{
-    return kvt::FromUtf8(path.string());
-}
-
 bool Check(const std::error_code& error, const wchar_t* doing, const fs::path& file)
 {
     if (!error || error == std::errc::no_such_file_or_directory)
     {
         return true;
     }
-    kvtcore::LogError(L"Cannot %s the player file %s: %s", doing, Show(file), kvt::FromUtf8(error.message()));
+    kvtcore::LogError(L"Cannot %s the player file %s: %s", doing, kvt::FromPath(file), kvt::FromUtf8(error.message()));
     return false;
 }
 
@@ -56,17 +50,6 @@ std::optional<std::vector<std::byte>> ReadFile(const fs::path& file)
     return content;
 }
 
-// Renames reach the disk with the folder, not with the files. Some file systems cannot do that; they need not either.
-void FlushFolder(const fs::path& folder)
-{
-    const int handle = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (handle >= 0)
-    {
-        fsync(handle);
-        close(handle);
-    }
-}
-
 }
 
 struct CPlayerCopies::SSurvey
@@ -78,19 +61,21 @@ struct CPlayerCopies::SSurvey
     bool Foreign = false; // a whole save of another name: somebody's own safety copy
 };
 
+// No table of the system decides: a save opens wherever it is brought.
 std::string CPlayerCopies::FileNameOf(Str playerName)
 {
-    const std::wstring name = kvt::ToLower(playerName);
-    std::wstring stem;
+    const std::u32string name = kvt::ToLetters(kvt::ToLower(playerName));
+    std::u32string stem;
     for (size_t i = 0; i < name.size(); ++i)
     {
-        const wchar_t letter = name[i];
-        const bool innerSpace = letter == L' ' && i > 0 && i + 1 < name.size();
-        const bool stays = std::iswalnum(wint_t(letter)) || letter == L'-' || letter == L'_' || innerSpace;
+        const char32_t letter = name[i];
+        const bool innerSpace = letter == U' ' && i > 0 && i + 1 < name.size();
+        const bool stays =
+            letter >= 0x80 || std::isalnum(int(letter)) || letter == U'-' || letter == U'_' || innerSpace;
         // Always six digits, or a letter behind the code could be taken for a part of it.
-        stem += stays ? std::wstring(1, letter) : kvt::Format(L"%%%06x", unsigned(letter));
+        stem += stays ? std::u32string(1, letter) : kvt::ToLetters(kvt::Format(L"%%%06x", unsigned(letter)));
     }
-    return kvt::ToUtf8(stem);
+    return kvt::ToUtf8(kvt::FromLetters(stem));
 }
 
 std::wstring CPlayerCopies::PlayerNameOf(Str fileName)
@@ -100,9 +85,9 @@ std::wstring CPlayerCopies::PlayerNameOf(Str fileName)
     for (size_t at = name.find(L'%'); at != name.npos; at = name.find(L'%', at + 1))
     {
         const int code = kvt::ToInt(L"0x" + name.substr(at + 1, digits));
-        if (std::iswprint(wint_t(code)))
+        if (code >= L' ')
         {
-            name.replace(at, 1 + digits, 1, wchar_t(code));
+            name.replace(at, 1 + digits, kvt::FromLetters(std::u32string(1, char32_t(code))));
         }
     }
     return name;
@@ -114,7 +99,7 @@ std::set<std::string> CPlayerCopies::FindStems(const fs::path& folder)
     std::error_code error;
     for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error))
     {
-        const std::string name = file->path().filename().string();
+        const std::string name = kvt::ToUtf8(kvt::FromPath(file->path().filename()));
         for (const std::string_view ending : {Current, Next, Before, Oldest, HalfWritten})
         {
             if (name.ends_with(ending))
@@ -137,7 +122,7 @@ bool CPlayerCopies::Write(const SSave& save) const
     if (!kvtfile::ReplaceFile(GetPath(Next), PlayerFile::Encode(save)))
     {
         kvtcore::LogError(L"The game of %s is not saved: cannot write %s. Is the disk full or the folder read-only?",
-                          save.Info.Name, Show(GetPath(Next)));
+                          save.Info.Name, kvt::FromPath(GetPath(Next)));
         return false;
     }
     return MoveNextIn();
@@ -150,7 +135,7 @@ bool CPlayerCopies::MoveNextIn() const
     {
         return false;
     }
-    FlushFolder(Folder);
+    kvt::FlushToDisk(Folder);
     return true;
 }
 
@@ -168,7 +153,7 @@ void CPlayerCopies::Delete() const
     // On a full disk there is no room for the journal, and deleting is just what helps then.
     const std::string line = std::string(DeleteWord) + Stem + '\n';
     kvtfile::ReplaceFile(Folder / Journal, std::as_bytes(std::span(line)));
-    FlushFolder(Folder);
+    kvt::FlushToDisk(Folder);
     if (RemoveAll())
     {
         FinishDeletion(Folder);
@@ -184,13 +169,14 @@ void CPlayerCopies::FinishDeletion(const fs::path& folder)
     }
     std::string line;
     std::getline(journal, line);
+    journal.close(); // Windows deletes no open file, and a journal that stays would take her namesake's saves too
     const std::string stem = line.starts_with(DeleteWord) ? line.substr(DeleteWord.size()) : "";
     // Only stems of this folder: the line may say anything.
     if (FindStems(folder).contains(stem) && !CPlayerCopies(folder, stem).RemoveAll())
     {
         return;
     }
-    FlushFolder(folder);
+    kvt::FlushToDisk(folder);
     std::error_code error;
     fs::remove(folder / Journal, error);
     Check(error, L"delete", folder / Journal);
@@ -203,6 +189,31 @@ bool CPlayerCopies::RemoveAll() const
 }
 
 // ---- The start
+
+void CPlayerCopies::TakeTodaysName() const
+{
+    const std::wstring name = PlayerNameOf(kvt::FromUtf8(Stem));
+    const CPlayerCopies today(Folder, FileNameOf(name));
+    if (today.Stem == Stem || today.Exists(Current))
+    {
+        return;
+    }
+    SSave save;
+    const auto file = ReadFile(GetPath(Current));
+    if (!file || PlayerFile::Decode(*file, save) != EResult::Whole || !kvt::EqualNoCase(save.Info.Name, name))
+    {
+        return;
+    }
+    for (const char* ending : {Kept, Oldest, Before, Next, Current}) // last the one that leads here again after a stop
+    {
+        if (Exists(ending))
+        {
+            std::error_code error;
+            fs::rename(GetPath(ending), today.GetPath(ending), error);
+            Check(error, L"rename", GetPath(ending));
+        }
+    }
+}
 
 CPlayerCopies::EFound CPlayerCopies::Recover(SSave& newest) const
 {
@@ -235,7 +246,7 @@ CPlayerCopies::SSurvey CPlayerCopies::Survey() const
         const EResult result = file ? PlayerFile::Decode(*file, save) : EResult::Damaged;
         if (!file || result == EResult::LaterVersion)
         {
-            kvtcore::LogWarning(L"The player file %s is left alone: %s.", Show(GetPath(ending)),
+            kvtcore::LogWarning(L"The player file %s is left alone: %s.", kvt::FromPath(GetPath(ending)),
                                 file ? L"it is of a later version of the game" : L"it cannot be read");
             return {.Untouchable = true};
         }
@@ -269,7 +280,7 @@ void CPlayerCopies::MakeCurrent(const SSurvey& survey) const
     if (fromBackup)
     {
         kvtcore::LogWarning(L"The newest save of %s is damaged: the game goes on from %s.", survey.Newest.Info.Name,
-                            Show(GetPath(winner)));
+                            kvt::FromPath(GetPath(winner)));
         Rename(winner, Current);
     }
     if (winner == Next)
@@ -289,7 +300,8 @@ CPlayerCopies::EFound CPlayerCopies::SetAside() const
     {
         if (Exists(ending))
         {
-            kvtcore::LogError(L"No copy of the player file %s is whole: it is set aside.", Show(GetPath(Current)));
+            kvtcore::LogError(L"No copy of the player file %s is whole: it is set aside.",
+                              kvt::FromPath(GetPath(Current)));
             if (Rename(ending, Bad))
             {
                 RemoveAll();
@@ -310,7 +322,7 @@ std::wstring CPlayerCopies::GetFileName() const
 
 fs::path CPlayerCopies::GetPath(const char* ending) const
 {
-    return Folder / (Stem + ending);
+    return Folder / kvt::ToPath(Stem + ending);
 }
 
 bool CPlayerCopies::Exists(const char* ending) const
@@ -321,6 +333,10 @@ bool CPlayerCopies::Exists(const char* ending) const
 
 bool CPlayerCopies::Rename(const char* from, const char* to) const
 {
+    if (!Exists(from))
+    {
+        return true; // asked beforehand, for on Windows the error would not say that this is all
+    }
     std::error_code error;
     fs::rename(GetPath(from), GetPath(to), error);
     return Check(error, L"rename", GetPath(from));

@@ -28,6 +28,7 @@ public:
 
     CPlayerCopies(std::filesystem::path folder, std::string stem);
 
+    void TakeTodaysName() const; // the files of "☾" were once called "%00263e"
     EFound Recover(PlayerFile::SSave& newest) const; // also puts the files in order again
     bool Write(const PlayerFile::SSave& save) const; // true: it is on the disk; else logged, and the old save stays
     void Delete() const;

@@ -36,7 +36,7 @@ namespace {
 // Before the program looks for its folders and its display.
 std::filesystem::path Prepare(const std::filesystem::path& home, const CGameBench::SOptions& options)
 {
-    setenv("XDG_DATA_HOME", home.c_str(), 1);
+    setenv("XDG_DATA_HOME", home.string().c_str(), 1);
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     setenv("ALSOFT_DRIVERS", "wave", 1); // has no file to write to, so no device: a real one would keep the real time
     kvt::SeedRandom(1);

@@ -1,4 +1,4 @@
-#include "Tavo/Core/Process.h"
+#include "Tavo/Core/System.h"
 
 #include <gtest/gtest.h>
 

@@ -11,7 +11,7 @@
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
 #include "Support/TestFolder.h"
-#include "Tavo/Core/Process.h"
+#include "Tavo/Core/System.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <cstdio>

@@ -11,6 +11,7 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/ScriptFunctions.h"
+#include "Tavo/Core/System.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Input/Camera.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
@@ -49,7 +50,7 @@ template <class T> void ReleaseService(std::unique_ptr<T>& service, const wchar_
 std::filesystem::path GetSaveFolder(const std::wstring& name)
 {
     char* path = SDL_GetPrefPath("Quillmoss Games", kvt::ToUtf8(name).c_str());
-    const std::filesystem::path folder = path ? path : "";
+    const std::filesystem::path folder = kvt::ToPath(path ? path : "");
     SDL_free(path);
     return folder;
 }

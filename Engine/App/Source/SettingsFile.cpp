@@ -2,6 +2,7 @@
 
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/System.h"
 #include "Tavo/Core/Xml.h"
 
 #include <fstream>
@@ -125,6 +126,6 @@ void SettingsFile::Save() const
     document.Accept(&printer);
     if (!kvtfile::ReplaceFile(file, std::as_bytes(std::span(printer.Str()))))
     {
-        kvtcore::LogError(L"The settings cannot be written to %s", kvt::FromUtf8(file.native()));
+        kvtcore::LogError(L"The settings cannot be written to %s", kvt::FromPath(file));
     }
 }

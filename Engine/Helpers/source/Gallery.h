@@ -16,4 +16,6 @@ std::filesystem::path GetAudioGalleryPath(const std::wstring& subFolder);
 int SaveFilesToImageGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
 int SaveFilesToAudioGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
 
+// Gallery.linux.cpp and Gallery.windows.cpp
+std::filesystem::path GetDocumentsFolder();
 bool SetDesktopWallpaper(const std::filesystem::path& picture);

@@ -1,6 +1,7 @@
 #include "Helpers/source/OpenLink.h"
 
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/System.h"
 #include "Tavo/Core/Text.h"
 
 #include <SDL.h>
@@ -40,7 +41,7 @@ bool OpenLink(const std::wstring& target)
         return Open(address);
     }
     std::error_code error;
-    const std::filesystem::path folder = std::filesystem::canonical(address, error);
+    const std::filesystem::path folder = std::filesystem::canonical(kvt::ToPath(address), error);
     if (error || !std::filesystem::is_directory(folder, error))
     {
         return Refuse(target);

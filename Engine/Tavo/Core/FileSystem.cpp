@@ -2,13 +2,11 @@
 
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/System.h"
 #include "Tavo/Core/Text.h"
 
 #include <algorithm>
 #include <unordered_map>
-
-#include <fcntl.h>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -97,9 +95,9 @@ struct CFileSystem::SIndex
     void AddFolder(const fs::path& root, const std::string& name)
     {
         const fs::path folder = root / name;
-        const size_t rootLength = folder.native().size() - name.size();
+        const size_t rootLength = kvt::FromPath(folder).size() - name.size();
         const auto keyOf = [rootLength](const fs::path& path) {
-            return MakeKey(kvt::FromUtf8(std::string_view(path.native()).substr(rootLength)));
+            return MakeKey(kvt::FromPath(path).substr(rootLength));
         };
         std::error_code error;
         std::vector<fs::directory_entry> entries;
@@ -147,7 +145,7 @@ struct CFileSystem::SIndex
         if (count > 1 && !found->Warned)
         {
             found->Warned = true;
-            kvtcore::LogWarning(L"%d files are named %s; %s is used", count, name, kvt::FromUtf8(first->Path.native()));
+            kvtcore::LogWarning(L"%d files are named %s; %s is used", count, name, kvt::FromPath(first->Path));
         }
         return first ? first->Path : fs::path();
     }
@@ -195,7 +193,7 @@ std::vector<std::wstring> CFileSystem::ListFiles(const std::wstring& folder, con
     const std::wstring lowerMask = kvt::ToLower(mask);
     for (fs::directory_iterator i(Find(folder), error), end; !error && i != end; i.increment(error))
     {
-        const std::wstring name = kvt::FromUtf8(i->path().filename().native());
+        const std::wstring name = kvt::FromPath(i->path().filename());
         if (i->is_regular_file(error) && MatchesMask(kvt::ToLower(name), lowerMask))
         {
             names.push_back(name);
@@ -226,7 +224,7 @@ bool CFileWinPC::OpenFS(const std::wstring& path)
         return false;
     }
     const uintmax_t size = fs::file_size(found, error);
-    File.reset(error ? nullptr : std::fopen(found.c_str(), "rb"));
+    File.reset(error ? nullptr : kvt::OpenFile(found, "rb"));
     Size = File ? size_t(size) : 0;
     return File != nullptr;
 }
@@ -251,13 +249,13 @@ bool ReplaceFile(const fs::path& file, std::span<const std::byte> content)
 {
     fs::path fresh = file;
     fresh += ".new";
-    std::FILE* out = std::fopen(fresh.c_str(), "wb");
+    std::FILE* out = kvt::OpenFile(fresh, "wb");
     if (!out)
     {
         return false;
     }
     bool written = std::fwrite(content.data(), 1, content.size(), out) == content.size();
-    written = std::fflush(out) == 0 && fsync(fileno(out)) == 0 && written;
+    written = kvt::FlushToDisk(out) && written;
     written = std::fclose(out) == 0 && written;
     std::error_code error;
     if (written)

@@ -20,8 +20,7 @@ public:
     bool Take(std::chrono::milliseconds patience = {});
 
 private:
-    bool HasFile() const;
-    void Open();
+    bool TryToTake(); // each system has a way of its own
 
     std::filesystem::path Folder;
     int File = -1;

@@ -1,5 +1,7 @@
 #include "Tavo/Core/Log.h"
 
+#include "Tavo/Core/System.h"
+
 #include <algorithm>
 #include <array>
 #include <cstdio>
@@ -66,10 +68,10 @@ public:
     void Open(const std::filesystem::path& path)
     {
         Close();
-        File.reset(std::fopen(path.c_str(), "w"));
+        File.reset(kvt::OpenFile(path, "wb"));
         if (!File)
         {
-            std::fprintf(stderr, "No log: %s cannot be written\n", path.c_str());
+            std::fprintf(stderr, "No log: %s cannot be written\n", path.string().c_str());
             return;
         }
         std::fputs(Head, File.get());

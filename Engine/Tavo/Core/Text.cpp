@@ -1,5 +1,7 @@
 #include "Tavo/Core/Text.h"
 
+#include "Tavo/Core/Letters.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -11,15 +13,6 @@
 
 namespace kvt {
 namespace {
-
-static_assert(sizeof(wchar_t) == 4, "one wchar_t is one character");
-
-constexpr wchar_t Unreadable = 0xFFFD;
-
-bool IsCharacter(char32_t c)
-{
-    return c < 0xD800 || (c > 0xDFFF && c <= 0x10FFFF);
-}
 
 wchar_t Lower(wchar_t c)
 {
@@ -141,9 +134,9 @@ std::string ToUtf8(std::wstring_view text)
 {
     std::string bytes;
     bytes.reserve(text.size());
-    for (const wchar_t wide : text)
+    for (size_t i = 0; i < text.size();)
     {
-        const char32_t c = IsCharacter(char32_t(wide)) ? char32_t(wide) : char32_t(Unreadable);
+        const char32_t c = ReadLetter(text, i);
         if (c < 0x80)
         {
             bytes += char(c);
@@ -152,9 +145,9 @@ std::string ToUtf8(std::wstring_view text)
         constexpr uint8_t First[] = {0, 0xC0, 0xE0, 0xF0};
         const int following = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
         bytes += char(First[following] | c >> 6 * following);
-        for (int i = following - 1; i >= 0; --i)
+        for (int left = following - 1; left >= 0; --left)
         {
-            bytes += char(0x80 | (c >> 6 * i & 0x3F));
+            bytes += char(0x80 | (c >> 6 * left & 0x3F));
         }
     }
     return bytes;
@@ -181,45 +174,20 @@ std::wstring FromUtf8(std::string_view text)
             ++read;
         }
         constexpr char32_t Least[] = {0, 0x80, 0x800, 0x10000}; // a longer form than needed is no character
-        const bool good = first >= 0xC0 && first < 0xF8 && read == following && c >= Least[following] && IsCharacter(c);
-        wide += good ? wchar_t(c) : Unreadable;
+        const bool good = first >= 0xC0 && first < 0xF8 && read == following && c >= Least[following] && IsLetter(c);
+        AddLetter(wide, good ? c : UnreadableLetter);
     }
     return wide;
 }
 
 std::wstring FromUtf16(std::span<const char16_t> units)
 {
-    std::wstring wide;
-    wide.reserve(units.size());
-    for (size_t i = 0; i < units.size(); ++i)
-    {
-        char32_t c = units[i];
-        const bool pair = c >= 0xD800 && c < 0xDC00 && i + 1 < units.size() && (units[i + 1] & 0xFC00) == 0xDC00;
-        if (pair)
-        {
-            c = 0x10000 + ((c & 0x3FF) << 10 | (units[++i] & 0x3FF));
-        }
-        wide += IsCharacter(c) ? wchar_t(c) : Unreadable;
-    }
-    return wide;
+    return ConvertLetters<std::wstring>(units);
 }
 
 std::u16string ToUtf16(std::wstring_view text)
 {
-    std::u16string units;
-    units.reserve(text.size());
-    for (const wchar_t wide : text)
-    {
-        const char32_t c = IsCharacter(char32_t(wide)) ? char32_t(wide) : char32_t(Unreadable);
-        if (c < 0x10000)
-        {
-            units += char16_t(c);
-            continue;
-        }
-        units += char16_t(0xD800 | (c - 0x10000) >> 10);
-        units += char16_t(0xDC00 | (c & 0x3FF));
-    }
-    return units;
+    return ConvertLetters<std::u16string>(text);
 }
 
 }

@@ -1,5 +1,7 @@
 #include "Tavo/Gui/GUIEditBox.h"
 
+#include "Tavo/Core/Letters.h"
+#include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -7,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cwchar>
 #include <cwctype>
 
 namespace kvtgame {
@@ -16,7 +19,7 @@ namespace {
 constexpr float BlinkPeriod = 1;                          // seconds; the caret shows in the first half
 constexpr float EdgeX = 10;                               // units between the box's edge and the text
 constexpr float RepeatDelay = 0.4f, RepeatPeriod = 0.04f; // seconds: a held key begins to repeat, and does it again
-constexpr std::wstring_view NotInFileNames = L"/\\:*?\"<>|";
+constexpr std::u32string_view NotInFileNames = U"/\\:*?\"<>|";
 
 }
 
@@ -29,14 +32,14 @@ int32_t CGUIEditBox::Load(const TiXmlElement* element, unsigned flags)
     Caret = Text;
     Caret.SetText(L"|");
     Caret.SetAlign(1);
-    CaretPlace = GetText().size();
+    CaretPlace = kvt::ToLetters(GetText()).size();
     return 0;
 }
 
 void CGUIEditBox::SetText(const std::wstring& text)
 {
     Text.SetText(text);
-    CaretPlace = text.size();
+    CaretPlace = kvt::ToLetters(text).size();
 }
 
 void CGUIEditBox::SetFocus(bool on)
@@ -67,9 +70,9 @@ void CGUIEditBox::TakeInput(const CMouseCursor&)
 
 void CGUIEditBox::Type(const std::wstring& typed)
 {
-    for (const wchar_t letter : typed)
+    for (const char32_t letter : kvt::ToLetters(typed))
     {
-        std::wstring text = GetText();
+        std::u32string text = kvt::ToLetters(GetText());
         if (Accepts(letter) && text.size() < size_t(std::max(MaxLength, 0)))
         {
             text.insert(CaretPlace, 1, letter);
@@ -78,9 +81,10 @@ void CGUIEditBox::Type(const std::wstring& typed)
     }
 }
 
-bool CGUIEditBox::Accepts(wchar_t letter) const
+bool CGUIEditBox::Accepts(char32_t letter) const
 {
-    return !std::iswcntrl(wint_t(letter)) && !(OnlyFileNames && NotInFileNames.find(letter) != std::wstring_view::npos);
+    const bool isControl = letter <= WCHAR_MAX && std::iswcntrl(wint_t(letter));
+    return !isControl && !(OnlyFileNames && NotInFileNames.find(letter) != NotInFileNames.npos);
 }
 
 void CGUIEditBox::PressKeys(const kvtcore::CInputKeyboardWinPC& keyboard)
@@ -90,7 +94,7 @@ void CGUIEditBox::PressKeys(const kvtcore::CInputKeyboardWinPC& keyboard)
     RepeatTime -= repeat ? RepeatPeriod : 0;
     const auto isPressed = [&](int code) { return keyboard.IsKey(code, repeat ? 2 : 1); };
 
-    std::wstring text = GetText();
+    std::u32string text = kvt::ToLetters(GetText());
     size_t caret = CaretPlace;
     if (isPressed(Key::Backspace) && caret > 0)
     {
@@ -110,12 +114,12 @@ void CGUIEditBox::PressKeys(const kvtcore::CInputKeyboardWinPC& keyboard)
     }
 }
 
-void CGUIEditBox::Change(std::wstring text, size_t caret)
+void CGUIEditBox::Change(std::u32string letters, size_t caret)
 {
     // A file's name must not begin with a point or a blank, however that came about.
-    const size_t first = OnlyFileNames ? std::min(text.find_first_not_of(L". "), text.size()) : 0;
-    text.erase(0, first);
+    const size_t first = OnlyFileNames ? std::min(letters.find_first_not_of(U". "), letters.size()) : 0;
     caret = caret > first ? caret - first : 0;
+    const std::wstring text = kvt::FromLetters(letters.substr(first));
     if (text != GetText() || caret != CaretPlace)
     {
         Text.SetText(text);
@@ -128,7 +132,7 @@ float CGUIEditBox::GetWidthBefore(size_t letter) const
 {
     // Blanks at the end of a line have no width of their own, so something stands behind them.
     CGUIText before = Text;
-    before.SetText(GetText().substr(0, letter) + L"|");
+    before.SetText(kvt::FromLetters(kvt::ToLetters(GetText()).substr(0, letter)) + L"|");
     return before.GetSize().x - Caret.GetSize().x;
 }
 

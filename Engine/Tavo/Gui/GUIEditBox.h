@@ -32,8 +32,8 @@ private:
     std::unique_ptr<CGUIBaseObject> Copy() const override;
     void Type(const std::wstring& typed);
     void PressKeys(const kvtcore::CInputKeyboardWinPC& keyboard);
-    void Change(std::wstring text, size_t caret);
-    bool Accepts(wchar_t letter) const;
+    void Change(std::u32string letters, size_t caret);
+    bool Accepts(char32_t letter) const;
     float GetWidthBefore(size_t letter) const; // units
 
     CGUIText Text, Caret;

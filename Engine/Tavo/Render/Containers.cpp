@@ -274,7 +274,7 @@ const SContainer* CContainers::Find(const std::wstring& file)
     {
         return nullptr;
     }
-    std::unique_ptr<SContainer>& container = Files[path.native()];
+    std::unique_ptr<SContainer>& container = Files[path.string()];
     if (!container)
     {
         container = std::make_unique<SContainer>();

@@ -2,21 +2,16 @@
 
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/System.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Render/LiningFigures.h"
 
 #include <algorithm>
 #include <cmath>
 #include <memory>
-#include <span>
 
 #include <SDL_ttf.h>
-#include <fcntl.h>
-#include <fontconfig/fontconfig.h>
-#include <sys/mman.h>
-#include <sys/stat.h>
 #include <tinyxml.h>
-#include <unistd.h>
 
 namespace kvtgame {
 namespace {
@@ -49,39 +44,16 @@ SFontEntry ReadEntry(const TiXmlElement* element)
 class CFonts::CFile
 {
 public:
-    explicit CFile(const std::string& path)
-    {
-        const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-        struct stat info;
-        if (file >= 0 && fstat(file, &info) == 0 && info.st_size > 0)
-        {
-            void* start = mmap(nullptr, size_t(info.st_size), PROT_READ, MAP_PRIVATE, file, 0);
-            Mapped = start == MAP_FAILED ? Mapped : std::span(static_cast<const char*>(start), size_t(info.st_size));
-            Changed = MakeFiguresLining(Mapped);
-        }
-        if (file >= 0)
-        {
-            close(file);
-        }
-    }
-    ~CFile()
-    {
-        if (!Mapped.empty())
-        {
-            munmap(const_cast<char*>(Mapped.data()), Mapped.size());
-        }
-    }
-    CFile(const CFile&) = delete;
-    CFile& operator=(const CFile&) = delete;
+    explicit CFile(const std::filesystem::path& path) : File(path), Changed(MakeFiguresLining(File.Get())) {}
 
     SDL_RWops* Read() const // null: no such file
     {
-        const std::span<const char> bytes = Changed.empty() ? Mapped : Changed;
+        const std::span<const char> bytes = Changed.empty() ? File.Get() : Changed;
         return SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     }
 
 private:
-    std::span<const char> Mapped;
+    kvt::CFileView File;
     std::vector<char> Changed;
 };
 
@@ -91,7 +63,7 @@ CFonts& CFonts::Get()
     return fonts;
 }
 
-CFonts::CFonts() : KnownFonts(FcInitLoadConfigAndFonts()), Entries(1)
+CFonts::CFonts() : Entries(1)
 {
     if (TTF_Init() != 0)
     {
@@ -106,10 +78,6 @@ CFonts::~CFonts()
         TTF_CloseFont(open.Font);
     }
     TTF_Quit();
-    if (KnownFonts)
-    {
-        FcConfigDestroy(KnownFonts); // never FcFini: under Wayland the window's frame still uses the library
-    }
 }
 
 const SFontEntry& CFonts::Find(const std::wstring& name)
@@ -131,7 +99,7 @@ const SFontEntry& CFonts::Find(const std::wstring& name)
 void CFonts::FollowLanguage()
 {
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
-    const std::string path = files ? files->Find(ListName).native() : std::string();
+    const std::filesystem::path path = files ? files->Find(ListName) : std::filesystem::path();
     if (path == ListPath)
     {
         return;
@@ -160,13 +128,13 @@ void CFonts::AddOwnFonts()
 {
     constexpr const wchar_t* folder = L"Data\\Fonts";
     Faces.clear();
-    FcConfigAppFontClear(KnownFonts);
+    std::vector<std::filesystem::path> fonts;
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
     for (const std::wstring& name : files ? files->ListFiles(folder, L"*.otf") : std::vector<std::wstring>())
     {
-        const std::filesystem::path file = files->Find(folder) / kvt::ToUtf8(name);
-        FcConfigAppFontAddFile(KnownFonts, reinterpret_cast<const FcChar8*>(file.c_str()));
+        fonts.push_back(files->Find(folder) / kvt::ToPath(kvt::ToUtf8(name)));
     }
+    Finder.SetOwnFonts(fonts);
 }
 
 float CFonts::LimitSize(float pixels)
@@ -176,7 +144,7 @@ float CFonts::LimitSize(float pixels)
 
 TTF_Font* CFonts::Open(const SFontEntry& entry, float pixels, const std::wstring& letters)
 {
-    const SFace face = FindFace(entry, letters);
+    const SFontFace face = FindFace(entry, letters);
     const int size = int(std::lround(LimitSize(pixels) * 64));
     const auto [known, isNew] = Fonts.try_emplace({face, size});
     SOpenFont& open = known->second;
@@ -212,43 +180,17 @@ void CFonts::CloseOldest()
     Fonts.erase(oldest);
 }
 
-CFonts::SFace CFonts::FindFace(const SFontEntry& entry, const std::wstring& letters)
+SFontFace CFonts::FindFace(const SFontEntry& entry, const std::wstring& letters)
 {
     const auto [known, isNew] =
         Faces.try_emplace({entry.Family + L'\n' + letters, (entry.Bold ? 1 : 0) + (entry.Italic ? 2 : 0)});
-    if (!isNew)
+    if (isNew)
     {
-        return known->second;
-    }
-    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> pattern(FcPatternCreate(), FcPatternDestroy);
-    const std::string family = kvt::ToUtf8(entry.Family);
-    FcPatternAddString(pattern.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family.c_str()));
-    FcPatternAddInteger(pattern.get(), FC_WEIGHT, entry.Bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR);
-    FcPatternAddInteger(pattern.get(), FC_SLANT, entry.Italic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN);
-    FcPatternAddBool(pattern.get(), FC_SCALABLE, FcTrue);
-    if (!letters.empty())
-    {
-        const std::unique_ptr<FcCharSet, decltype(&FcCharSetDestroy)> set(FcCharSetCreate(), FcCharSetDestroy);
-        for (const wchar_t letter : letters)
+        known->second = Finder.Find(entry.Family, entry.Bold, entry.Italic, letters);
+        if (known->second.File.empty())
         {
-            FcCharSetAddChar(set.get(), FcChar32(letter));
+            kvtcore::LogError(L"The system has no font for %s", entry.Family);
         }
-        FcPatternAddCharSet(pattern.get(), FC_CHARSET, set.get());
-    }
-    FcConfigSubstitute(KnownFonts, pattern.get(), FcMatchPattern);
-    FcDefaultSubstitute(pattern.get());
-    FcResult result = FcResultNoMatch;
-    const std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)> match(FcFontMatch(KnownFonts, pattern.get(), &result),
-                                                                        FcPatternDestroy);
-    FcChar8* file = nullptr;
-    if (match && FcPatternGetString(match.get(), FC_FILE, 0, &file) == FcResultMatch)
-    {
-        known->second.File = reinterpret_cast<const char*>(file);
-        FcPatternGetInteger(match.get(), FC_INDEX, 0, &known->second.Index);
-    }
-    else
-    {
-        kvtcore::LogError(L"The system has no font for %s", entry.Family);
     }
     return known->second;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Tavo/Render/FontFinder.h"
+
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -8,8 +10,6 @@
 #include <vector>
 
 #include <SDL_ttf.h>
-
-typedef struct _FcConfig FcConfig;
 
 namespace kvtgame {
 
@@ -40,13 +40,6 @@ public:
     TTF_Font* Open(const SFontEntry& entry, float pixels, const std::wstring& letters = L"");
 
 private:
-    struct SFace
-    {
-        std::string File;
-        int Index = 0;
-        auto operator<=>(const SFace&) const = default;
-    };
-
     struct SOpenFont
     {
         TTF_Font* Font = nullptr;
@@ -59,15 +52,15 @@ private:
     void CloseOldest();
     void FollowLanguage();
     void AddOwnFonts();
-    SFace FindFace(const SFontEntry& entry, const std::wstring& letters);
+    SFontFace FindFace(const SFontEntry& entry, const std::wstring& letters);
 
-    FcConfig* KnownFonts; // the system's, and the game's own
-    std::string ListPath;
+    CFontFinder Finder;
+    std::filesystem::path ListPath;
     std::vector<SFontEntry> Entries; // never empty
     std::unordered_set<std::wstring> Unknown;
-    std::map<std::pair<std::wstring, int>, SFace> Faces; // by family and letters, and style
-    std::map<std::string, std::unique_ptr<CFile>> Files; // by path; they outlive the fonts made of them
-    std::map<std::pair<SFace, int>, SOpenFont> Fonts;    // by 1/64 pixel
+    std::map<std::pair<std::wstring, int>, SFontFace> Faces;       // by family and letters, and style
+    std::map<std::filesystem::path, std::unique_ptr<CFile>> Files; // by path; they outlive the fonts made of them
+    std::map<std::pair<SFontFace, int>, SOpenFont> Fonts;          // by 1/64 pixel
     uint64_t Uses = 0;
 };
 

@@ -138,7 +138,7 @@ bool CPicture::WantsFile() const
 void CPicture::TakeFile(const CPixels& pixels)
 {
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
-    Path = files ? files->Find(File).native() : std::string();
+    Path = files ? files->Find(File) : std::filesystem::path();
     Failed = LogIfDamaged(File, pixels);
     if (!Failed)
     {

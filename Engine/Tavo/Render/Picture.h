@@ -48,7 +48,7 @@ private:
     void Free();
 
     std::wstring File;
-    std::string Path; // of the file that was read
+    std::filesystem::path Path; // of the file that was read
     std::future<CPixels> Coming;
     unsigned Id = 0;
     int Width = 0, Height = 0;

@@ -1,5 +1,6 @@
 #include "Tavo/Render/TextPicture.h"
 
+#include "Tavo/Core/Letters.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Render/Fonts.h"
 #include "Tavo/Render/Mesh.h"
@@ -23,15 +24,16 @@ constexpr float LeastLineHeight = 1.15f; // of the font's size; some fonts ask f
 struct SRun
 {
     TTF_Font* Font;
-    std::wstring Text;
+    std::u32string Letters;
 
+    std::string GetText() const { return kvt::ToUtf8(kvt::FromLetters(Letters)); }
     int GetAscent() const // from the top of its picture to the line on which the letters stand
     {
         int ascent = TTF_FontAscent(Font);
-        for (const wchar_t letter : Text)
+        for (const char32_t letter : Letters)
         {
             int top = 0;
-            TTF_GlyphMetrics32(Font, uint32_t(letter), nullptr, nullptr, nullptr, &top, nullptr);
+            TTF_GlyphMetrics32(Font, letter, nullptr, nullptr, nullptr, &top, nullptr);
             ascent = std::max(ascent, top);
         }
         return ascent;
@@ -47,13 +49,13 @@ public:
         entry.Size = style.Size > 0 ? style.Size : entry.Size;
         Pixels = CFonts::LimitSize(entry.Size * scale);
         Main = Other = CFonts::Get().Open(entry, Pixels);
-        std::wstring missing;
-        std::ranges::copy_if(text, std::back_inserter(missing), [this](wchar_t c) { return !HasLetter(c); });
+        std::u32string missing = kvt::ToLetters(text);
+        std::erase_if(missing, [this](char32_t c) { return HasLetter(c); });
         std::ranges::sort(missing);
         missing.erase(std::unique(missing.begin(), missing.end()), missing.end());
         if (!missing.empty())
         {
-            Other = CFonts::Get().Open(entry, Pixels, missing);
+            Other = CFonts::Get().Open(entry, Pixels, kvt::FromLetters(missing));
         }
     }
 
@@ -67,7 +69,7 @@ public:
         for (const SRun& run : Split(line))
         {
             int width = 0;
-            TTF_SizeUTF8(run.Font, kvt::ToUtf8(run.Text).c_str(), &width, nullptr);
+            TTF_SizeUTF8(run.Font, run.GetText().c_str(), &width, nullptr);
             sum += width;
         }
         return sum;
@@ -80,7 +82,7 @@ public:
         for (const SRun& run : Split(line))
         {
             const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> letters(
-                TTF_RenderUTF8_Blended(run.Font, kvt::ToUtf8(run.Text).c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+                TTF_RenderUTF8_Blended(run.Font, run.GetText().c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
             if (!letters)
             {
                 continue;
@@ -102,17 +104,19 @@ public:
     }
 
 private:
-    bool HasLetter(wchar_t c) const { return c < L' ' || !Main || TTF_GlyphIsProvided32(Main, uint32_t(c)); }
+    bool HasLetter(char32_t c) const { return c < U' ' || !Main || TTF_GlyphIsProvided32(Main, c); }
 
     std::vector<SRun> Split(const std::wstring& line) const
     {
         std::vector<SRun> runs;
-        for (auto start = line.begin(); start != line.end();)
+        for (const char32_t letter : kvt::ToLetters(line))
         {
-            const bool main = HasLetter(*start);
-            const auto end = std::find_if(start, line.end(), [&](wchar_t c) { return HasLetter(c) != main; });
-            runs.push_back({main ? Main : Other, {start, end}});
-            start = end;
+            TTF_Font* font = HasLetter(letter) ? Main : Other;
+            if (runs.empty() || runs.back().Font != font)
+            {
+                runs.push_back({font, {}});
+            }
+            runs.back().Letters += letter;
         }
         return runs;
     }
@@ -146,15 +150,15 @@ std::vector<std::wstring> BreakLines(const std::wstring& paragraph, float maxLen
         {
             lines.push_back(line);
         }
-        while (word.size() > 1 && !fits(word))
+        for (std::u32string rest = kvt::ToLetters(word); rest.size() > 1 && !fits(word); word = kvt::FromLetters(rest))
         {
-            size_t length = word.size() - 1;
-            while (length > 1 && !fits(word.substr(0, length)))
+            size_t length = rest.size() - 1;
+            while (length > 1 && !fits(kvt::FromLetters(rest.substr(0, length))))
             {
                 --length;
             }
-            lines.push_back(word.substr(0, length));
-            word.erase(0, length);
+            lines.push_back(kvt::FromLetters(rest.substr(0, length)));
+            rest.erase(0, length);
         }
         line = word;
     }

@@ -167,6 +167,7 @@ int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
 {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"); // CDeviceBackLightWinPC keeps it away where it disturbs
     SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0"); // it would catch the pointer after a change of mode
+    SDL_SetHint(SDL_HINT_WINDOWS_DPI_SCALING, "1"); // else Windows enlarges a small picture where all is shown larger
     if (!StartVideo())
     {
         LogError(L"There is no display: %s", kvt::FromUtf8(SDL_GetError()));
@@ -245,9 +246,11 @@ int32_t CWindow::SetMode(const SVideoMode& mode)
     const SVideoMode desktop = GetDesktopMode();
     if (mode.Width == 0 || (mode.Width == desktop.Width && mode.Height == desktop.Height))
     {
-        if (!IsFullScreen())
+        // A display without a window manager leaves the window as it is. Windows enlarges it, but one that has the full
+        // size already keeps the room of its frame.
+        if (!IsFullScreen() && std::string_view(SDL_GetCurrentVideoDriver()) != "windows")
         {
-            PutInMiddle(Window, desktop); // a display without a window manager leaves the window as it is
+            PutInMiddle(Window, desktop);
         }
         return SDL_SetWindowFullscreen(Window, SDL_WINDOW_FULLSCREEN_DESKTOP) == 0 ? 0 : KVT_FAIL;
     }

@@ -1,12 +1,14 @@
 #include "MainFiles/WinPC/GameApp.h"
 
 #include "App/Source/WinPC/StartProblem.h"
-#include "Tavo/Core/Process.h"
 #include "Tavo/Core/Random.h"
+#include "Tavo/Core/System.h"
 
 #include <random>
 
-int main()
+#include <SDL_main.h>
+
+int main(int, char*[]) // as SDL wants it: on Windows it calls this from a start of its own
 {
     kvt::PrepareProcess();
     kvt::SeedRandom(std::random_device()());

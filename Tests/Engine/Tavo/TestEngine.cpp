@@ -27,7 +27,7 @@ void SavePicture(const std::filesystem::path& file, int width, int height, std::
 {
     SDL_Surface* surface =
         SDL_CreateRGBSurfaceWithFormatFrom(argb.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_ARGB8888);
-    IMG_SavePNG(surface, file.c_str());
+    IMG_SavePNG(surface, file.string().c_str());
     SDL_FreeSurface(surface);
 }
 

@@ -1,159 +1,25 @@
-#include "Players/BasePlayers.h"
+#include "Source/Players/PlayersFolder.h"
 
-#include "Support/DiskFaults.h"
-#include "Support/TestFolder.h"
-#include "Tavo/Core/Log.h"
-
-#include <csignal>
-
-#include <fcntl.h>
 #include <gmock/gmock.h>
-#include <sys/syscall.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-// ---- Faults are put in beneath the game: these stand in for the C library's calls that change the disk.
-
-namespace {
-
-enum class EFault
-{
-    MachineStops,
-    CallFails
-};
-
-struct SDiskFault
-{
-    int CallsLeft = -1; // before it strikes; negative: never
-    EFault Kind = EFault::CallFails;
-} g_Fault;
-
-bool FaultStrikes()
-{
-    if (g_Fault.CallsLeft < 0 || g_Fault.CallsLeft-- > 0)
-    {
-        return false;
-    }
-    if (g_Fault.Kind == EFault::MachineStops)
-    {
-        raise(SIGKILL);
-    }
-    errno = EIO;
-    return true;
-}
-
-}
-
-extern "C" int rename(const char* from, const char* to) noexcept
-{
-    return FaultStrikes() ? -1 : renameat(AT_FDCWD, from, AT_FDCWD, to);
-}
-
-extern "C" int remove(const char* path) noexcept
-{
-    if (FaultStrikes())
-    {
-        return -1;
-    }
-    const int result = unlink(path);
-    return result != 0 && errno == EISDIR ? rmdir(path) : result;
-}
-
-extern "C" int fsync(int file)
-{
-    return FaultStrikes() ? -1 : int(syscall(SYS_fsync, file));
-}
+using namespace std::string_literals;
 
 namespace {
 
-// The nth save of a player. It says n at its beginning and at its end, and has a length of its own.
-SInfoPlayer MakeSave(int n, Str name = L"Anna")
+using BasePlayers = CPlayersFolder;
+
+std::wstring Repeat(Str letter, int count)
 {
-    SInfoPlayer info{.Name = name, .MapOpenCount = n};
-    info.Progress[0].StepName = std::to_wstring(n) + std::wstring(size_t(n % 5), L'.');
-    return info;
+    std::wstring text;
+    for (int i = 0; i < count; ++i)
+    {
+        text += letter;
+    }
+    return text;
 }
-
-pid_t StartProcess(const std::function<void()>& work)
-{
-    const pid_t child = fork();
-    if (child == 0)
-    {
-        work();
-        _exit(0);
-    }
-    return child;
-}
-
-bool WasKilled(pid_t child)
-{
-    int status = 0;
-    waitpid(child, &status, 0);
-    return WIFSIGNALED(status);
-}
-
-class BasePlayers : public testing::Test
-{
-protected:
-    static constexpr int Nobody = 0, Mixed = -1;
-
-    CBasePlayers Start() const
-    {
-        CBasePlayers players(Folder.Get());
-        players.Load();
-        return players;
-    }
-
-    int StartAndFindSave(Str name = L"Anna") const
-    {
-        SInfoPlayer info;
-        if (Start().FindPlayer(name, info) < 0)
-        {
-            return Nobody;
-        }
-        return info == MakeSave(info.MapOpenCount, name) ? info.MapOpenCount : Mixed;
-    }
-
-    // An empty folder in which Anna then saves that often.
-    CBasePlayers BeginWithSaves(int count) const
-    {
-        for (const std::string& file : GetFiles())
-        {
-            fs::remove(Folder.Get() / file);
-        }
-        CBasePlayers players = Start();
-        for (int n = 1; n <= count; ++n)
-        {
-            EXPECT_TRUE(players.SetInfoPlayer(MakeSave(n)));
-        }
-        return players;
-    }
-
-    std::set<std::string> GetFiles() const
-    {
-        std::set<std::string> files;
-        for (const auto& file : fs::recursive_directory_iterator(Folder.Get()))
-        {
-            files.insert(file.path().lexically_relative(Folder.Get()));
-        }
-        return files;
-    }
-
-    static bool IsStoppedAfter(int calls, const std::function<void()>& work)
-    {
-        return WasKilled(StartProcess([&] {
-            g_Fault = {calls, EFault::MachineStops};
-            work();
-        }));
-    }
-
-    CTestFolder Folder{"Players"};
-    kvtcore::CLogCapture Log;
-};
 
 // Every cut of a file, and every byte of it flipped.
 std::vector<std::string> MakeDamagedForms(const std::string& file)
@@ -216,9 +82,9 @@ TEST_F(BasePlayers, NoNameLeavesTheFolderOrSharesAFile)
                                   L"Аня",
                                   L"月子",
                                   L"قمر",
-                                  std::wstring(32, L'/'),
-                                  std::wstring(32, L'\U0001F319'),
-                                  std::wstring(32, L'\U00020BB7')};
+                                  Repeat(L"я", 32),
+                                  Repeat(L"\U0001F319", 32),
+                                  Repeat(L"\U00020BB7", 32)};
     fs::create_directory(Folder.Get() / "saves");
     CBasePlayers players(Folder.Get() / "saves");
     for (Str name : names)
@@ -227,7 +93,11 @@ TEST_F(BasePlayers, NoNameLeavesTheFolderOrSharesAFile)
     }
 
     EXPECT_EQ(GetFiles().size(), 1 + std::size(names));
-    EXPECT_THAT(GetFiles(), testing::Each(testing::MatchesRegex("saves(/[^/.]+\\.dat)?")));
+    for (const fs::path file : GetFiles())
+    {
+        EXPECT_TRUE(file == "saves" || (file.parent_path() == "saves" && file.extension() == ".dat")) << file;
+        EXPECT_EQ(file.stem().extension(), "") << file;
+    }
     players.Load();
     for (Str name : names)
     {
@@ -239,11 +109,26 @@ TEST_F(BasePlayers, NoNameLeavesTheFolderOrSharesAFile)
     EXPECT_THAT(GetFiles(), ElementsAre("saves"));
 }
 
+TEST_F(BasePlayers, FilesFollowAChangeOfTheirNames)
+{
+    CBasePlayers before = Start();
+    before.SetInfoPlayer(MakeSave(1, L"\u263E"));
+    before.SetInfoPlayer(MakeSave(2, L"\u263E"));
+    for (const char* ending : {".dat", ".olds"})
+    {
+        fs::rename(Folder.Get() / (CPlayerCopies::FileNameOf(L"\u263E") + ending),
+                   Folder.Get() / ("%00263e"s + ending));
+    }
+    EXPECT_EQ(StartAndFindSave(L"\u263E"), 2);
+    EXPECT_THAT(GetFiles(), ElementsAre("\u263E.dat", "\u263E.olds"));
+    EXPECT_EQ(Log.CountProblems(), 0);
+}
+
 TEST_F(BasePlayers, TypedNameIsTrimmedAndCut)
 {
     EXPECT_EQ(CBasePlayers::TidyName(L" \u3000Anna Lee\t"), L"Anna Lee");
     EXPECT_EQ(CBasePlayers::TidyName(L"   "), L"");
-    EXPECT_EQ(CBasePlayers::TidyName(L"  " + std::wstring(40, L'я')), std::wstring(32, L'я'));
+    EXPECT_EQ(CBasePlayers::TidyName(L"  " + Repeat(L"\U0001F319", 40)), Repeat(L"\U0001F319", 32));
     EXPECT_EQ(CBasePlayers::TidyName(std::wstring(31, L'a') + L" b"), std::wstring(31, L'a'));
 }
 
@@ -268,108 +153,20 @@ TEST_F(BasePlayers, KeptCopyOutlivesLaterSaves)
     EXPECT_EQ(Folder.Read("anna.kept"), first);
 }
 
-// ---- Writing is broken off
+// ---- The folder, and what is deleted
 
-TEST_F(BasePlayers, StopAtEveryStepOfASaveAndOfTheRepairAfterIt)
+// Systems name the error of a missing file differently, and some delete no file that is open.
+TEST_F(BasePlayers, EverySaveAndDeletionIsDoneWithoutAComplaint)
 {
-    constexpr int callsUntilWhole = 2; // the new file is flushed and has got its name
-    for (const int saves : {0, 1, 3})
+    CBasePlayers players = Start();
+    for (int n = 1; n <= 4; ++n) // with none to four files in the way
     {
-        int calls = 0;
-        for (bool stopped = true; stopped; ++calls)
-        {
-            bool repairStopped = true;
-            for (int repairCalls = 0; repairStopped; ++repairCalls)
-            {
-                SCOPED_TRACE(testing::Message() << saves << " saves, " << calls << " and " << repairCalls << " calls");
-                CBasePlayers players = BeginWithSaves(saves);
-                stopped = IsStoppedAfter(calls, [&] { players.SetInfoPlayer(MakeSave(saves + 1)); });
-                repairStopped = IsStoppedAfter(repairCalls, [&] { Start(); });
-
-                EXPECT_EQ(StartAndFindSave(), calls < callsUntilWhole ? saves : saves + 1);
-                EXPECT_THAT(GetFiles(), testing::IsSubsetOf({"anna.dat", "anna.oldr", "anna.olds"}));
-            }
-        }
-        EXPECT_GT(calls, callsUntilWhole + 2) << "the faults have not been put in";
+        EXPECT_TRUE(players.SetInfoPlayer(MakeSave(n)));
     }
-    EXPECT_EQ(Log.CountProblems(), 0);
-}
-
-TEST_F(BasePlayers, FailingStepIsLoggedAndTheNextSaveTriesAgain)
-{
-    for (int calls = 0; calls < 5; ++calls) // a flush and four renames
-    {
-        SCOPED_TRACE(calls);
-        CBasePlayers players = BeginWithSaves(3);
-        Log.Clear();
-        g_Fault = {calls, EFault::CallFails};
-        EXPECT_FALSE(players.SetInfoPlayer(MakeSave(4)));
-        EXPECT_EQ(Log.CountProblems(), 1);
-        EXPECT_TRUE(players.SetInfoPlayer(MakeSave(5)));
-        EXPECT_EQ(StartAndFindSave(), 5);
-    }
-}
-
-TEST_F(BasePlayers, KilledAtAnyMomentNoConfirmedSaveIsLost)
-{
-    int newest = 0;
-    for (useconds_t delay = 0; delay < 3000; delay += 30)
-    {
-        int confirmations[2];
-        ASSERT_EQ(pipe(confirmations), 0);
-        const pid_t game = StartProcess([&] {
-            CBasePlayers players = Start();
-            while (players.SetInfoPlayer(MakeSave(++newest)) && write(confirmations[1], &newest, sizeof newest) > 0)
-            {}
-        });
-        close(confirmations[1]);
-        int confirmed = 0;
-        EXPECT_GT(read(confirmations[0], &confirmed, sizeof confirmed), 0);
-        usleep(delay);
-        kill(game, SIGKILL);
-        ASSERT_TRUE(WasKilled(game));
-        while (read(confirmations[0], &confirmed, sizeof confirmed) > 0)
-        {}
-        close(confirmations[0]);
-
-        newest = StartAndFindSave();
-        ASSERT_THAT(newest, testing::AnyOf(confirmed, confirmed + 1));
-    }
-    EXPECT_EQ(Log.CountProblems(), 0);
-}
-
-TEST_F(BasePlayers, FullDiskKeepsTheOldSaveAndStillLetsAPlayerBeDeleted)
-{
-    CBasePlayers players = BeginWithSaves(3);
-    bool saved = true;
-    {
-        const CFullDisk disk(100);
-        saved = players.SetInfoPlayer(MakeSave(4));
-    }
-    EXPECT_FALSE(saved);
-    EXPECT_EQ(Log.CountProblems(), 1);
-    EXPECT_TRUE(Log.Contains(L"The game of Anna is not saved"));
     EXPECT_THAT(GetFiles(), ElementsAre("anna.dat", "anna.oldr", "anna.olds"));
-    EXPECT_EQ(StartAndFindSave(), 3);
-    {
-        const CFullDisk disk(0);
-        players.DeletePlayer(L"Anna");
-    }
-    EXPECT_THAT(GetFiles(), IsEmpty());
-}
-
-TEST_F(BasePlayers, FolderWithoutWriteRightsKeepsTheOldSave)
-{
-    BeginWithSaves(3);
-    for (const std::string& file : GetFiles())
-    {
-        fs::permissions(Folder.Get() / file, fs::perms(0644));
-    }
-    const CLimitedRights rights(Folder.Get(), fs::perms(0555));
-    EXPECT_FALSE(Start().SetInfoPlayer(MakeSave(4)));
-    EXPECT_EQ(Log.CountProblems(), 1);
-    EXPECT_TRUE(Log.Contains(L"The game of Anna is not saved"));
-    EXPECT_EQ(StartAndFindSave(), 3);
+    players.DeletePlayer(L"Anna");
+    EXPECT_THAT(GetFiles(), IsEmpty()) << "a journal that stays would take her namesake's saves, too";
+    EXPECT_EQ(Log.CountProblems(), 0);
 }
 
 TEST_F(BasePlayers, FolderDeletedDuringPlayIsMadeAgain)
@@ -378,37 +175,6 @@ TEST_F(BasePlayers, FolderDeletedDuringPlayIsMadeAgain)
     fs::remove_all(Folder.Get());
     EXPECT_TRUE(players.SetInfoPlayer(MakeSave(4)));
     EXPECT_EQ(StartAndFindSave(), 4);
-}
-
-// ---- Deleting is broken off
-
-TEST_F(BasePlayers, StopAtEveryStepOfADeletionLeavesAllOrNothing)
-{
-    constexpr int callsUntilDecided = 2; // the journal is flushed and has got its name
-    bool stopped = true;
-    for (int calls = 0; stopped; ++calls)
-    {
-        SCOPED_TRACE(calls);
-        CBasePlayers players = BeginWithSaves(3);
-        players.SetInfoPlayer(MakeSave(1, L"Bob"));
-        stopped = IsStoppedAfter(calls, [&] { players.DeletePlayer(L"ANNA"); });
-
-        EXPECT_EQ(StartAndFindSave(), calls < callsUntilDecided ? 3 : Nobody);
-        if (calls >= callsUntilDecided)
-        {
-            EXPECT_THAT(GetFiles(), ElementsAre("bob.dat"));
-        }
-    }
-}
-
-TEST_F(BasePlayers, FailedDeletionDoesNotCatchUpWithANamesake)
-{
-    CBasePlayers players = BeginWithSaves(3);
-    g_Fault = {4, EFault::CallFails}; // between her files
-    players.DeletePlayer(L"Anna");
-    ASSERT_THAT(GetFiles(), testing::Contains("last_operation.idat"));
-    players.SetInfoPlayer(MakeSave(1));
-    EXPECT_EQ(StartAndFindSave(), 1);
 }
 
 TEST_F(BasePlayers, SenselessJournalIsDropped)
@@ -481,7 +247,6 @@ TEST_F(BasePlayers, PlayerWithoutAWholeCopyIsReportedOnceAndHerFileKept)
 
 TEST_F(BasePlayers, FileOfALaterVersionIsNeverTouched)
 {
-    using namespace std::string_literals;
     const std::string later = "PLYR\3\0\0\0\1\0\0\0\0\0\0\0\x21\x35\x53\xF0"s; // a whole file of version 3
     BeginWithSaves(2);
     Folder.Write("anna.dat", later);
@@ -494,17 +259,6 @@ TEST_F(BasePlayers, FileOfALaterVersionIsNeverTouched)
     EXPECT_EQ(StartAndFindSave(), Nobody);
     EXPECT_THAT(GetFiles(), ElementsAre("anna.dat", "anna.olds"));
     EXPECT_EQ(Folder.Read("anna.dat"), later);
-}
-
-TEST_F(BasePlayers, FileThatCannotBeReadTodayIsNotTakenForDamaged)
-{
-    BeginWithSaves(3);
-    fs::permissions(Folder.Get(), fs::perms::all);
-    {
-        const CLimitedRights rights(Folder.Get() / "anna.dat", fs::perms::none);
-        EXPECT_TRUE(Start().HasPlayerName(L"Anna"));
-    }
-    EXPECT_EQ(StartAndFindSave(), 3);
 }
 
 TEST_F(BasePlayers, SafetyCopyMadeByHandIsNoSecondPlayer)

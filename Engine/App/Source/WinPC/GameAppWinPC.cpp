@@ -2,15 +2,15 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "App/Source/SettingsFile.h"
+#include "App/Source/WinPC/Desktop.h"
 #include "App/Source/WinPC/StartProblem.h"
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Core/System.h"
 
 #include <algorithm>
 #include <chrono>
-#include <csignal>
-#include <cstdlib>
 #include <thread>
 
 #include <SDL.h>
@@ -23,26 +23,6 @@ constexpr float MaxFrameTime = 0.05f; // seconds; slower machines play slower, s
 constexpr auto IdleSleep = milliseconds(10);
 
 using Clock = steady_clock;
-
-// Left alone, SDL falls back on drivers without a display: the player would see nothing and never know why.
-void AskForDisplay()
-{
-    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER))
-    {
-        const bool wayland = std::getenv("XDG_RUNTIME_DIR"); // it cannot run without, and complains aloud
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, wayland ? "x11,wayland,KMSDRM" : "x11,KMSDRM");
-    }
-}
-
-// SDL takes SIGTERM for a closed window, so the game is saved. Closing the terminal is no reason to lose it either.
-void EndInOrderWithTerminal()
-{
-    const auto before = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
-    if (before == SIG_IGN) // the player wants it to go on without the terminal
-    {
-        std::signal(SIGHUP, SIG_IGN);
-    }
-}
 
 kvtcore::SVideoMode ReadVideoSettings()
 {
@@ -111,7 +91,7 @@ int CGameAppWinPC::Run()
         return 0;
     }
     const std::wstring title = GetAppConfig()->GetTitle();
-    const std::wstring log = kvt::FromUtf8((CGlobalFileSystemGetInstance2()->GetUserFolder() / "log.html").native());
+    const std::wstring log = kvt::FromPath(CGlobalFileSystemGetInstance2()->GetUserFolder() / "log.html");
     Release(); // the window would cover what is told
     ShowStartProblem(title, StartProblem.empty() ? L"The log tells why: " + log : StartProblem);
     return 1;
@@ -191,7 +171,7 @@ kvtcore::CWindow* CGameAppWinPC::OpenWindow()
                                                    : L"There is no display to show it on.";
         return nullptr;
     }
-    EndInOrderWithTerminal();
+    EndInOrderWithSession();
     if (ToDisplay(settings.Video).FullScreen && !Window->IsFullScreen()) // the size is that of another screen
     {
         settings.Video = settings.VideoPending = {.FullScreen = true, .Width = 0, .Height = 0};
@@ -224,7 +204,7 @@ std::filesystem::path FindGameFolder()
 {
     std::error_code error;
     char* base = SDL_GetBasePath();
-    const std::filesystem::path program = base ? base : "";
+    const std::filesystem::path program = kvt::ToPath(base ? base : "");
     SDL_free(base);
     for (const std::filesystem::path& folder : {program, std::filesystem::current_path(error)})
     {

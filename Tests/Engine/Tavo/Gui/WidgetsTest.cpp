@@ -103,8 +103,8 @@ TEST_F(Widgets, AnEditBoxTakesWhatMayStandInTheNameOfAFile)
     Engine.Click({}, Frame);
     Engine.Type(L" ..A/n:n\t <a> ", Frame);
     EXPECT_EQ(edit->GetText(), L"Ann a ");
-    Engine.Type(L"Жозефина", Frame);
-    EXPECT_EQ(edit->GetText(), L"Ann a Жо") << "eight letters";
+    Engine.Type(L"Ж\U0001F319зефина", Frame);
+    EXPECT_EQ(edit->GetText(), L"Ann a Ж\U0001F319") << "eight letters";
     for (const int key :
          {Key::Home, Key::Delete, Key::Right, Key::Right, Key::Right, Key::Backspace, Key::End, Key::Backspace})
     {

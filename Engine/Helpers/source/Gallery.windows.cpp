@@ -1,0 +1,23 @@
+#include "Helpers/source/Gallery.h"
+
+#include <memory>
+
+#include <shlobj.h>
+#include <windows.h>
+
+namespace fs = std::filesystem;
+
+fs::path GetDocumentsFolder()
+{
+    PWSTR path = nullptr;
+    SHGetKnownFolderPath(FOLDERID_Documents, KF_FLAG_CREATE, nullptr, &path);
+    const std::unique_ptr<wchar_t, decltype(&CoTaskMemFree)> owner(path, CoTaskMemFree);
+    return path ? path : L"";
+}
+
+bool SetDesktopWallpaper(const fs::path& picture)
+{
+    std::error_code error;
+    std::wstring file = fs::canonical(picture, error).native();
+    return !error && SystemParametersInfoW(SPI_SETDESKWALLPAPER, 0, file.data(), SPIF_UPDATEINIFILE | SPIF_SENDCHANGE);
+}

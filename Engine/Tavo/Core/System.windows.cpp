@@ -1,0 +1,68 @@
+#include "Tavo/Core/System.h"
+
+#include "Tavo/Core/Text.h"
+
+#include <clocale>
+
+#include <io.h>
+#include <windows.h>
+
+namespace kvt {
+
+void PrepareProcess()
+{
+    std::setlocale(LC_CTYPE, "English"); // any language but "C" knows the small letters of all alphabets
+}
+
+void ReleaseFreeMemory() {} // the system's heap does so by itself
+
+std::filesystem::path ToPath(std::string_view utf8)
+{
+    return FromUtf8(utf8);
+}
+
+std::wstring FromPath(const std::filesystem::path& path)
+{
+    return path.native();
+}
+
+std::FILE* OpenFile(const std::filesystem::path& path, const char* mode)
+{
+    return _wfopen(path.c_str(), FromUtf8(mode).c_str());
+}
+
+bool FlushToDisk(std::FILE* file)
+{
+    return std::fflush(file) == 0 && _commit(_fileno(file)) == 0;
+}
+
+void FlushToDisk(const std::filesystem::path&) {} // NTFS writes renames in their order
+
+CFileView::CFileView(const std::filesystem::path& path)
+{
+    const HANDLE file = CreateFileW(path.c_str(), GENERIC_READ, FILE_SHARE_READ, nullptr, OPEN_EXISTING,
+                                    FILE_ATTRIBUTE_NORMAL, nullptr);
+    if (file == INVALID_HANDLE_VALUE)
+    {
+        return;
+    }
+    LARGE_INTEGER size{};
+    GetFileSizeEx(file, &size);
+    if (const HANDLE mapping = CreateFileMappingW(file, nullptr, PAGE_READONLY, 0, 0, nullptr))
+    {
+        const void* start = MapViewOfFile(mapping, FILE_MAP_READ, 0, 0, 0);
+        Bytes = start ? std::span(static_cast<const char*>(start), size_t(size.QuadPart)) : Bytes;
+        CloseHandle(mapping);
+    }
+    CloseHandle(file);
+}
+
+CFileView::~CFileView()
+{
+    if (!Bytes.empty())
+    {
+        UnmapViewOfFile(Bytes.data());
+    }
+}
+
+}
