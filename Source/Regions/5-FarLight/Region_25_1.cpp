@@ -15,8 +15,8 @@ constexpr auto LetUpSound = L"B25_Otzhimaetsya_odin_ili_neskolko_ili_reset";
 
 constexpr std::array Call{0, 2, 4, 6, 1, 3, 5, 7};
 
-constexpr float PressRate = 4, RefusalRate = 4;  // in a second
-constexpr float SecondsPerFlag = 0.8f, Rise = 3; // of the call: each lamp is up after a third of its time
+constexpr float PressRate = 4, RefusalRate = 4; // in a second
+constexpr float SecondsPerFlag = 0.5f;          // of the call
 constexpr GlowRule Glow{2, 2, 0.3f};
 
 }
@@ -86,15 +86,11 @@ void CRegion_25_1::Step(float dt, const Pointer& pointer)
     }
 }
 
-int CRegion_25_1::GetLeft() const
-{
-    return int(Call.size()) - Pressed.Count();
-}
-
 void CRegion_25_1::PlayCall()
 {
     PlaySound(L"B25_Nazhimaem_knopku_podskazku");
-    Calling.Start(1 / (SecondsPerFlag * GetLeft()));
+    Pressed.Clear();
+    Calling.Start(1 / (SecondsPerFlag * Call.size()));
 }
 
 void CRegion_25_1::Refuse()
@@ -116,8 +112,8 @@ CRegion_25_1::SLooks CRegion_25_1::GetLooks(int button) const
 {
     if (!Pressed.Has(button))
     {
-        const auto turn = float(std::ranges::find(Call, button) - Call.begin() - Pressed.Count());
-        const float lit = Calling.Running() ? std::clamp(Rise * (Calling.T() * GetLeft() - turn), 0.f, 1.f) : 1;
+        const auto turn = float(std::ranges::find(Call, button) - Call.begin());
+        const float lit = Calling.Running() ? std::clamp(Calling.T() * Call.size() - turn, 0.f, 1.f) : 1;
         return {.Ready = lit, .Dark = 1 - lit};
     }
     const float down = button == Last && Sinking.Running() ? Sinking.T() : 1;

@@ -7,8 +7,8 @@
 #include <array>
 
 // The signal board: eight keys that must be pressed in the order of the ferry's call, which she flies as flags. A right
-// key stays down green, a wrong one turns red and lets all keys up again. A ninth key plays the rest of the call, so
-// nobody has to keep all of it in mind.
+// key stays down green, a wrong one turns red and lets all keys up again. A ninth key lets them up too, and plays the
+// whole call.
 class CRegion_25_1 : public CRegionPuzzle
 {
 public:
@@ -36,7 +36,6 @@ private:
     void Press(int button);
     void Refuse();
     void PlayCall();
-    int GetLeft() const; // flags of the call
     SLooks GetLooks(int button) const;
     void DrawButton(int button) const;
 

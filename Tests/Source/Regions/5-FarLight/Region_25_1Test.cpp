@@ -32,23 +32,24 @@ TEST_F(Region_25_1, AWrongKeyTurnsRedAndLetsAllUp)
     EXPECT_EQ(Board.CountProblems(), 0);
 }
 
-TEST_F(Region_25_1, TheCallLightsTheKeysThatAreLeftInTheirOrderAndIsHeardToItsEnd)
+TEST_F(Region_25_1, TheCallLetsAllUpAndLightsThemInTheirOrderWhileNoPressIsRead)
 {
     Press({1, 3});
     Board.Click(L"TM_B25R1KnopkaUp");
+    EXPECT_FALSE(Board.Shows(L"S_GreenDown1") || Board.Shows(L"S_GreenDown3"));
     Board.Step(0.1f);
-    for (const int key : {7, 2, 4, 6, 8})
+    for (const int key : {3, 5, 7, 2, 4, 6, 8})
     {
         const std::wstring lit = L"S_GreenUp" + std::to_wstring(key);
         EXPECT_FALSE(Board.Shows(lit)) << key;
-        Board.Step(0.8f);
+        Board.Step(0.5f);
         EXPECT_TRUE(Board.Shows(lit)) << key;
     }
-    EXPECT_TRUE(Board.Shows(L"S_GreenDown1") && Board.Shows(L"S_GreenDown3"));
-    Press({5, 7});
-    Board.Click(L"TM_B25R1KnopkaUp");
-    Board.Hand().ClickAtOnce(L"S_Knopka4_T");
-    Press({2, 4, 6, 8});
+    Board.Hand().ClickAtOnce(L"S_Knopka1_T");
+    Press({3, 5, 7, 2, 4, 6, 8});
+    EXPECT_EQ(Board.Ran(Win), 0);
+    Board.Step(0.5f);
+    Board.Solve();
     EXPECT_EQ(Board.Ran(Win), 1);
 }
 
