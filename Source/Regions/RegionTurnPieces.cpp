@@ -4,8 +4,7 @@
 
 namespace {
 
-constexpr float TurnRate = 5;    // in a second
-constexpr float MiddleWidth = 6; // belongs to the left half
+constexpr float TurnRate = 5; // in a second
 
 }
 
@@ -167,8 +166,7 @@ void CRegionTurnPieces::Step(float dt, const Pointer& pointer)
         StepGlow(piece.OverlayAmount, hovered && !pointer.Finger && (IsActive() || Tries.Left > 0), dt, Rules.Glow);
         if (hovered && (pointer.OfferPress(L"cur_click") || pointer.Cancelled))
         {
-            const bool right = Rules.ByHalves && pointer.At.x > piece.GetPositionXZ().x + MiddleWidth;
-            return Click(piece, pointer.Pressed != right ? 1 : -1);
+            return Click(piece, pointer.Pressed ? 1 : -1);
         }
     }
 }

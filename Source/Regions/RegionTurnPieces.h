@@ -28,8 +28,7 @@ protected:
     {
         const wchar_t* Key; // ends the names of its lists and of its value: "Back_6_Hog_reg_4"
         const wchar_t *Models, *Meshes;
-        int Steps;             // of a whole turn
-        bool ByHalves = false; // a click on the right half turns it clockwise
+        int Steps; // of a whole turn
         GlowRule Glow;
         const wchar_t *TurnSound, *SkipSound, *ResetSound;
         const wchar_t* SolvedSound; // may be null

@@ -26,7 +26,6 @@ const CRegion_42_1::Rule& CRegion_42_1::GetClockwork()
                                 .Models = L"S_Key%.2d",
                                 .Meshes = L"T_H42Key%.2d",
                                 .Steps = 8,
-                                .ByHalves = true,
                                 .Glow = {2, 3, 0.55f},
                                 .TurnSound = L"B42Hog_Vraschaem_disk",
                                 .SkipSound = L"B42Hog_Diski_skip",

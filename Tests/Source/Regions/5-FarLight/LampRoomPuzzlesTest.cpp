@@ -86,10 +86,11 @@ struct Region_42_1 : testing::Test
     }
     void Turn(int disc, int steps)
     {
-        const kvtmath::Vec3 half{steps > 0 ? -30.f : 30.f, 0, 0};
+        const std::wstring mesh = kvt::Format(L"T_H42Key%.2d", disc);
+        Works.Hover(mesh);
         for (int i = 0; i < std::abs(steps); i++)
         {
-            Works.Click(Works.Hand().PivotOf(kvt::Format(L"T_H42Key%.2d", disc)) + half);
+            steps > 0 ? Works.Click(mesh) : Works.Hand().RightClick();
             Works.Step(0.25f);
             ASSERT_EQ(IsLit(L"T_Seen01"), Works.Ran(Won) == 1);
         }
