@@ -14,14 +14,13 @@ constexpr auto Completed = L"a_complite_minigame_Back_42_Hog_reg_6";
 
 constexpr kvtmath::Vec3 Scattered[] = {
     {-231, 0, 160}, {202, 0, 142}, {230, 0, -180}, {-260, 0, -170}}; // from the second
-constexpr kvtmath::Vec3 Clasp{0, 0, -90};                            // where all tips meet
-constexpr float FanRadius = 230, GapReach = 0.227f;                  // half of a gap, seen from the clasp
-constexpr float FlightRate = 5;                                      // in a second
-constexpr float LiftRate = 3.33f, FadeRate = 3.33f;
+constexpr float JoinReach = 6.708f;                                  // from its place
+constexpr float HalfWidth = 428, HalfHeight = 268;                   // of what the frame leaves of the picture
+constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f;  // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
-// Her hand has it by the middle, wherever she took it: while it swings, she sees her hand, and aims with that.
-constexpr CarryRule Carrying{
-    .Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Grip = false, .Shift = {50, 0, 50}};
+constexpr CarryRule Carrying{.Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Shift = {50, 0, 50}};
+// What is in its place is dull until all is. Of mother-of-pearl: a black shade would make what is right look wrong.
+constexpr kvtmath::Vec3 JoinedShade{0.85f, 0.62f, 0.78f};
 
 }
 
@@ -42,27 +41,23 @@ void CRegion_42_6::Start()
     FadeIn = {};
     Feather = Mesh(*this, L"T_Feather");
     Layers.clear();
-    for (int i = 0; i < std::ssize(Ribs); i++)
+    for (int i = 0; i < RibCount; i++)
     {
         Ribs[i] = {CFlyingPiece(Model(*this, L"S_H42Shell%.2d", i + 1), Mesh(*this, L"T_H42Shell%.2d", i + 1))};
-        Ribs[i].OnFelt = Ribs[i].GetHome();
-        Ribs[i].State = i < RibCount ? SRib::Loose : SRib::Stray;
         Layers.push_back(&Ribs[i]);
     }
     if (scattered)
     {
         for (size_t i = 0; i < std::size(Scattered); i++)
         {
-            Ribs[i + 1].OnFelt = Scattered[i];
             Ribs[i + 1].Put(Scattered[i]);
         }
-        Ribs[RibCount - 1].State = SRib::Joined;
+        Ribs.back().State = SRib::Joined;
     }
     if (scattered || IsOpen(L"hpush", L"H42Shell"))
     {
         Ribs.front().State = SRib::Missing;
     }
-    std::ranges::for_each(Ribs, PointAtClasp);
 }
 
 void CRegion_42_6::Skip()
@@ -103,13 +98,7 @@ bool CRegion_42_6::Move(float dt)
 
 bool CRegion_42_6::IsSolved() const
 {
-    return !Held &&
-           std::ranges::all_of(Ribs, [](const SRib& rib) { return rib.State != SRib::Loose || rib.Gap == &rib; });
-}
-
-void CRegion_42_6::OnWin()
-{
-    PlaySound(L"B42Hog_Soedinyayutsya");
+    return !Held && std::ranges::none_of(Ribs, [](const SRib& rib) { return rib.State == SRib::Loose; });
 }
 
 void CRegion_42_6::Step(float dt, const Pointer& pointer)
@@ -121,7 +110,7 @@ void CRegion_42_6::Step(float dt, const Pointer& pointer)
     SRib* hovered = nullptr;
     for (SRib* rib : Layers)
     {
-        if (rib->CanBeTaken() && pointer.Over(rib->HitMesh))
+        if (rib->State == SRib::Loose && pointer.Over(rib->HitMesh))
         {
             hovered = rib;
         }
@@ -146,13 +135,13 @@ void CRegion_42_6::Take(SRib& rib, const Pointer& pointer)
     rib.OverlayAmount = 0;
     Held = &rib;
     Hand.Take(rib.GetPlace(), pointer);
-    rib.Put(Hand.Place());
     const auto layer = std::ranges::find(Layers, &rib);
     std::rotate(layer, layer + 1, Layers.end());
 }
 
 void CRegion_42_6::MoveHeld(const Pointer& pointer)
 {
+    pointer.Look(L"cur_vzat"); // also above what can be looked at
     SRib& rib = *Held;
     const CarryEvent event = Hand.Step(pointer);
     rib.Put(Hand.Place());
@@ -161,79 +150,19 @@ void CRegion_42_6::MoveHeld(const Pointer& pointer)
         return;
     }
     Held = nullptr;
-    if (event == CarryEvent::Cancel)
-    {
-        SendHome(rib);
-    }
-    else
-    {
-        LetGo(rib);
-    }
+    const kvtmath::Vec3 place = rib.GetPlace();
+    const bool outside = std::abs(place.x) > HalfWidth || std::abs(place.z) > HalfHeight;
+    event == CarryEvent::Cancel || outside ? rib.FlyTo(Hand.Home(), FlightRate, 0, Path::Arc) : LetGo(rib);
 }
 
 void CRegion_42_6::LetGo(SRib& rib)
 {
-    const SRib* gap = GapBelow(rib);
-    if (gap && gap->State == SRib::Missing)
-    {
-        SendHome(rib);
-        RunAction(L"a_feather_B42R6");
-    }
-    else if (gap)
-    {
-        LayIntoGap(rib, *gap);
-    }
-    else
-    {
-        rib.Gap = nullptr;
-        SendHome(rib);
-    }
-}
-
-// What lies there changes places with it.
-void CRegion_42_6::LayIntoGap(SRib& rib, const SRib& gap)
-{
-    for (SRib& other : Ribs)
-    {
-        if (&other != &rib && other.Gap == &gap)
-        {
-            other.Gap = rib.Gap;
-            SendHome(other);
-        }
-    }
-    rib.Gap = &gap;
-    rib.Put(gap.GetHome());
     PlaySound(L"B42Hog_Otpuskaem_kusochek");
-    const auto laid = std::ranges::count_if(Ribs, [](const SRib& other) { return other.Gap != nullptr; });
-    if (!IsSolved() && laid == std::ssize(Scattered))
+    if (kvtmath::Distance2D(rib.GetPlace(), rib.GetHome()) < JoinReach)
     {
-        Comment(*this, L"wrong");
-    }
-}
-
-// She may let go anywhere over a gap, also at its wide end.
-const CRegion_42_6::SRib* CRegion_42_6::GapBelow(const SRib& rib) const
-{
-    const kvtmath::Vec3 way = rib.GetPlace() - Clasp;
-    const auto gap = std::ranges::find_if(Ribs, [&way](const SRib& other) {
-        return (other.State == SRib::Loose || other.State == SRib::Missing) &&
-               std::abs(SignedAngle2D(other.GetHome() - Clasp, way)) < GapReach;
-    });
-    return gap != Ribs.end() && Distance2D(rib.GetPlace(), Clasp) < FanRadius ? &*gap : nullptr;
-}
-
-void CRegion_42_6::SendHome(SRib& rib)
-{
-    rib.FlyTo(rib.Gap ? rib.Gap->GetHome() : rib.OnFelt, FlightRate, 0, Path::Arc);
-}
-
-void CRegion_42_6::PointAtClasp(const SRib& rib)
-{
-    const float angle = SignedAngle2D(rib.GetHome() - Clasp, rib.GetPlace() - Clasp);
-    rib.SetAngleAxisY(angle);
-    if (rib.HitMesh)
-    {
-        rib.HitMesh->SetAngleAxisY(angle);
+        PlaySound(L"B42Hog_Soedinyayutsya");
+        rib.Put(rib.GetHome());
+        rib.State = SRib::Joined;
     }
 }
 
@@ -242,7 +171,6 @@ void CRegion_42_6::StepAlways(float dt)
     for (SRib& rib : Ribs)
     {
         Approach(rib.Lift, IsLifted(rib) ? 1 : 0, LiftRate * dt);
-        PointAtClasp(rib);
     }
     if (FadeIn.Running() && FadeIn.Step(dt))
     {
@@ -263,6 +191,10 @@ void CRegion_42_6::Draw(const SRib& rib) const
     rib.SetAlpha(alpha);
     rib.RenderShadow(std::lerp(1.f, 6.f, rib.Lift), std::lerp(-2.f, -10.f, rib.Lift), 0.47f * alpha);
     rib.Render();
+    if (rib.State == SRib::Joined && IsActive())
+    {
+        rib.RenderShadow(0, 0, 0.33f * alpha, JoinedShade);
+    }
 }
 
 // The mask cuts off what hangs over the edge of the picture.

@@ -6,8 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace {
@@ -178,71 +176,33 @@ TEST_F(Region_42_6, AShellThatComesEarlyDoesNotSpoilIt)
     EXPECT_EQ(Shade.Ran(Won), 1);
 }
 
-// Each of the 360 ways in which six ribs can fill four gaps. The lines on them have one solution, too: see the drawing.
-TEST_F(Region_42_6, OnlyOneOrderIsWhole)
+TEST_F(Region_42_6, ARibJoinsNearItsOwnPlaceAndElseStaysWhereItIsLetGo)
 {
-    std::array<int, 6> order{2, 3, 4, 5, 7, 8}; // the last two stay on the felt
-    const std::array<int, 6> whole = order;
-    const std::array<kvtmath::Vec3, 4> gaps{{{-27, 0, 29}, {111, 0, -38}, {-77, 0, 5}, {77, 0, 5}}};
-    const auto next = [&order] { // only the first four count
-        std::ranges::reverse(order.begin() + 4, order.end());
-        return std::ranges::next_permutation(order).found;
-    };
-    for (int wrong = 1; next(); wrong++)
-    {
-        Shade.Leave();
-        Shade.Start();
-        for (size_t i = 0; i < gaps.size(); i++)
-        {
-            Shade.Hand().Put(kvt::Format(L"T_H42Shell%.2d", order[i]), gaps[i]);
-            Shade.Step(0.1f);
-        }
-        ASSERT_EQ(Shade.Ran(L"a_wrong_minigame_Back_42_Hog_reg_6"), wrong);
-        ASSERT_EQ(Shade.Ran(Won), 0);
-    }
-    EXPECT_EQ(order, whole);
-    Shade.Leave();
-    Shade.Start();
-    Shade.Solve();
-    EXPECT_EQ(Shade.Ran(Won), 1);
-}
-
-TEST_F(Region_42_6, ARibGoesWhereThereIsRoomForIt)
-{
-    for (const kvtmath::Vec3&
-             spot : // beyond the frame, beside the fan, the gap of the missing rib, the rib that has stayed
-         {kvtmath::Vec3{-460, 0, 100}, {-50, 0, 190}, {27, 0, 29}, {-111, 0, -38}})
+    constexpr auto joins = L"B42Hog_Soedinyayutsya";
+    const kvtmath::Vec3 home{-40, 0, 50};
+    for (const kvtmath::Vec3& spot : {home + kvtmath::Vec3{5, 0, 5}, {-77, 0, 5}, {0, 0, 220}})
     {
         Shade.Hand().Put(Rib, spot);
         Shade.Step(1);
-        EXPECT_LT(RibFrom(-231, 160), 0.1f) << spot.x;
+        EXPECT_LT(RibFrom(spot.x, spot.z), 0.1f) << spot.x;
     }
-    EXPECT_EQ(Shade.Ran(L"a_feather_B42R6"), 1);
-
-    Shade.Hand().Put(Rib, {77, 5});
-    Shade.Hand().Put(L"T_H42Shell03", {-27, 29});
-    Shade.Hand().Put(L"T_H42Shell03", {77, 5}); // they change places
-    Shade.Step(1);
-    EXPECT_LT(RibFrom(-27, 29), 1);
-    Shade.Hand().Put(L"T_H42Shell04", {-27, 29});
-    Shade.Step(1);
-    EXPECT_LT(RibFrom(-231, 160), 0.1f);
+    EXPECT_EQ(Shade.Played(joins), 0);
+    Shade.Hand().Put(Rib, home + kvtmath::Vec3{4, 0, 5});
+    EXPECT_EQ(Shade.Played(joins), 1);
+    Shade.Hand().Put(Rib, {0, 220});
+    EXPECT_EQ(RibFrom(home.x, home.z), 0);
 }
 
-// Wherever she has taken it, and wherever over the gap she lets go.
-TEST_F(Region_42_6, ARibGoesIntoTheGapUnderHerHand)
+TEST_F(Region_42_6, TheRightButtonAndTheFrameSendARibBackToWhereItWasTaken)
 {
-    const kvtmath::Vec3 wideEnd{-285, 0, 218}, nearTheTip{-197, 0, 123};
-    for (const kvtmath::Vec3& grip : {wideEnd, nearTheTip})
-    {
-        for (const kvtmath::Vec3& gap : {kvtmath::Vec3{-12, 0, -30}, {-40, 0, 120}})
-        {
-            Shade.Leave();
-            Shade.Start();
-            Shade.Hand().Drag(grip, gap);
-            EXPECT_LT(RibFrom(-27, 29), 1) << grip.x << " " << gap.z;
-        }
-    }
+    Shade.Click(Rib);
+    Shade.Hover({0, 220});
+    Shade.Hand().RightClick();
+    Shade.Step(1);
+    EXPECT_LT(RibFrom(-231, 160), 0.1f);
+    Shade.Hand().Put(Rib, {-460, 100});
+    Shade.Step(1);
+    EXPECT_LT(RibFrom(-231, 160), 0.1f);
 }
 
 TEST_F(Region_42_6, TheFeatherAnswers)
@@ -257,7 +217,7 @@ TEST_F(Region_42_6, ASkipEmptiesHerHand)
     Shade.Run(L"a_skip");
     Shade.Step(0.5f);
     Shade.Hover({300, 0});
-    EXPECT_LT(RibFrom(-27, 29), 1);
+    EXPECT_EQ(RibFrom(-40, 50), 0);
     EXPECT_EQ(Shade.Ran(L"a_complite_minigame_Back_42_Hog_reg_6"), 2);
     EXPECT_EQ(Shade.Ran(Won), 0);
 }

@@ -3,7 +3,7 @@
 namespace {
 
 const Solution Ribs(L"Back_42_Hog_reg_6.xml", [](CHand& hand) {
-    hand.Put(L"T_H42Shell02", {-27, 29});
+    hand.Put(L"T_H42Shell02", {-40, 50});
     hand.Put(L"T_H42Shell03", {111, -38});
     hand.Put(L"T_H42Shell04", {-77, 5});
     hand.Put(L"T_H42Shell05", {77, 5});
