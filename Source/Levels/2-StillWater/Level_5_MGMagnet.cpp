@@ -4,8 +4,6 @@
 #include "Tavo/Core/Random.h"
 
 #include <algorithm>
-#include <cmath>
-#include <utility>
 
 using kvtmath::Vec3;
 
@@ -17,7 +15,6 @@ constexpr float CatchDepth = 130;                     // and whatever it has bee
 constexpr float ClumpLength = 109, ClumpWidth = 39, ClumpAngle = 2.234f; // where things stick; radians
 constexpr float FlightSpeed = 1200;                                      // units a second
 constexpr float DwellTime = 0.1f;                                        // seconds
-constexpr float StirWidth = 1.6f, StirRate = 60;                         // units; radians a second
 constexpr int JunkSounds = 5;
 
 float RandomWithin(float length)
@@ -37,16 +34,15 @@ void CLevel_5_MG::SItem::StartFlight(const Vec3& target, EState flying)
     DwellLeft = 0;
 }
 
-void CLevel_5_MG::SItem::FallTo(const Vec3& place)
+void CLevel_5_MG::SItem::ReturnHome()
 {
-    if (State != EState::Resting || place != Rest)
+    if (State != EState::Resting)
     {
-        Rest = place;
-        StartFlight(place, EState::Falling);
+        StartFlight(Object ? Object->GetSavePos() : Vec3{}, EState::Falling);
     }
 }
 
-bool CLevel_5_MG::SItem::Update(float dt, EPull pull)
+bool CLevel_5_MG::SItem::Update(float dt, bool pulled)
 {
     if (State == EState::Rising || State == EState::Falling)
     {
@@ -57,20 +53,7 @@ bool CLevel_5_MG::SItem::Update(float dt, EPull pull)
         SetPosition3D(Way.Place());
         return false;
     }
-    if (State != EState::Resting)
-    {
-        return false;
-    }
-    if (pull == EPull::InVain)
-    {
-        Stirring += dt;
-        SetPosition3D(Rest + Vec3{StirWidth * std::sin(StirRate * Stirring), 0, 0});
-    }
-    else if (std::exchange(Stirring, 0.f) > 0)
-    {
-        SetPosition3D(Rest);
-    }
-    if (pull != EPull::Free)
+    if (State == EState::Stuck || !pulled)
     {
         DwellLeft = 0;
         return false;
@@ -115,33 +98,12 @@ void CLevel_5_MG::SMagnet::SetPosition(const Vec3& place)
 
 void CLevel_5_MG::SMagnet::Attach(SItem& item)
 {
-    if (item.State == SItem::EState::Rising || item.State == SItem::EState::Stuck)
-    {
-        return;
-    }
     const Vec3 spot{RandomWithin(ClumpLength), 0, RandomWithin(ClumpWidth)};
     const Vec3 offset = kvtmath::Transform(spot, kvtmath::RotationYMatrix4x4(ClumpAngle));
     item.StartFlight(GetPositionXZ() + offset, SItem::EState::Rising);
     Attachments.push_back({&item, offset});
     PlaySound(&item == Knocker ? L"B5MG_Primagnichivaetsya"
                                : kvt::Format(L"B5MG_Primagnichivaetsya_hlam_%i", kvt::Rand() % JunkSounds + 1).c_str());
-}
-
-bool CLevel_5_MG::SMagnet::TakeOff(const SItem& item)
-{
-    const bool held = Holds(item);
-    Attachments.erase(std::ranges::find(Attachments, &item, &SAttachment::Item), Attachments.end());
-    return held;
-}
-
-bool CLevel_5_MG::SMagnet::Holds(const SItem& item) const
-{
-    return std::ranges::find(Attachments, &item, &SAttachment::Item) != Attachments.end();
-}
-
-bool CLevel_5_MG::SMagnet::IsFull() const
-{
-    return std::ssize(Attachments) >= Strength;
 }
 
 bool CLevel_5_MG::SMagnet::IsInCatchArea(const Vec3& point) const
@@ -166,7 +128,7 @@ void CLevel_5_MG::SMagnet::Render() const
             one.Item->Render();
         }
     }
-    if (Holds(*Knocker)) // on top: what comes up with it would hide it again
+    if (kvt::Find(Attachments, Knocker, &SAttachment::Item)) // on top: what came up with it would hide it again
     {
         Knocker->Render();
     }

@@ -6,9 +6,6 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <functional>
-#include <numeric>
-#include <utility>
 #include <vector>
 
 using kvtmath::Distance2D;
@@ -18,7 +15,8 @@ namespace {
 
 constexpr auto File = L"Back_5_MG.xml", Active = L"B5_MG_is_active";
 constexpr auto Won = L"B5_MG_comdlete", Taken = L"B5_MG_add_predm";
-constexpr auto Magnet = L"A_B5Magnet", Knocker = L"F_B5DvernoiMolotochek";
+constexpr auto Magnet = L"A_B5Magnet", Knocker = L"F_B5DvernoiMolotochek", Pan = L"A_B5mgGarbage08";
+constexpr Vec3 Grip{0, 0, 50}, Middle{24, 0, -9};
 
 struct Level_5_MG : testing::Test
 {
@@ -37,57 +35,29 @@ struct Level_5_MG : testing::Test
         }
         return places;
     }
-    void DropMagnetOver(const std::wstring& model) { DropMagnetOver(PlaceOf(model)); }
-    void DropMagnetOver(const Vec3& place) // in one frame, so that it takes nothing on its way
+    void DropMagnetOver(const std::wstring& model) // in one frame, so that it takes nothing on its way
     {
-        Crane.Drag(PlaceOf(Magnet) + Grip, place + Vec3{0, 0, 80} + Grip, 1);
+        Crane.Drag(PlaceOf(Magnet) + Grip, PlaceOf(model) + Vec3{0, 0, 80} + Grip, 1);
     }
-    // All seven things that lie on the knocker, in two loads. The magnet hangs empty, far from it.
-    void ClearKnocker()
-    {
-        const Vec3 place = PlaceOf(Knocker);
-        for (int load = 0; load < 2; load++)
-        {
-            DropMagnetOver(place);
-            Crane.Step(0.8f);
-            Crane.Drag(PlaceOf(Magnet) + Grip, Aside + Grip, 1);
-            Crane.Click(L"T_Crank");
-            Crane.Step(1);
-        }
-    }
-
-    // In two loads at most. It falls down aside.
-    void DigOut(const std::wstring& find, const wchar_t* list)
-    {
-        const Vec3 place = PlaceOf(find) - Vec3{0, 0, 25}; // low enough for what lies before it
-        for (int load = 0; load < 2 && Crane.Ran(list) == 0; load++)
-        {
-            DropMagnetOver(place);
-            Crane.Step(0.8f);
-            Crane.Drag(PlaceOf(Magnet) + Grip, Vec3{-130, 0, 110} + Grip, 1);
-            Crane.Click(L"T_Crank");
-            Crane.Step(1);
-        }
-    }
-
-    static constexpr Vec3 Grip{0, 0, 50}, Aside{130, 0, 110}, RedGrip{501, 0, -58}; // of the crank
 };
 
-TEST_F(Level_5_MG, ItsSolutionWinsOnceAndGivesTheKnockerOnce)
+TEST_F(Level_5_MG, ItsSolutionWinsOnceAndGivesTheKnockerOnceAndTheJunkGoesBack)
 {
+    const std::vector<Vec3> heap = PlacesOfJunk();
     Crane.Solve();
+    EXPECT_NE(PlacesOfJunk(), heap);
     Crane.Click({0, 0});
-    EXPECT_EQ(PlaceOf(Magnet), (Vec3{24, 0, -9}));
+    EXPECT_EQ(PlaceOf(Magnet), Middle);
     EXPECT_EQ(Crane.Ran(Won), 1);
     EXPECT_EQ(Crane.Ran(Taken), 1);
     EXPECT_THAT(TempPlayer.CompletedMinigames, testing::ElementsAre(L"B5_MG"));
+    Crane.Step(1);
+    EXPECT_EQ(PlacesOfJunk(), heap);
     EXPECT_EQ(Crane.CountProblems(), 0);
 }
 
 TEST_F(Level_5_MG, AMagnetThatIsLetGoOverTheKnockerWinsTooAndAResetCannotUndoIt)
 {
-    ClearKnocker();
-    ASSERT_EQ(Crane.Ran(Won), 0);
     DropMagnetOver(Knocker);
     Crane.Step(1);
     EXPECT_EQ(Crane.Ran(Won), 1);
@@ -107,86 +77,33 @@ TEST_F(Level_5_MG, OnlyASlowMagnetLiftsJunkAndAResetBringsItHome)
     Crane.Step(1);
     EXPECT_EQ(PlaceOf(junk), home);
 
-    for (const bool dropped : {false, true})
+    for (const int attempt : {1, 2})
     {
         DropMagnetOver(junk);
         Crane.Step(0.3f);
-        EXPECT_TRUE(Sticks(junk));
-        if (dropped)
-        {
-            Crane.Drag(PlaceOf(Magnet) + Grip, start + Grip, 1);
-            Crane.Click(RedGrip);
-            Crane.Step(0.1f);
-            EXPECT_NE(Crane->GetStaticObject(L"S_Crank")->GetAngleAxisY(), 0);
-            Crane.Step(1);
-            EXPECT_GT(PlaceOf(junk).x, home.x + 200) << "It falls where the magnet hangs";
-            EXPECT_FALSE(Sticks(junk));
-        }
+        EXPECT_TRUE(Sticks(junk)) << attempt;
         Crane.Run(L"a_reload_minigame");
         Crane.Step(1);
         EXPECT_EQ(PlaceOf(junk), home);
         EXPECT_EQ(PlaceOf(Magnet), start) << "It would catch it again";
     }
     EXPECT_EQ(Crane.Ran(Won), 0);
-    EXPECT_EQ(Crane.Ran(L"B5_MG_same_place"), 0);
 }
 
-TEST_F(Level_5_MG, AFullMagnetTakesNoMoreAndWhatFallsOnTheKnockerCoversItAgain)
+TEST_F(Level_5_MG, ThePansComeUpBeforeTheKnockerBelowThem)
 {
-    const Vec3 place = PlaceOf(Knocker);
-    for (int attempt = 1; attempt <= 3; attempt++)
-    {
-        const std::vector<Vec3> before = PlacesOfJunk();
-        DropMagnetOver(place);
-        Crane.Step(2);
-        const std::vector<Vec3> after = PlacesOfJunk();
-        constexpr float stirring = 3;
-        EXPECT_EQ(std::inner_product(before.begin(), before.end(), after.begin(), 0, std::plus<>(),
-                                     [=](const Vec3& a, const Vec3& b) { return Distance2D(a, b) > stirring; }),
-                  4);
-        EXPECT_EQ(Crane.Ran(L"B5_MG_full"), attempt);
-        Crane.Click(L"T_Crank");
-        Crane.Step(1);
-        EXPECT_EQ(Crane.Ran(L"B5_MG_same_place"), attempt);
-    }
-    EXPECT_LT(Distance2D(PlaceOf(Knocker), place), 3);
+    DropMagnetOver(Pan);
+    Crane.Step(1);
+    EXPECT_TRUE(Sticks(Pan));
     EXPECT_EQ(Crane.Ran(Won), 0);
-}
-
-TEST_F(Level_5_MG, UnderKnightAndPansLieFindsThatAreNotTheNails)
-{
-    for (const auto& [find, list] :
-         {std::pair{L"A_B5mgGarbage01", L"B5_MG_knight"}, {L"A_B5mgGarbage02", L"B5_MG_bell"}})
-    {
-        DigOut(find, list);
-        EXPECT_EQ(Crane.Ran(list), 1) << list;
-    }
-}
-
-TEST_F(Level_5_MG, AClickOnTheKnockerIsAnsweredAsSoonAsItLiesFree)
-{
-    Crane.Click(PlaceOf(Knocker));
-    EXPECT_EQ(Crane.Ran(L"B5_MG_bare_hands"), 0);
-    ClearKnocker();
-    Crane.Click(PlaceOf(Knocker));
-    EXPECT_EQ(Crane.Ran(L"B5_MG_bare_hands"), 1);
-    EXPECT_EQ(Crane.Ran(Taken), 0);
-}
-
-TEST_F(Level_5_MG, ABellThatHasBeenDugOutAnswersAClickToo)
-{
-    constexpr auto bell = L"A_B5mgGarbage02", answer = L"B5_MG_bare_bell";
-    Crane.Click(PlaceOf(bell));
-    EXPECT_EQ(Crane.Ran(answer), 0);
-    DigOut(bell, L"B5_MG_bell");
-    Crane.Click(PlaceOf(bell));
-    EXPECT_EQ(Crane.Ran(answer), 1);
+    DropMagnetOver(Knocker);
+    Crane.Step(1);
+    EXPECT_EQ(Crane.Ran(Won), 1);
 }
 
 TEST_F(Level_5_MG, AClickTakesTheCatchOnceItHasBeenShown)
 {
     CHand hand = Crane.Hand();
-    ClearKnocker();
     hand.MoveTo(PlaceOf(Magnet) + Grip);
     hand.Press();
     hand.MoveTo(PlaceOf(Knocker) + Vec3{0, 0, 130});
@@ -195,20 +112,8 @@ TEST_F(Level_5_MG, AClickTakesTheCatchOnceItHasBeenShown)
     hand.ClickAtOnce(Knocker);
     EXPECT_EQ(Crane.Ran(Taken), 0);
     hand.Click(Knocker);
-    EXPECT_EQ(PlaceOf(Magnet), (Vec3{24, 0, -9}));
+    EXPECT_EQ(PlaceOf(Magnet), Middle);
     EXPECT_EQ(Crane.Ran(Taken), 1);
-}
-
-// They look out from under the pans, and seem free.
-TEST_F(Level_5_MG, NailsThatAreHeldDownQuiverUnderTheMagnet)
-{
-    const Vec3 nails{-392, 0, -212}, rest = PlaceOf(L"S_Nails");
-    Crane.Step(2);
-    EXPECT_EQ(PlaceOf(L"S_Nails"), rest);
-    DropMagnetOver(nails);
-    Crane.Step(2);
-    EXPECT_NE(PlaceOf(L"S_Nails"), rest);
-    EXPECT_EQ(Crane.Ran(L"B5_MG_nails_held"), 1);
 }
 
 TEST_F(Level_5_MG, TheMagnetStaysWhereItCanBeTakenAgain)
@@ -247,7 +152,6 @@ TEST_F(Level_5_MG, ASkipWhileTheKnockerFliesUpOrDownGivesItOnce)
 {
     for (const int visit : {1, 2})
     {
-        ClearKnocker();
         DropMagnetOver(Knocker);
         const Vec3 home = PlaceOf(Knocker);
         ASSERT_TRUE(Crane.Hand().WaitFor([&] { return PlaceOf(Knocker) != home; }));
@@ -266,6 +170,18 @@ TEST_F(Level_5_MG, ASkipWhileTheKnockerFliesUpOrDownGivesItOnce)
         Crane.Leave();
         Crane.Start();
     }
+}
+
+TEST_F(Level_5_MG, AScriptCanStartItBeforeTheValueSaysSo)
+{
+    Crane.Leave();
+    Crane.StartWith(Active, 0);
+    EXPECT_FALSE(Crane.Shows(Magnet));
+    Crane.Run(L"B5_MG_start");
+    EXPECT_TRUE(Crane.Shows(Magnet));
+    DropMagnetOver(Pan);
+    Crane.Step(1);
+    EXPECT_TRUE(Sticks(Pan));
 }
 
 TEST(Level_5_MGDamaged, WithoutMagnetAndKnockerItCanBeSkipped)
