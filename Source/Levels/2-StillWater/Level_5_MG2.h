@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Levels/2-StillWater/MothSwarm.h"
+#include "Levels/2-StillWater/MothFlight.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
@@ -8,14 +8,20 @@
 
 class CSimpleFrameAnim;
 
-// Moon-moths round the torch on the sea wall: while the button is held a net follows the pointer. They flee from a
-// hasty one, some have better company than the torch, and it is won when all fifteen are caught.
+// Moon-moths round the torch on the sea wall: while the button is held a net follows the pointer. They dart away from
+// it, and it is won when all fifteen are caught.
 class CLevel_5_MG2 : public CLevelPuzzle
 {
 public:
+    struct SMoth : MothFlight
+    {
+        float Scale = 1;
+        bool Alive = true;
+    };
+
     CLevel_5_MG2();
 
-    const MothSwarm& GetSwarm() const { return Swarm; }
+    const std::vector<SMoth>& GetMoths() const { return Moths; }
 
 private:
     struct SNet
@@ -26,10 +32,6 @@ private:
         std::array<kvtgame::CStaticObject3D*, 2> Models{};
         kvtmath::Vec3 Position, CatchPoint;
         float Facing = 1;     // 1: to the left, -1: to the right
-        float Haste = 0;      // 0: it rests or creeps, 1: it is swung
-        bool InHand = false;  // else it catches nothing
-        bool Held = false;    // has been in her hand
-        float Slack = 0;      // to 1 after it was let go: it pales
         bool Blocked = false; // the button went down too low
     };
     struct SLook // all moths that fly in one direction share it
@@ -41,7 +43,7 @@ private:
     void Start() override;
     void Reset() override;
     void Skip() override;
-    bool IsSolved() const override;
+    bool IsSolved() const override { return !Moths.empty() && CountCaught() == std::ssize(Moths); }
     void OnWin() override;
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
@@ -49,29 +51,21 @@ private:
     void Event(Str name) override;
     bool IsActive() const override { return HasNet || CLevelPuzzle::IsActive(); }
 
-    void LetFly();
-    void FadeIn();
+    void Gather();
+    void SetAllAlive(bool alive);
     void StartClock();
-    void GrowTame(float dt);
-    void CommentOnce(const wchar_t* list);
-    void CommentOnSeats();
-    void TurnOutSock();
-    void WakeGull(float seconds); // 0: he sleeps
-    void AddCatch(int count);
+    void CatchAround(const kvtmath::Vec3& point);
+    int CountCaught() const;
     void ShowCatch();
-    void DrawButterfly(const MothSwarm::SMoth& moth) const;
+    void DrawMoth(const SMoth& moth) const;
 
     SNet Net;
-    MothSwarm Swarm;
+    std::vector<SMoth> Moths; // none before the first start
     std::array<SLook, MothFlight::DirectionCount> Looks;
-    kvtgame::CTriangleObject3D *Sock = nullptr, *Gull = nullptr;
     kvtmath::Vec3 Danger; // for the moths
     float Alpha = 1;      // of them all
-    bool FadingIn = false, SockFull = false;
+    bool FadingIn = false;
     float PlayTime = 0, SinceCatch = 0; // seconds
-    float GullAwake = 0;                // seconds left
-    float Alarm = 0;                    // 0 to 1: from how far away they see the net
     float Tameness = 0;                 // 0 to 1: they fear the net no more
-    std::vector<const wchar_t*> Said;
-    bool HasNet = false; // she brings it just now, before the value says so
+    bool HasNet = false;                // she brings it just now, before the value says so
 };

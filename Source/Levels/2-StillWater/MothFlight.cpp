@@ -15,7 +15,6 @@ constexpr float SkyBottom = -140; // what is lower, no net can reach
 constexpr float CalmPhase = 0.4f; // from here on, a moth that flees can be startled again
 constexpr float HomePull = 40, Flutter = 100, Rebound = 300;
 constexpr float LongestHover = 50;
-constexpr float PerchFlutter = 12, PerchSpeed = 3;
 
 float RandomBetween(float least, float most)
 {
@@ -40,30 +39,9 @@ Vec3 MothFlight::PickHome()
     return {x, 0, RandomBetween(0, SkyTop)};
 }
 
-void MothFlight::MoveHome(const Vec3& home)
-{
-    Home = home;
-    Perched = false;
-}
-
-void MothFlight::Perch(const Vec3& place)
-{
-    if (Perched && Home == place)
-    {
-        return;
-    }
-    Perched = true;
-    Fleeing = false;
-    From = Position;
-    Home = To = place;
-    Phase = 0;
-    Speed = PerchSpeed;
-    UpdateDirection();
-}
-
 void MothFlight::Update(float dt, const Vec3& danger, float fearRadius)
 {
-    if (!Fleeing && !Perched && Distance2D(Position, danger) < fearRadius)
+    if (!Fleeing && Distance2D(Position, danger) < fearRadius)
     {
         Flee(danger);
     }
@@ -91,16 +69,9 @@ void MothFlight::Wander()
 {
     Position = From = To;
     const Vec3 flutter{RandomUnit() - 0.5f, 0, RandomUnit() - 0.5f};
-    if (Perched)
-    {
-        To = Home + flutter * PerchFlutter;
-    }
-    else
-    {
-        To += kvtmath::Normalize(Home - From) * HomePull + flutter * Flutter;
-        To.x = KeepWithin(To.x, From.x, SkyLeft, SkyRight);
-        To.z = KeepWithin(To.z, From.z, SkyBottom, SkyTop);
-    }
+    To += kvtmath::Normalize(Home - From) * HomePull + flutter * Flutter;
+    To.x = KeepWithin(To.x, From.x, SkyLeft, SkyRight);
+    To.z = KeepWithin(To.z, From.z, SkyBottom, SkyTop);
     Phase = 0;
     Fleeing = false;
     Speed = RandomBetween(1, 4);

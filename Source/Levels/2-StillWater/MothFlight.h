@@ -19,9 +19,6 @@ public:
     static kvtmath::Vec3 PickHome(); // anywhere in the upper sky
     explicit MothFlight(const kvtmath::Vec3& home) : Position(home), Home(home), From(home), To(home) {}
 
-    void MoveHome(const kvtmath::Vec3& home); // it goes there in its own time
-    void Perch(const kvtmath::Vec3& place);   // it goes there at once, and fears nothing until it gets a new home
-    bool IsPerched() const { return Perched; }
     void Update(float dt, const kvtmath::Vec3& danger, float fearRadius);
 
     kvtmath::Vec3 GetPosition() const { return Position; }
@@ -35,5 +32,5 @@ private:
     kvtmath::Vec3 Position, Home, From, To;
     EDirection Direction = Hovering;
     float Phase = 1, Speed = 1; // of this flight: 0 to 1, and flights a second
-    bool Fleeing = false, Perched = false;
+    bool Fleeing = false;
 };
