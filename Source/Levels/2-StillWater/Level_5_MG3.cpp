@@ -16,16 +16,13 @@ constexpr auto Leaf = L"Back_____1", Wall = L"D_List_01"; // the anchors of the 
 constexpr float MarkAngle = 30; // from one picture of a wheel to the next
 constexpr int MostClicks = 21;  // of a wheel, within a second
 constexpr float HomeRate = 2, SkipHop = 1.5f;
-constexpr float GlideRate = 20, JoinGlow = 0.5f, GlowFade = 0.7f; // rates: a second
-constexpr float Recoil = 14;                                      // of a row that runs against the frame
+constexpr float JoinGlow = 0.5f, GlowFade = 0.7f; // the fade: in a second
 
-// From the whole picture to the start. They leave the blue row so high that the others do not fit above it, and the
-// yellow one half over the red: she has to let these two wait at the lower edge until blue has come down.
-constexpr std::pair<ShutterPanels::EAxis, float> StartTurns[] = {{Z, 1000}, {X, 300},  {X, -200},
-                                                                 {X, 120},  {Z, -420}, {Z, 75}};
-
-constexpr std::pair<int, const wchar_t*> Remarks[] = {{5, L"a_nothing_fits_1_b5_mg3"}, // after so many vain turns
-                                                      {10, L"a_nothing_fits_2_b5_mg3"}};
+// From the whole picture to the start: all of them, several times over.
+constexpr std::pair<ShutterPanels::EAxis, float> StartTurns[] = {
+    {Z, 4}, {Z, 4},  {Z, 6}, {X, -3}, {Z, 8},  {Z, 6}, {X, -4}, {Z, 6}, {X, -1}, {X, -2},
+    {Z, 8}, {X, -1}, {Z, 1}, {X, -7}, {X, -4}, {Z, 7}, {X, -4}, {Z, 7}, {Z, 1},  {Z, 7}};
+constexpr int StartRounds = 6;
 
 // Its points go round clockwise from the upper left corner.
 ShutterPanels::SBox LoadOutline(Str set)
@@ -89,20 +86,15 @@ void CLevel_5_MG3::Start()
     Wheels[X] = BuildWheel(L"S_MGDisk_%.2d", 25, L"T_MGDisk_gor", L"B5MG3_Shag_gorizontalnogo_kolesika_1");
     Wheels[Z] = BuildWheel(L"S_B5MGDisk_%.2d", 22, L"T_MGDisk_vert", L"B5MG3_Shag_vertikalnogo_kolesika_1");
     Held.reset();
-    VainTurns = 0;
-    HasKnocked = false;
     IsWhole = IsDone();
-    if (!IsWhole)
+    for (int round = 0; round < StartRounds && !IsWhole; round++)
     {
         for (const auto& [axis, amount] : StartTurns)
         {
             TurnWheel(axis, amount);
         }
-        for (int i = 0; i < std::ssize(Blocks); i++)
-        {
-            Blocks[i].Shift = Panels.GetShift(i);
-        }
     }
+    ShowPanels();
 }
 
 CLevel_5_MG3::SWheel CLevel_5_MG3::BuildWheel(const wchar_t* marks, int count, const wchar_t* mesh,
@@ -155,18 +147,23 @@ void CLevel_5_MG3::Step(float dt, const Pointer& pointer)
     if (!IsOver())
     {
         Held ? DragWheel(dt, pointer) : PickWheel(pointer);
-        Settle(dt);
+        ShowPanels();
     }
 }
 
-// The panels are heavy: they glide after the wheels. What has just joined its neighbour glows for a moment.
-void CLevel_5_MG3::Settle(float dt)
+void CLevel_5_MG3::StepAlways(float dt)
+{
+    for (SBlock& block : Blocks)
+    {
+        Approach(block.Glow, 0, GlowFade * dt);
+    }
+}
+
+void CLevel_5_MG3::ShowPanels()
 {
     for (int i = 0; i < std::ssize(Blocks); i++)
     {
-        SBlock& block = Blocks[i];
-        block.Shift = kvtmath::Lerp(block.Shift, Panels.GetShift(i), std::min(GlideRate * dt, 1.f));
-        Approach(block.Glow, 0, GlowFade * dt);
+        Blocks[i].Shift = Panels.GetShift(i);
     }
 }
 
@@ -193,42 +190,15 @@ void CLevel_5_MG3::DragWheel(float dt, const Pointer& pointer)
         Owed += Grip.Follow(pointer.At);
         const float whole = std::trunc(Owed); // the panels slide in whole steps
         Owed -= whole;
-        const ShutterPanels before = Panels;
         if (TurnWheel(*Held, whole))
         {
             Click(Wheels[*Held]);
         }
-        KnockOnFrame(before, *Held, whole);
     }
     if (pointer.DragEnds)
     {
         Held.reset();
         JoinPanels();
-    }
-}
-
-// A row that can go no further says so once, and bounces a little; then it waits there while the others go on.
-void CLevel_5_MG3::KnockOnFrame(const ShutterPanels& before, EAxis axis, float amount)
-{
-    if (amount == 0)
-    {
-        return;
-    }
-    const float back = amount > 0 ? -Recoil : Recoil;
-    for (const ShutterPanels::Group& row : Panels.GetGroups())
-    {
-        const bool stands = std::ranges::all_of(row, [&](int i) { return Panels.GetShift(i) == before.GetShift(i); });
-        const bool knocks = stands && std::ranges::any_of(row, [&](int i) { return !Blocks[i].Waits; });
-        for (const int i : row)
-        {
-            Blocks[i].Waits = stands;
-            Blocks[i].Shift += !knocks ? Vec3{} : axis == X ? Vec3{back, 0, 0} : Vec3{0, 0, back};
-        }
-        if (knocks)
-        {
-            PlaySound(L"MG_Stuk");
-            HasKnocked = true;
-        }
     }
 }
 
@@ -255,7 +225,6 @@ void CLevel_5_MG3::Click(SWheel& wheel)
 
 void CLevel_5_MG3::JoinPanels()
 {
-    VainTurns++;
     const ShutterPanels before = Panels;
     if (Panels.JoinBlocks())
     {
@@ -266,18 +235,6 @@ void CLevel_5_MG3::JoinPanels()
         if (Panels.GetSpeed(i) != before.GetSpeed(i))
         {
             Blocks[i].Glow = JoinGlow;
-            VainTurns = 0;
-        }
-    }
-    if (std::exchange(HasKnocked, false))
-    {
-        RunAction(L"a_row_waits_b5_mg3");
-    }
-    for (const auto& [turns, list] : Remarks)
-    {
-        if (VainTurns == turns)
-        {
-            RunAction(list);
         }
     }
 }

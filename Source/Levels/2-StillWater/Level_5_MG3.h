@@ -22,9 +22,8 @@ private:
     struct SBlock
     {
         SPiece Playing, Final, Ornament; // the last two show it in the solved picture
-        kvtmath::Vec3 Shift;             // from its place in that picture, as it is seen
+        kvtmath::Vec3 Shift;             // from its place in that picture
         float Glow = 0;                  // it has just joined its neighbour
-        bool Waits = false;              // at the frame, with its row
         Flight WayHome;
     };
     struct SWheel
@@ -47,15 +46,15 @@ private:
     bool IsSolved() const override { return Panels.IsSolved(); }
     void OnWin() override;
     void Step(float dt, const Pointer& pointer) override;
+    void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
     SWheel BuildWheel(const wchar_t* marks, int count, const wchar_t* mesh, const wchar_t* sound) const;
     void SendHome(float hop);
 
-    void Settle(float dt);
+    void ShowPanels();
     void PickWheel(const Pointer& pointer);
     void DragWheel(float dt, const Pointer& pointer);
-    void KnockOnFrame(const ShutterPanels& before, EAxis axis, float amount);
     bool TurnWheel(EAxis axis, float amount);
     void Click(SWheel& wheel);
     void JoinPanels();
@@ -72,6 +71,4 @@ private:
     WheelGrip Grip;
     float Owed = 0;       // of the drag, less than a step
     float ClickTimer = 0; // seconds
-    int VainTurns = 0;    // of a wheel, since panels last joined
-    bool HasKnocked = false;
 };

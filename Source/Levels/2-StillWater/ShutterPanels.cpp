@@ -8,7 +8,6 @@ using kvt::None;
 namespace {
 
 constexpr float Factors[] = {0.2f, 0.8f, 1.3f}; // by speed
-constexpr float SlowOfTwo = 0.5f; // else she would wind for ever, to bring the last row to one that waits at the frame
 
 // The rules see each block a little aside (x, z) of its drawing. So the edges of a row are not level, and its
 // blocks reach the frame one after the other.
@@ -16,9 +15,8 @@ constexpr std::array<float, 2> Play[ShutterPanels::Count] = {{-2, 0}, {2, 0},   
                                                              {2, 2},  {-2, -2}, {0, 2}, {4, -2}};
 
 constexpr float NeighbourGap = 20;
-// How far two blocks may be off their places beside each other. What is let go within the last of them snaps home: it
-// is as much as a hand and an eye take for "there", and more than the frame can push a row out of shape.
-constexpr float InStep = 0.3f, Settled = 1, Fitting = 20;
+// How far two blocks may be off their places beside each other.
+constexpr float InStep = 0.3f, Settled = 1, Joining = 4, Solved = 5;
 
 }
 
@@ -86,12 +84,6 @@ float ShutterPanels::GetMisfit(int a, int b) const
 
 // ---- Sliding
 
-float ShutterPanels::GetFactor(ESpeed speed) const
-{
-    const bool twoLeft = Groups[Medium].empty() || Groups[Fast].empty();
-    return speed == Slow && twoLeft ? SlowOfTwo : Factors[speed];
-}
-
 float ShutterPanels::Push(EAxis axis, float amount)
 {
     for (SBlock& block : Blocks)
@@ -114,7 +106,7 @@ float ShutterPanels::Push(EAxis axis, float amount)
 void ShutterPanels::PushBlock(int block, const SDirection& direction, float step)
 {
     SBlock& pushed = Blocks[block];
-    const float way = GetFactor(pushed.Speed) * step;
+    const float way = Factors[pushed.Speed] * step;
     const bool groupAtFrame =
         std::ranges::any_of(Groups[pushed.Speed], [&](int member) { return HitsFrame(member, direction, way); });
 
@@ -249,7 +241,7 @@ bool ShutterPanels::JoinOneBlock(bool& anyFits)
         SBlock& block = Blocks[i];
         for (const int neighbour : block.Neighbours)
         {
-            if (GetMisfit(i, neighbour) > Fitting)
+            if (GetMisfit(i, neighbour) > Joining)
             {
                 continue;
             }
@@ -271,7 +263,7 @@ bool ShutterPanels::IsSolved() const
 {
     const auto liesRight = [this](int i) {
         return Blocks[i].Joined &&
-               std::ranges::all_of(Blocks[i].Neighbours, [&](int other) { return GetMisfit(i, other) <= Fitting; });
+               std::ranges::all_of(Blocks[i].Neighbours, [&](int other) { return GetMisfit(i, other) <= Solved; });
     };
     return Groups[Slow].size() == Count && std::ranges::all_of(Groups[Slow], liesRight);
 }

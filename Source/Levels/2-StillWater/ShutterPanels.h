@@ -9,8 +9,8 @@
 
 // The rules of the chandler's shutter: the nine blocks of a picture slide in a frame. Each belongs to a group that has
 // a speed of its own; at first these are the three rows. Blocks stop at the frame and at their own group, and pass over
-// the others. One that nearly fits a slower neighbour can snap to it and join its group. When only two groups are left,
-// the slow one goes faster. Blocks count from 0, row by row.
+// the others. One that is let go where it fits a slower neighbour joins its group, and lies exactly beside it from then
+// on. Blocks count from 0, row by row.
 class ShutterPanels
 {
 public:
@@ -69,7 +69,6 @@ private:
     };
 
     void FindNeighbours();
-    float GetFactor(ESpeed speed) const; // units for one unit of a wheel
 
     void PushBlock(int block, const SDirection& direction, float step);
     bool HitsFrame(int block, const SDirection& direction, float way) const;

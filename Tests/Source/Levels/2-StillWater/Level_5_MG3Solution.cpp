@@ -2,10 +2,9 @@
 
 namespace {
 
-// Red and yellow wait at the lower edge until blue hangs low enough for both.
-const Solution BlueComesFirst(L"Back_5_MG3.xml", [](CHand& hand) {
-    for (const kvtmath::Vec3 turn :
-         {kvtmath::Vec3{0, 0, -210}, {0, 0, -210}, {0, 0, 134}, {0, 0, 134}, {43, 0, 0}, {0, 0, -30}, {-27, 0, 0}})
+// First red comes down on blue, then yellow up on both.
+const Solution RowByRow(L"Back_5_MG3.xml", [](CHand& hand) {
+    for (const kvtmath::Vec3 turn : {kvtmath::Vec3{0, 0, -234}, {156, 0, 0}, {0, 0, 188}, {-39, 0, 0}})
     {
         hand.DragBy(turn.x != 0 ? L"T_MGDisk_gor" : L"T_MGDisk_vert", turn);
     }

@@ -49,18 +49,21 @@ TEST(ShutterPanels, TheFrameStopsARowAndItsBlocksStopEachOther)
     EXPECT_NEAR(panels.GetShift(8).x, 40, 0.1f) << "The slow row goes on";
 }
 
-TEST(ShutterPanels, WhatIsLetGoNearItsPlaceSnapsToItAndTakesTheSlowerSpeed)
+TEST(ShutterPanels, WhatIsLetGoWithinFourUnitsOfItsPlaceLiesExactlyThereAndTakesTheSlowerSpeed)
 {
     ShutterPanels panels = MakeWholePicture();
-    panels.Push(X, 36); // the upper row is 18 ahead of the middle one, and that 21.6 ahead of the lowest
+    panels.Push(X, 9); // the upper row is 4.5 ahead of the middle one, and that 5.4 ahead of the lowest
+    panels.JoinBlocks();
+    EXPECT_THAT(panels.GetGroups()[Medium], ElementsAre(3, 4, 5));
+    panels.Push(X, -1);
     panels.JoinBlocks();
     EXPECT_THAT(panels.GetGroups()[Medium], ElementsAre(3, 4, 5, 0, 1, 2));
     EXPECT_EQ(panels.GetShift(0), panels.GetShift(3));
     EXPECT_FALSE(panels.IsSolved());
 
     const float before = panels.GetShift(7).x;
-    panels.Push(X, -8);
-    EXPECT_NEAR(panels.GetShift(7).x, before - 4, 0.1f) << "With two groups left the slow one goes faster";
+    panels.Push(X, -5);
+    EXPECT_NEAR(panels.GetShift(7).x, before - 1, 0.01f);
     panels.JoinBlocks();
     EXPECT_EQ(panels.GetGroups()[Slow].size(), 9u);
     EXPECT_TRUE(panels.IsSolved());
@@ -135,15 +138,23 @@ TEST_F(Level_5_MG3, ItsSolutionWinsOnceAtEveryVisit)
     EXPECT_EQ(Shutter.CountProblems(), 0);
 }
 
+// Else nobody would know that there are three rows.
+TEST_F(Level_5_MG3, AtTheStartEveryRowCanBeSeen)
+{
+    const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
+    EXPECT_NEAR(places[5].z, places[2].z, 1) << "Yellow and red hang at the upper edge";
+    EXPECT_GT(places[5].x, places[2].x + 30);
+    EXPECT_LT(places[8].z, places[5].z - 45);
+}
+
 // The outlines in the drawing decide this: with gaps or steps between them the frame deforms a row, and only part
 // sticks.
 TEST_F(Level_5_MG3, TheWholeRedRowSticksWhenItIsLetGoALittleOff)
 {
     CHand hand = Shutter.Hand();
-    hand.DragBy(L"T_MGDisk_vert", {0, 0, -420});
-    hand.DragBy(L"T_MGDisk_gor", {35, 0, 0});
-    hand.DragBy(L"T_MGDisk_vert", {0, 0, 275});
-    Shutter.Step(0.5f);
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, -300}); // to the lower edge
+    hand.DragBy(L"T_MGDisk_vert", {0, 0, 66});
+    hand.DragBy(L"T_MGDisk_gor", {151, 0, 0});
     const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
     for (const int red : {3, 4, 5})
     {
@@ -151,62 +162,16 @@ TEST_F(Level_5_MG3, TheWholeRedRowSticksWhenItIsLetGoALittleOff)
     }
 }
 
-// Whoever only winds up meets the upper edge: there is no room for yellow above the others.
-TEST_F(Level_5_MG3, NothingFitsUntilBlueHasComeDown)
-{
-    CHand hand = Shutter.Hand();
-    hand.DragBy(L"T_MGDisk_gor", {43, 0, 0});
-    hand.DragBy(L"T_MGDisk_vert", {0, 0, 200});
-    hand.DragBy(L"T_MGDisk_vert", {0, 0, 110});
-    hand.DragBy(L"T_MGDisk_gor", {-27, 0, 0});
-    const std::vector<Vec3> places = PlacesOf(L"S_Block%d");
-    EXPECT_GT(places[3].z - places[0].z, -60);
-    EXPECT_EQ(Shutter.Ran(Won), 0);
-}
-
-TEST_F(Level_5_MG3, WhoTurnsInVainHearsAboutIt)
-{
-    for (int turn = 0; turn < 12; turn++)
-    {
-        Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, turn % 2 ? 20.f : -20.f});
-        EXPECT_EQ(Shutter.Ran(L"a_nothing_fits_1_b5_mg3"), turn >= 4);
-        EXPECT_EQ(Shutter.Ran(L"a_nothing_fits_2_b5_mg3"), turn >= 9);
-    }
-}
-
-TEST_F(Level_5_MG3, ARowKnocksOnceWhenItComesToTheFrameAndThenWaits)
-{
-    constexpr auto knock = L"MG_Stuk", remark = L"a_row_waits_b5_mg3";
-    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -20});
-    EXPECT_EQ(Shutter.Played(knock), 0);
-    EXPECT_EQ(Shutter.Ran(remark), 0);
-
-    const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
-    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -200}, 40);
-    EXPECT_EQ(Shutter.Played(knock), 2) << "Yellow and red; blue still sinks";
-    EXPECT_EQ(Shutter.Ran(remark), 1);
-    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -40}, 10);
-    EXPECT_EQ(Shutter.Played(knock), 2);
-    EXPECT_EQ(Shutter.Ran(remark), 1);
-
-    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, 60}, 10);
-    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -100}, 20);
-    EXPECT_EQ(Shutter.Played(knock), 4) << "They have been away from it";
-    EXPECT_LT(PlacesOf(L"S_Block%d")[7].z, start[7].z);
-}
-
 TEST_F(Level_5_MG3, ItsWheelsCanBeTurned)
 {
     const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
     const Vec3 hub = Shutter.Hand().PivotOf(L"T_MGDisk_vert");
-    Shutter.Hand().Turn(hub + Vec3{-45, 0, 10}, hub, -90);
-    Shutter.Step(0.5f);
+    Shutter.Hand().Turn(hub + Vec3{45, 0, 10}, hub, -90);
     const std::vector<Vec3> turned = PlacesOf(L"S_Block%d");
     EXPECT_LT(turned[4].z, start[4].z - 40);
 
     Shutter.Run(L"a_reload_minigame");
     Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -165}); // a quarter of it
-    Shutter.Step(0.5f);
     const std::vector<Vec3> pulled = PlacesOf(L"S_Block%d");
     for (int i = 0; i < ShutterPanels::Count; i++)
     {
@@ -219,7 +184,6 @@ TEST_F(Level_5_MG3, ASlowHandMovesThePanelsAsFarAsAQuickOne)
     const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
     Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -40}, 1);
     Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, 40}, 90);
-    Shutter.Step(0.5f);
     const std::vector<Vec3> back = PlacesOf(L"S_Block%d");
     for (int i = 0; i < ShutterPanels::Count; i++)
     {
