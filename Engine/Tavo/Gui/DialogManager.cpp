@@ -17,12 +17,13 @@ std::wstring FindText(const SInitInfoKeyText& key)
     return texts ? texts->GetText(key) : L"";
 }
 
-}
-
+// Seconds, for somebody who has to find the words first, and reads at her ease. No text: 0.
 float GetReadingTime(const std::wstring& text)
 {
     constexpr float finding = 2.5f, lettersPerSecond = 13;
     return text.empty() ? 0 : finding + float(text.size()) / lettersPerSecond;
+}
+
 }
 
 int32_t CDialogManager::Load(const std::wstring& file, unsigned flags)

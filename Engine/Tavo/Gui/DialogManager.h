@@ -4,9 +4,6 @@
 
 namespace kvtgame {
 
-// Seconds, for somebody who has to find the words first, and reads at her ease. No text: 0.
-float GetReadingTime(const std::wstring& text);
-
 // The named tip boxes of the game panel ("wrong place", "not all pieces yet"). One is on show at a time and goes by
 // itself once it can have been read.
 class CDialogManager : public CBaseGeometryObject

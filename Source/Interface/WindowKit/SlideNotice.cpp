@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr float SlideIn = 1, SlideOut = 1; // seconds
+constexpr float SlideIn = 1, SlideOut = 4, TimeEnd = 5; // seconds at which it is in, leaves and is gone
+constexpr float ClickEnd = 3.9f;                        // a click takes it there
 constexpr float SoundDelay = 0.01f;
-constexpr float Unhurried = 0.1f; // it still rests so long after a click
 
 }
 
@@ -145,8 +145,7 @@ int CSlideNotice::Update(float dt, Cursor cursor)
     {
         return 0;
     }
-    const float leaves = SlideIn + Rest;
-    if (Time >= leaves + SlideOut)
+    if (Time >= TimeEnd)
     {
         Time = 0;
         End();
@@ -159,12 +158,12 @@ int CSlideNotice::Update(float dt, Cursor cursor)
     {
         std::ranges::for_each(SoundsIn, PlaySound);
     }
-    if (passes(leaves + SoundDelay))
+    if (passes(SlideOut + SoundDelay))
     {
         PlaySound(SoundOut);
     }
 
-    Slide(std::clamp(before < SlideIn ? 1 - Time / SlideIn : (Time - leaves) / SlideOut, 0.f, 1.f));
+    Slide(std::clamp(before < SlideIn ? 1 - Time : Time - SlideOut, 0.f, 1.f));
     UpdateClicks(dt, cursor);
     return 0;
 }
@@ -181,18 +180,15 @@ void CSlideNotice::UpdateClicks(float dt, Cursor cursor)
 {
     for (const SMoveMenuElement& element : Elements)
     {
-        if (!IsResting())
+        if (Time <= SlideIn || Time >= ClickEnd)
         {
             return;
         }
         if (IsDrawn(element) && Clicked(element.Object, dt, cursor))
         {
-            Time = SlideIn + Rest - Unhurried;
+            Time = ClickEnd;
             ClearState();
-            if (KeepsClicks())
-            {
-                DropMouseRelease();
-            }
+            DropMouseRelease();
         }
     }
 }
@@ -225,16 +221,9 @@ int CSlideNotice::Render()
     return 0;
 }
 
-bool CSlideNotice::IsResting() const
-{
-    return Time > SlideIn && Time < SlideIn + Rest - Unhurried;
-}
-
 bool CSlideNotice::IsCursorOver(Cursor cursor) const
 {
-    const bool slides = Time > 0 && !IsResting(); // clicks are meant for what it passes over
-    return GetVisible() && KeepsClicks() && !slides &&
-           std::ranges::any_of(Elements, [this, cursor](const SMoveMenuElement& element) {
+    return GetVisible() && std::ranges::any_of(Elements, [this, cursor](const SMoveMenuElement& element) {
                return element.Object && IsDrawn(element) && element.Object->TestPickCursor(cursor);
            });
 }

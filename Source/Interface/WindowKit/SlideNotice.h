@@ -25,7 +25,7 @@ struct SMoveMenuElement // a part of a notice that slides with it; usually one o
     void SetPlace(const kvtmath::Vec3& place);
 };
 
-// A small notice that slides in from a side of the screen, rests for some seconds and slides out again. A click sends
+// A small notice that slides in from a side of the screen, rests for three seconds and slides out again. A click sends
 // it away. Over a scene it comes at a height at which it hides little. Its class fills Elements when the form is
 // loaded, shows it through Start, and may go on to the next one at its End.
 class CSlideNotice : public kvtgame::CGUIForm
@@ -38,9 +38,10 @@ public:
     void Release() override;
     int UnLoad(unsigned flags) override;
     int ReInitLayout() override;
+    virtual void UpdateEffects(float) {} // what it moves in the scene meanwhile, also while the slip itself waits
+    virtual bool HasBegun() const { return Time > 0; }
     virtual bool IsCursorOver(Cursor cursor) const;
-    virtual bool KeepsClicks() const { return true; } // false: they also count for what it lies on
-    kvtmath::AABBox3 GetArea() const;                 // of the slip in the view, once it has slid in
+    kvtmath::AABBox3 GetArea() const; // of the slip in the view, once it has slid in
 
 protected:
     // side: 1 right edge, -1 left. vertical: 1 keeps its distance from the upper edge, -1 from the lower one.
@@ -59,11 +60,9 @@ protected:
     virtual bool KeepsItsHeight() const { return false; } // it comes over other screens than scenes
 
     std::vector<SMoveMenuElement> Elements;
-    float Time = 0; // 1 s in, then it rests, 1 s out
-    float Rest = 3; // seconds
+    float Time = 0; // 1 s in, 3 s shown, 1 s out
 
 private:
-    bool IsResting() const;
     void UpdateClicks(float dt, Cursor cursor);
     float ChooseRise() const;
 

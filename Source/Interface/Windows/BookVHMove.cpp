@@ -75,12 +75,6 @@ void CBookVHMove::AddFlyer(std::unique_ptr<kvtgame::CBaseGeometryObject> object)
     Flyers.push_back({std::move(object), start});
 }
 
-int CBookVHMove::Update(float dt, Cursor cursor)
-{
-    UpdateFly(dt);
-    return CCountingNotice::Update(dt, cursor);
-}
-
 int CBookVHMove::Render()
 {
     CCountingNotice::Render();
@@ -97,7 +91,7 @@ void CBookVHMove::Hide()
     CCountingNotice::Hide();
 }
 
-void CBookVHMove::UpdateFly(float dt)
+void CBookVHMove::UpdateEffects(float dt)
 {
     if (Flying == ECargo::None)
     {

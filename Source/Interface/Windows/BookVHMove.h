@@ -13,7 +13,7 @@ public:
     // What flies is a form, a model, or both; the files are named without their endings.
     void StartFly(CBaseEpisod* owner, Str formFile, Str modelFile, Str model);
     bool IsCarryingDiary() const { return Flying == ECargo::Diary; }
-    int Update(float dt, Cursor cursor) override;
+    void UpdateEffects(float dt) override;
     int Render() override;
     void Hide() override;
 
@@ -30,7 +30,6 @@ private:
         Diary
     };
 
-    void UpdateFly(float dt);
     void EndFly();
     void AddFlyer(std::unique_ptr<kvtgame::CBaseGeometryObject> object);
 

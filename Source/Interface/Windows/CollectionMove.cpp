@@ -53,5 +53,5 @@ void CCollectionMove::Show(CBaseEpisod* owner, int kind)
 
 bool CCollectionMove::IsDrawn(const SMoveMenuElement& element) const
 {
-    return CSwirlNotice::IsDrawn(element) && (element.Id <= 0 || element.Id == CollectionKind);
+    return element.Id == 0 || element.Id == CollectionKind;
 }

@@ -7,17 +7,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Players/Collectibles.h"
 #include "Players/InfoPlayer.h"
-#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/GUILabel.h"
-
-#include <algorithm>
-
-namespace {
-
-constexpr int OnlyWithNote = -1; // Id of its parts
-constexpr float ShortRest = 3;   // seconds
-
-}
 
 CCountingNotice::CCountingNotice(SSlip slip)
     : CSlideNotice(slip.Side, slip.SoundsIn, slip.SoundOut), Slip(std::move(slip))
@@ -35,8 +25,6 @@ int32_t CCountingNotice::Load(const std::wstring& file, unsigned flags)
 int32_t CCountingNotice::LoadProperty(const TiXmlElement* form, unsigned flags)
 {
     const int32_t result = CSlideNotice::LoadProperty(form, flags);
-    AddObject(L"Note", L"", OnlyWithNote);
-    AddLabel(L"NoteText").Id = OnlyWithNote;
     for (const wchar_t* widget : {L"Window", L"ICOBottom", L"CloseWindow"})
     {
         AddObject(widget);
@@ -57,39 +45,12 @@ void CCountingNotice::ReLoadTexts()
     if (GetVisible())
     {
         ShowLine();
-        ShowNote();
     }
-}
-
-void CCountingNotice::Hide()
-{
-    Note = {};
-    CSlideNotice::Hide();
-}
-
-void CCountingNotice::End()
-{
-    Note = {};
-    CSlideNotice::End();
 }
 
 void CCountingNotice::ShowLine()
 {
     Content.ShowText(GetChild<kvtgame::CGUILabel>(Slip.Line), Slip.Section, LineKey);
-}
-
-void CCountingNotice::ShowNote()
-{
-    if (auto* label = GetChild<kvtgame::CGUILabel>(L"NoteText"); label && !Note.NameText.empty())
-    {
-        Content.ShowText(label, Note.KeyText, Note.NameText);
-        Rest = std::max(Rest, kvtgame::GetReadingTime(label->GetText()));
-    }
-}
-
-bool CCountingNotice::IsDrawn(const SMoveMenuElement& element) const
-{
-    return element.Id != OnlyWithNote || !Note.NameText.empty();
 }
 
 void CCountingNotice::Count(int counter)
@@ -106,8 +67,6 @@ void CCountingNotice::ShowCount(int counter)
     const int count = TempPlayer.GetCollectibleCount(counter), total = Collectibles::Totals[size_t(counter)];
     SetLabel(*this, Slip.Count, total > 0 ? CountText(count, total) : std::to_wstring(count));
     ShowLine();
-    Rest = ShortRest;
-    ShowNote();
     Start();
 }
 
@@ -121,15 +80,11 @@ void CCountingNotice::RunAction(Str name)
 
 void CCountingNotice::Explain(CTextNotice* window, Str section, Str title, Str text)
 {
-    if (TempPlayer.Tutorial && window)
+    if (window && (TempPlayer.Tutorial || TempPlayer.TutorialFeatures))
     {
         window->SetTexts(section, title, section, text);
         window->Open();
         PauseStory();
-    }
-    else if (TempPlayer.TutorialFeatures)
-    {
-        Note = {section, text};
     }
 }
 

@@ -3,7 +3,6 @@
 #include "Interface/WindowKit/ContentFinder.h"
 #include "Interface/WindowKit/SlideNotice.h"
 #include "Logic/LogicDefine.h"
-#include "Tavo/Core/TextManager.h"
 
 class CBaseEpisod;
 class CTextNotice;
@@ -17,9 +16,7 @@ public:
     int32_t Load(const std::wstring& file, unsigned flags) override;
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     void ReLoadTexts() override;
-    void Hide() override;
     void ForgetOwner() { Owner = nullptr; } // its episode closes
-    bool KeepsClicks() const override { return false; }
 
 protected:
     struct SSlip
@@ -38,21 +35,16 @@ protected:
     void ShowCount(int counter); // slides in
     void RunAction(Str name);    // in the owner
 
-    // The first and the last of a set come with a few words. For a beginner they stop the story, in a window; who only
-    // wants to know what is special here reads them on a note below the slip, which ShowCount brings.
-    void Explain(CTextNotice* window, Str section, Str title, Str text);
+    // The first and the last of a set stop the story for a few words, unless the player wants no tips.
+    static void Explain(CTextNotice* window, Str section, Str title, Str text);
     void CountForEngine(int counter); // all of these steps, for what wakes the Returning Engine
-    bool IsDrawn(const SMoveMenuElement& element) const override;
 
     CBaseEpisod* Owner = nullptr;
     std::wstring LineKey = L"t_text";
 
 private:
-    void End() override;
     void ShowLine();
-    void ShowNote();
 
     SSlip Slip;
-    kvtgame::SInitInfoKeyText Note; // without a key: there is none
     CContentFinder Content;
 };

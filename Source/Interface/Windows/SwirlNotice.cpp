@@ -52,13 +52,12 @@ void CSwirlNotice::StartOverlay(const kvtmath::Vec3& position, kvtgame::CBaseGeo
     OverlayModel.SetPosition3D(position);
 }
 
-int CSwirlNotice::Update(float dt, Cursor cursor)
+void CSwirlNotice::UpdateEffects(float dt)
 {
     if (OverlayActive && (OverlayTime += dt) > SwirlTime)
     {
         ResetOverlay();
     }
-    return CCountingNotice::Update(dt, cursor);
 }
 
 void CSwirlNotice::Hide()

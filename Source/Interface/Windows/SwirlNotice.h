@@ -12,7 +12,7 @@ public:
     int32_t LoadProperty(const TiXmlElement* form, unsigned flags) override;
     int UnLoad(unsigned flags) override;
     void Release() override;
-    int Update(float dt, Cursor cursor) override;
+    void UpdateEffects(float dt) override;
     void Hide() override;
 
     void StartOverlay(const kvtmath::Vec3& position, kvtgame::CBaseGeometryObject* thing);

@@ -228,6 +228,11 @@ int CTaskMove::Render()
     return 0;
 }
 
+bool CTaskMove::HasBegun() const
+{
+    return Timer < Starts;
+}
+
 bool CTaskMove::IsDrawn(const SMoveMenuElement& element) const
 {
     return !IsNew || element.Name != StampName;

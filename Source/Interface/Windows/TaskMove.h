@@ -24,6 +24,7 @@ public:
 
     void Show(const std::wstring& goal, bool isNew); // unless the player wants no such notices
     void Hide() override;
+    bool HasBegun() const override;
     bool IsCursorOver(Cursor cursor) const override;
     void CutToEnd(); // it rests only a moment longer
 

@@ -43,13 +43,13 @@ void Reset()
 
 void Update(float dt, Cursor cursor, const CPredmetMenu& newItem)
 {
-    if (newItem.GetVisible())
-    {
-        return;
-    }
     for (CSlideNotice* notice : GetNoticesOnShow())
     {
-        notice->Update(dt, g_MouseOwner.Pass(cursor, notice->KeepsClicks() ? EMouseOwner::Notice : EMouseOwner::Scene));
+        notice->UpdateEffects(dt);
+        if (!newItem.GetVisible() || notice->HasBegun())
+        {
+            notice->Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Notice));
+        }
     }
 }
 

@@ -6,7 +6,7 @@ class CPredmetMenu;
 
 // The notices that slide in over a scene (tasks, collections, fidgets, pages of the book, parts of the Engine) have no
 // driver of their own: the game panel looks after them all at once, through these, whatever its mode. They wait behind
-// map and diary, and until the player has looked at a new item. Each of them may be missing.
+// map and diary, and a slip that has not begun also until the player has looked at a new item. Each may be missing.
 namespace PanelNotices {
 
 void Reset(); // a new scene starts

@@ -119,13 +119,19 @@ TEST_F(WordsOverAScene, WordsAboutANewItemMakeRoomForItsWindow)
     EXPECT_GT(g_pDialogManager->GetBox().max.z, window.max.z);
 }
 
-TEST_F(WordsOverAScene, ASlipWaitsUntilSheHasLookedAtHerNewItem)
+TEST_F(WordsOverAScene, ASlipThatHasNotBegunWaitsUntilSheHasLookedAtHerNewItem)
 {
     constexpr float longer = 10; // than a slip stays
+    g_pGhostObjectMove->Show(nullptr);
+    Game->Run(0.5f);
     ASSERT_TRUE(g_pGamePanel->ShowReceivedItem(L"B1Sovok", 1));
     g_pTaskMove->Show(L"g001", true);
+    g_pCollectionMove->Show(nullptr, 3);
+    g_pCollectionMove->StartOverlay({}, nullptr);
     Game->Run(longer);
-    EXPECT_TRUE(g_pTaskMove->GetVisible());
+    EXPECT_TRUE(g_pTaskMove->GetVisible() && g_pCollectionMove->GetVisible());
+    EXPECT_FALSE(g_pGhostObjectMove->GetVisible());
+    EXPECT_FALSE(g_pCollectionMove->RenderOverlay({})) << "The dust does not wait";
 
     g_AutoPlayMode = 1; // puts the item away
     while (g_pGamePanel->UpdatePredmetMenu(0.1f, nullptr) != CPredmetMenu::Gone)
@@ -155,12 +161,9 @@ TEST_F(WordsOverAScene, InACloseUpTheyHideNothingOfIt)
     EXPECT_GT(g_pCollectionMove->GetArea().min.z, picture.max.z - itsUpperEdge) << "The slip of a find is longer";
 }
 
-TEST_F(WordsOverAScene, ASlipWithItsNoteLeavesFreeWhatMustStayReadable)
+TEST_F(WordsOverAScene, ASlipLeavesFreeWhatMustStayReadable)
 {
-    TempPlayer.TutorialFeatures = 1;
     g_pCollectionMove->Show(nullptr, 4);
-    Game->Run(2);
-    ASSERT_TRUE(std::ranges::count(Game->Drawn(), L"S_NoteLeft"));
     const AABBox3 letterBox =
         GetView()->GetEntry(GetView()->FindEntry(L"TKC_LetterBox"))->Triangle->GetAABBox(kvtgame::ESpace::View);
     EXPECT_FALSE(Overlap(g_pCollectionMove->GetArea(), letterBox));
@@ -170,7 +173,6 @@ TEST_F(WordsOverAScene, ARemarkHidesNoLineOfASlip)
 {
     GetGameApp()->ChangeDisplay({.FullScreen = true, .Width = 1366, .Height = 768}); // it shows the ladder
     g_pGame->ReInit();
-    TempPlayer.TutorialFeatures = 1;
     g_pCollectionMove->Show(nullptr, 4);
     Game->Run(2);
     Hand().Click(Vec3{-607, 0, 41});

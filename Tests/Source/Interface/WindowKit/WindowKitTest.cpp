@@ -209,19 +209,11 @@ TEST_F(WindowKit, ANoticeSlidesInFromItsEdgeAndLeavesByItselfOrByAClick)
     EXPECT_FALSE(notice.GetVisible());
 
     notice.Start();
-    Engine.Move(place() - kvtmath::Vec3{200, 0, 0});
-    for (const auto& [seconds, takesClicks] : {std::pair{0.9f, false}, {0.2f, true}, {2.9f, false}})
-    {
-        Engine.Run(seconds, frame);
-        EXPECT_EQ(notice.IsCursorOver(Engine.Cursor()), takesClicks) << seconds;
-    }
-
-    notice.Start();
     Engine.Run(1.1f, frame);
     Engine.Click(place(), frame);
     Engine.Run(1.3f, frame);
     EXPECT_FALSE(notice.GetVisible());
-    EXPECT_EQ(sounds.size(), 9u);
+    EXPECT_EQ(sounds.size(), 6u);
 
     CGlobalGameSoundSystemGetInstance()->Record(nullptr);
     BaseAppSettings = {};

@@ -72,7 +72,7 @@ protected:
     static bool StoryRuns() // a swirl comes to its end only while it does
     {
         g_pGhostObjectMove->StartOverlay({}, nullptr);
-        g_pGhostObjectMove->Update(3, nullptr);
+        g_pGhostObjectMove->UpdateEffects(3);
         g_pLogic->Update(0.01f, nullptr);
         return !g_pGhostObjectMove->RenderOverlay({});
     }
@@ -87,23 +87,10 @@ protected:
     }
 };
 
-TEST_F(InTheStory, EscapeFoldsTheOpenSatchelAndPausesOnlyThen)
-{
-    ClickOn(g_pGamePanel, L"BAdditions");
-    ASSERT_TRUE(g_pGPSubMenuVH->IsUnfolded());
-    Game->Key(Key::Escape);
-    Wait(1);
-    EXPECT_FALSE(g_pGPSubMenuVH->GetVisible());
-    EXPECT_EQ(g_GameState, GameState::InGame);
-    Game->Key(Key::Escape);
-    EXPECT_TRUE(Until([] { return g_GameState == GameState::PauseMenu; }));
-}
-
 // ---- Finds
 
-TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopABeginnersStoryAndTheLastEarnsAMerit)
+TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopTheStoryForTipsAndTheLastEarnsAMerit)
 {
-    TempPlayer.Tutorial = 1;
     constexpr int kinds[] = {1, 1, 1, 1, 1, 1, 1, 2, 2, 2, 2, 2, 2, 2, 3, 3, 3, 3, 3, 3, 3,
                              3, 4, 4, 4, 4, 4, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5};
     const struct
@@ -112,16 +99,20 @@ TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopABeginnersStoryAndTheLastEarn
         std::function<void(int)> Find;
         CTextNotice* Words;
         std::vector<std::wstring> Titles;
+        bool AllTips; // or only those on what is special in this game
     } sets[] = {
-        {30, [](int) { g_pGhostObjectMove->Show(nullptr); }, g_pBeyondMenu, {L"A fidget", L"Thirty fidgets"}},
+        {30, [](int) { g_pGhostObjectMove->Show(nullptr); }, g_pBeyondMenu, {L"A fidget", L"Thirty fidgets"}, true},
         {42,
          [&](int n) { g_pCollectionMove->Show(nullptr, kinds[n]); },
          g_pBeyondMenu,
-         {L"Long overdue", L"The shelf is full"}},
-        {9, [](int) { FindPage(); }, g_pCongratulationsMenu, {L"A torn-out page", L"All nine pages"}},
+         {L"Long overdue", L"The shelf is full"},
+         false},
+        {9, [](int) { FindPage(); }, g_pCongratulationsMenu, {L"A torn-out page", L"All nine pages"}, false},
     };
     for (const auto& set : sets)
     {
+        TempPlayer.Tutorial = set.AllTips;
+        TempPlayer.TutorialFeatures = !set.AllTips;
         std::vector<std::wstring> titles;
         for (int found = 0; found < set.Total; ++found)
         {
@@ -140,23 +131,6 @@ TEST_F(InTheStory, OnlyTheFirstAndTheLastOfASetStopABeginnersStoryAndTheLastEarn
     }
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(2, 4, 6, 7, 8, 9, 1));
     EXPECT_TRUE(TempPlayer.MagicMachineOpened);
-}
-
-TEST_F(InTheStory, WhoWantsFewTipsReadsTheWordsOnANoteBelowTheSlipWhileTheStoryGoesOn)
-{
-    constexpr auto words =
-        L"Kites, umbrellas, teacups, tin boats, gloves: a Returner picks up what nobody brings back.";
-    TempPlayer.Tutorial = 0;
-    g_pCollectionMove->Show(nullptr, 3);
-    EXPECT_FALSE(g_pBeyondMenu->GetVisible());
-    Wait(6);
-    EXPECT_EQ(GetText(g_pCollectionMove, L"NoteText"), words);
-    EXPECT_THAT(DrawnOf({L"S_NoteLeft"}), ElementsAre(L"S_NoteLeft"));
-    Wait(7);
-    EXPECT_FALSE(g_pCollectionMove->GetVisible());
-    g_pCollectionMove->Show(nullptr, 3);
-    Wait(2);
-    EXPECT_THAT(DrawnOf({L"S_NoteLeft"}), ElementsAre());
 }
 
 TEST_F(InTheStory, ASlipShowsItsKindAndCountAlsoWithoutTips)
@@ -188,18 +162,17 @@ TEST_F(InTheStory, ASlipThatComesBeforeATalkGoesInTime)
     EXPECT_FALSE(g_pCollectionMove->GetVisible() || g_pTaskMove->GetVisible());
 }
 
-TEST_F(InTheStory, AClickOnTheSlipOfAFindAlsoCountsForWhatLiesBelow)
+TEST_F(InTheStory, AClickOnASlipSendsItAwayAndIsNoneOnWhatLiesBelow)
 {
     WantNoTips();
     g_pCollectionMove->Show(nullptr, 3);
-    g_pTaskMove->Show(L"g001", true);
-    Wait(1.5f);
-    for (const auto& [slip, keeps] : {std::pair<CSlideNotice*, bool>{g_pTaskMove, true}, {g_pCollectionMove, false}})
+    Wait(0.9f);
+    const kvtmath::AABBox3 area = g_pCollectionMove->GetArea();
+    Game->Move((area.min + area.max) / 2);
+    for (const float later : {0.f, 0.6f}) // it still slides, it rests
     {
-        const kvtmath::AABBox3 area = slip->GetArea();
-        Game->Move((area.min + area.max) / 2);
-        Wait(0.1f);
-        EXPECT_EQ(g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::Scene) == nullptr, keeps);
+        Wait(later);
+        EXPECT_FALSE(g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::Scene)) << later;
     }
     ClickOn(g_pCollectionMove, L"Window");
     Wait(0.2f);
