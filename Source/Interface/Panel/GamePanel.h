@@ -211,8 +211,6 @@ private:
     void UpdatePlay(float dt, Cursor cursor);
     void UpdateButtons(float dt, Cursor cursor);
     void UpdateExits(float dt, Cursor cursor);
-    void CloseRegion(CBaseRegion& region);
-    bool CloseRegionByKey(); // false: there is none, or it must stay
     bool IsWantedInView(const kvtmath::Vec3& cursorPoint) const;
     bool IsPortalShown() const;
     bool IsCursorOnPortal(Cursor cursor) const;

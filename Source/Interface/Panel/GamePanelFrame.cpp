@@ -7,7 +7,6 @@
 #include "Interface/Panel/Parts/PanelNotices.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/Windows/BonusGameWindow.h"
-#include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
@@ -25,17 +24,6 @@ namespace {
 bool IsOpen(const CHintMenu* box)
 {
     return box && box->IsShown();
-}
-
-// False: it is folded, or about to be.
-bool CloseSatchelByKey()
-{
-    const bool closes = g_pGPSubMenuVH && g_pGPSubMenuVH->IsUnfolded();
-    if (closes)
-    {
-        g_pGPSubMenuVH->Close();
-    }
-    return closes;
 }
 
 // The tutorial points at an item of the inventory.
@@ -137,7 +125,7 @@ void CGamePanel::UpdateButtons(float dt, Cursor cursor)
                                 GetTipKey(Episod->HasGlobalRegion() ? g_pHintMenu3 : nullptr);
 
     const bool menuClicked = Clicked(Widgets.BMenu, dt, cursor);
-    if (menuClicked || (KeyPressed(Key::Menu) && !CloseSatchelByKey() && !CloseRegionByKey()))
+    if (menuClicked || KeyPressed(Key::Menu))
     {
         Episod->RequestInGameMenu();
     }
@@ -189,29 +177,12 @@ float CGamePanel::GetSlideOffset() const
 
 // ---- Ways out
 
-void CGamePanel::CloseRegion(CBaseRegion& region)
-{
-    &region == Episod->GetGlobalRegion() ? Episod->CloseGlobalRegion() : region.SetCloseRequest(true);
-}
-
-// A puzzle that is left begins anew, so there the key only pauses.
-bool CGamePanel::CloseRegionByKey()
-{
-    CBaseRegion* region = GetFrontRegion();
-    const bool closes = region && region->IsClosable() && region->CanInteract() && Shows().Play == SPanelMode::Story;
-    if (closes)
-    {
-        CloseRegion(*region);
-    }
-    return closes;
-}
-
 void CGamePanel::UpdateExits(float dt, Cursor cursor)
 {
     constexpr float besideLists = 40; // the boards of the other modes are full to their edge
     if (CBaseRegion* region = GetFrontRegion(); region && MousePressed() && IsCursorOnPortal(cursor))
     {
-        CloseRegion(*region);
+        region == Episod->GetGlobalRegion() ? Episod->CloseGlobalRegion() : region->SetCloseRequest(true);
     }
     if (Widgets.BMove)
     {

@@ -32,7 +32,6 @@ public:
     void RenderCycleBottom();                              // what moves behind the satchel
     void RenderShadowLayers();                             // darkens the scene behind a finger's knobs
     bool IsCursorOver(Cursor cursor) const;
-    bool IsUnfolded() const { return GetVisible() && OpenState != EState::Folding; }
 
 private:
     using Widget = kvtgame::CGUIBaseObject;

@@ -149,22 +149,32 @@ TEST(PanelModes, TheWheelAsksForThePauseMenu)
     EXPECT_EQ(g_NextGameState, GameState::PauseMenu);
 }
 
-TEST(PanelModes, EscClosesACloseUpAndElsePausesWhereLeavingWouldCostHerMovesToo)
+TEST(PanelModes, EscPausesAlsoOverACloseUpWhichStaysOpen)
 {
     Bench panel({.Scripts = "<Action Name='mc_region_Drawer'><Run Type='Region' par1='Drawer.xml'/></Action>",
                  .DrawerScripts = "<Action Name='mc_free_Any'/>"});
-    const auto pressEscIn = [&](const wchar_t* mode) {
-        g_NextGameState = g_GameState;
-        panel.Episode().OpenSimpleObject(L"region", L"Drawer", {}, {}, false, 0);
-        panel.Click(Bench::Drawer);
-        panel.Run(2);
-        panel->SetMode(mode, L"t_rings");
-        panel.Engine().Key(Key::Escape, [&] { panel.Frame(); });
-        panel.Run(2);
-        return std::pair(panel->GetOpenRegion() != nullptr, g_NextGameState == GameState::PauseMenu);
-    };
-    EXPECT_EQ(pressEscIn(L"push"), std::pair(false, false));
-    EXPECT_EQ(pressEscIn(L"minigame"), std::pair(true, true));
+    panel.Episode().OpenSimpleObject(L"region", L"Drawer", {}, {}, false, 0);
+    panel.Click(Bench::Drawer);
+    panel.Run(2);
+    panel.Engine().Key(Key::Escape, [&] { panel.Frame(); });
+    panel.Run(2);
+    EXPECT_EQ(g_NextGameState, GameState::PauseMenu);
+    EXPECT_TRUE(panel->GetOpenRegion());
+}
+
+TEST(PanelModes, DarkBarsStandComeAndGoByTheirWords)
+{
+    Bench panel({.Width = 1024, .Height = 768});
+    const auto look = [&] { return panel.Picture().At(0, 350); };
+    const uint32_t scene = look();
+    for (const auto& [word, begins, ends] :
+         {std::tuple(L"dialog_dark", true, true), {L"dialog_dark_up", false, true}, {L"dialog_dark_down", true, false}})
+    {
+        panel->SetMode(word);
+        EXPECT_EQ(look() != scene, begins) << word;
+        panel.Run(1.1f);
+        EXPECT_EQ(look() != scene, ends) << word;
+    }
 }
 
 TEST(PanelModes, UnknownWordsChangeNothingAndANewSceneBeginsWithTheInventory)
@@ -270,8 +280,9 @@ TEST(PanelDamage, WithoutItsDrawingsAndTextsEveryModeStillPlays)
     panel.OpenShelf();
     panel.Click(Bench::Hidden(1));
     EXPECT_THAT(panel.Parts().HogWords.GetLines()[0].Ids, ElementsAre(2));
-    for (const wchar_t* mode : {L"hog2", L"hog_same_predmet", L"hpush", L"hpush_form", L"minigame", L"minigame_push",
-                                L"dialog", L"dialog2", L"dialog_gp_down", L"dialog_gp_up"})
+    for (const wchar_t* mode :
+         {L"hog2", L"hog_same_predmet", L"hpush", L"hpush_form", L"minigame", L"minigame_push", L"dialog", L"dialog2",
+          L"dialog_dark", L"dialog_dark_up", L"dialog_dark_down", L"dialog_gp_down", L"dialog_gp_up"})
     {
         panel->SetMode(mode, L"%s%n");
         panel->StartDialog(L"Missing.xml");

@@ -309,8 +309,6 @@ TEST_F(TheEnginesBook, NoButtonLeadsToASceneThatTheEpisodeLacks)
     Game->ClickWhenOpen(g_pGameMsgWnd2, L"GameMsgWnd_BtOk");
     Wait(1);
     ASSERT_FALSE(g_pGameMsgWnd2->GetVisible());
-    Escape(); // folds the satchel
-    Wait(1);
     Escape();
     ASSERT_TRUE(Reaches(GameState::PauseMenu));
     EXPECT_FALSE(IsShown(g_pEscMenu->GetChild(L"BMagicMachine")));
