@@ -151,9 +151,8 @@ void CHintSkipButtons::UpdateHint(CRecharge::ETimer timer, const SFrame& frame)
     const bool free = (!frame.TipOpen || frame.TipKey == L"HintHintButton") && IsPlaying(episode) &&
                       episode.GetLevelBlockingMode() != CBaseBack::ModeWait &&
                       episode.GetNextState() == episode.GetState();
-    HintAvailable = TempPlayer.Hint && BHint;
-    if (free && HintAvailable && IsPressed(frame.NoHints ? nullptr : BHint, frame, autoPlayPause) &&
-        episode.CanShowHint())
+    HintAvailable = free && TempPlayer.Hint && BHint;
+    if (HintAvailable && IsPressed(frame.NoHints ? nullptr : BHint, frame, autoPlayPause) && episode.CanShowHint())
     {
         GiveHint(timer, frame);
     }
@@ -203,17 +202,17 @@ void CHintSkipButtons::GiveHint(CRecharge::ETimer timer, const SFrame& frame)
 void CHintSkipButtons::UpdateSkip(const SFrame& frame)
 {
     constexpr float autoPlayPause = 0.1f; // seconds
-    const bool free = !frame.TipOpen && IsPlaying(frame.Episode);
     const CBaseLevel* level = frame.Episode.GetLevel();
     const bool closes = level && level->GetRegionOpenState() == CBaseRegion::Closing;
-    HintAvailable = TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay();
-    if (free && HintAvailable && !closes && IsPressed(BSkip, frame, autoPlayPause))
+    const bool free = !frame.TipOpen && IsPlaying(frame.Episode) && !closes;
+    HintAvailable = free && TempPlayer.Skip && BSkip && !TempPlayer.IsPartReplay();
+    if (HintAvailable && IsPressed(BSkip, frame, autoPlayPause))
     {
         g_Challenge.SkipPuzzle();
         Get(CRecharge::Skip).SetTime(0);
         RunOnInnermostScene(L"a_skip");
     }
-    else if (free && !closes)
+    else if (free)
     {
         ExplainAbsence(CRecharge::Skip, frame);
     }

@@ -48,6 +48,6 @@ private:
     CGamePanelVH& Bars; // draws how far they have recharged
     CRecharge Recharges[3] = {CRecharge(CRecharge::Hint), CRecharge(CRecharge::HogHint), CRecharge(CRecharge::Skip)};
     kvtgame::CGUIBaseObject *BHint = nullptr, *BHintDisable = nullptr, *BSkip = nullptr, *BSkipDisable = nullptr;
-    bool HintAvailable = true; // she has the button; what lies over the scene for a moment does not use it up
+    bool HintAvailable = true; // else it is drawn empty
     float AutoClickTime = 0;   // seconds since the last press
 };

@@ -229,8 +229,10 @@ TEST(PanelHints, OfAllTipsOnlyItsOwnLetsTheHintBeUsed)
     {
         Bench panel({.Scripts = Bench::Counting("a_hide_HintHintButton")});
         panel.ShowTip(tip);
+        TempPlayer.HintTimer[CRecharge::Hint] = 1000;
+        panel.Run(0.1f);
+        EXPECT_EQ(panel->GetChild(L"BHint")->GetAlpha(), hints) << "Where it is dead it is drawn empty";
         ClickReadyHint(panel);
-        EXPECT_TRUE(panel->GetChild(L"BHint")->GetAlpha() == 1 || hints > 0) << "A tip does not use it up";
         EXPECT_EQ(Marker(panel).Active, hints > 0) << tip;
         EXPECT_EQ(Bench::CountRuns() > 0, hints > 0) << tip;
     }
