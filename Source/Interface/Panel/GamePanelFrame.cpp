@@ -250,9 +250,7 @@ void CGamePanel::SetCursorByName(Str word, kvtgame::CStaticObject3D* model, kvtg
 void CGamePanel::SetCursorType(ECursorKind kind, kvtgame::CBaseGeometryObject* model,
                                kvtgame::CTriangleObject3D* target)
 {
-    // Spectacles and gears would hide what hangs beside the pointer, where small gears say that it can be used.
-    const bool hidesItem = kind == ECursorKind::Look || kind == ECursorKind::Gears;
-    Parts->Pointer.SetKind(hidesItem && !IsCarryingNothing() ? ECursorKind::Plain : kind);
+    Parts->Pointer.SetKind(kind);
     if (kind != ECursorKind::Portal)
     {
         return;

@@ -212,7 +212,9 @@ void CGamePanel::RenderCarriedItem()
         Parts->Carried.RenderLiftedObject(Parts->Pointer.GetPulsePhase());
         return;
     }
-    const Vec3 place = Parts->Carried.GetPlaceAt(Parts->Pointer.GetPoint());
+    const CGamePanelVH::SLayout& layout = Parts->Layout;
+    const Vec3 point = Parts->Pointer.GetPoint() + Vec3{0, CursorDepth, 0};
+    const Vec3 place = point + (TempPlayer.CursorWindows ? layout.CarriedOffsetWin : layout.CarriedOffset);
     if (Episod->QueryRegions(GetCarriedItem(), place))
     {
         return; // a close-up has drawn it
@@ -220,7 +222,7 @@ void CGamePanel::RenderCarriedItem()
     Parts->Carried.Render(place);
     if (const SPanelItem* item = Parts->Inventory.Find(GetCarriedItem()))
     {
-        item->RenderCount(item->CountLabel.get(), item->Held, place, 1);
+        item->RenderCount(item->CountLabel.get(), item->Held, point + layout.CarriedOffset, 1);
     }
 }
 

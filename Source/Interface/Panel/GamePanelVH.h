@@ -38,6 +38,8 @@ public:
     struct SLayout // what the panel copies; units
     {
         int PanelHeight = 85;
+        // From the pointer to what she carries; beside the system's smaller pointer.
+        kvtmath::Vec3 CarriedOffset{60, 0, -45}, CarriedOffsetWin{38, 0, -30};
         kvtmath::Vec3 SlideAnchorBase{473, 0, -361}; // where hints start, in the design area
         float HintCircleRadius = 75;
         float DialogDrop = 200;

@@ -1,7 +1,5 @@
 #include "Interface/Panel/Parts/CarriedItem.h"
 
-#include "Interface/Panel/ClearPlace.h"
-
 #include <algorithm>
 
 using kvtmath::Vec3;
@@ -80,19 +78,6 @@ bool CCarriedItem::IsClickedHome(const Vec3& cursorPoint)
 Vec3 CCarriedItem::GetPlace() const
 {
     return Model ? kvtmath::Transform(Model->GetPosition3D(), Model->GetWorldMatrix3D()) : Vec3{};
-}
-
-Vec3 CCarriedItem::GetPlaceAt(const Vec3& cursorPoint) const
-{
-    constexpr Vec3 gap{20, 0, -12}; // between the pointer's tip and the upper left corner of the thing
-    if (!Model)
-    {
-        return cursorPoint;
-    }
-    const kvtmath::AABBox3 box = Model->GetAABBox(kvtgame::ESpace::View);
-    const Vec3 way = cursorPoint + gap - Vec3{box.min.x, 0, box.max.z};
-    const Vec3 place = GetPlace() + way + ClearPlace::GetStepIntoView({box.min + way, box.max + way});
-    return {place.x, CursorDepth, place.z};
 }
 
 void CCarriedItem::UpdateFlights(float dt)

@@ -24,8 +24,7 @@ public:
 
     bool IsClickedHome(const kvtmath::Vec3& cursorPoint); // once a frame; where the scene object was taken
     void UpdateFlights(float dt);
-    kvtmath::Vec3 GetPlaceAt(const kvtmath::Vec3& cursorPoint) const; // beside the pointer, all of it in the view
-    void Render(const kvtmath::Vec3& point) const;                    // of the screen
+    void Render(const kvtmath::Vec3& point) const; // of the screen
     void RenderFlights() const;
     void RenderLiftedObject(float pulsePhase) const; // for fingers
 

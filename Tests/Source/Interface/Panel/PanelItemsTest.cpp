@@ -46,25 +46,20 @@ TEST(PanelItems, AFoundItemFliesInIsTakenAndIsUsedUp)
     EXPECT_EQ(panel.Engine().Log().CountProblems(), 0);
 }
 
-TEST(PanelItems, WhatSheCarriesHangsBesideThePointerAndAllOfItInTheWindow)
+TEST(PanelItems, WhatSheCarriesHangsBesideThePointerWhichStillShowsWhatAClickWouldDo)
 {
     Bench panel;
     panel.Give(L"Scoop");
     panel.Take(L"Scoop");
-    const kvtgame::CStaticObject3D& scoop = *panel.FindInInventory(L"Scoop")->Model;
-    const float right = BaseAppSettings.ScreenWidth / 2, top = BaseAppSettings.ScreenHeight / 2;
-    for (const Vec3& point : {Bench::Lock, Vec3{right - 5, 0, 0}, Vec3{0, 0, 10 - top}, Vec3{5 - right, 0, top - 5}})
+    for (const auto& [systemPointer, offset] : {std::pair(0, Vec3{60, 0, -45}), {1, Vec3{38, 0, -30}}})
     {
-        panel.Move(point);
-        panel.Picture();
-        const kvtmath::AABBox3 box = scoop.GetAABBox(kvtgame::ESpace::View);
-        EXPECT_GE(box.min.x, -right);
-        EXPECT_LE(box.max.x, right + 0.1f);
-        EXPECT_GE(box.min.z, -top - 0.1f);
-        EXPECT_LE(box.max.z, top);
-        EXPECT_LT(box.min.x - point.x, 25);
-        EXPECT_LT(point.z - box.max.z, 25);
+        TempPlayer.CursorWindows = systemPointer;
+        panel.Move(Bench::Lock);
+        const Vec3 place = panel.FindInInventory(L"Scoop")->Model->GetPosition3D() - Bench::Lock;
+        EXPECT_EQ((Vec3{place.x, 0, place.z}), offset);
     }
+    panel->SetCursorByName(L"glaz");
+    EXPECT_EQ(panel.Parts().Pointer.GetKind(), ECursorKind::Look);
 }
 
 TEST(PanelItems, AWrongPlaceAnswersWithTheWordsOfTheItem)
