@@ -46,7 +46,7 @@ int CGamePanel::Update(float dt, Cursor cursor)
     }
     if (AreCheatsOn())
     {
-        Parts->Cheats.Update(*Episod);
+        Parts->Cheats.Update(dt, *Episod);
     }
     IsMagicMachineBack = IsInMagicMachine(*Episod);
     Parts->HintMarkers.ReportToAutoPlay();

@@ -6,11 +6,14 @@
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
+#include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/Collectibles.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Input/Key.h"
 
 #include <algorithm>
 
@@ -134,8 +137,12 @@ std::wstring MakeId(const wchar_t* letter, Str number)
 
 }
 
-void CPanelCheats::Update(CBaseEpisod& episode)
+void CPanelCheats::Update(float dt, CBaseEpisod& episode)
 {
+    if (KeyPressed('O') && episode.GetLevel()) // a search of hidden objects is over
+    {
+        episode.RunAction(L"end_hog_" + episode.GetLevel()->GetName());
+    }
     std::vector<std::wstring> words;
     SplitString(g_CheatCommand, L" ", words);
     if (words.size() == 1)
@@ -146,6 +153,7 @@ void CPanelCheats::Update(CBaseEpisod& episode)
     {
         ProcessCheatCommand(kvt::ToLower(words[0]), words[1], episode);
     }
+    ShowHelpByIndex(dt, episode);
 }
 
 void CPanelCheats::ProcessCheatCommand(Str command, CBaseEpisod& episode)
@@ -172,6 +180,10 @@ void CPanelCheats::ProcessCheatCommand(Str command, CBaseEpisod& episode)
     {
         LogTexts = !LogTexts;
     }
+    else if (command == L"stophelp")
+    {
+        ShowHelpMessage(0);
+    }
 }
 
 void CPanelCheats::ProcessCheatCommand(Str command, Str argument, CBaseEpisod& episode)
@@ -193,4 +205,36 @@ void CPanelCheats::ProcessCheatCommand(Str command, Str argument, CBaseEpisod& e
         progress.BookPage = int(progress.BonusParts.size());
         AnnouncePage(episode);
     }
+    else if (command == L"help" && argument == L"1")
+    {
+        ShowHelpMessage(1);
+    }
+}
+
+// ---- The help messages in a row
+
+void CPanelCheats::ShowHelpMessage(int index)
+{
+    CloseHelpMessage(); // with its voice
+    HelpIndex = index;
+    HelpTime = 0;
+}
+
+void CPanelCheats::ShowHelpByIndex(float dt, CBaseEpisod& episode)
+{
+    constexpr int portrait = 1, last = 16;
+    constexpr float messageTime = 3; // seconds
+    if (HelpIndex == 0 || (HelpTime -= dt) > 0)
+    {
+        return;
+    }
+    CloseHelpMessage();
+    if (HelpIndex > last || !g_pHelpMessageWindow)
+    {
+        HelpIndex = 0;
+        return;
+    }
+    const std::wstring number = kvt::Format(L"%.3i", HelpIndex++);
+    HelpTime = messageTime;
+    g_pHelpMessageWindow->Show(&episode, portrait, L"tt_irena_help_" + number, {}, L"sound_irena_help_" + number, true);
 }

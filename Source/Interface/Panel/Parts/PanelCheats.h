@@ -7,7 +7,7 @@
 class CPanelCheats
 {
 public:
-    void Update(CBaseEpisod& episode);
+    void Update(float dt, CBaseEpisod& episode);
 
     bool Hidden = false;   // the panel is not drawn
     bool TapMove = false;  // scenes can be zoomed and dragged
@@ -17,4 +17,9 @@ public:
 private:
     void ProcessCheatCommand(Str command, CBaseEpisod& episode);
     void ProcessCheatCommand(Str command, Str argument, CBaseEpisod& episode);
+    void ShowHelpMessage(int index); // from this one on all of them, to read them through; 0: no more
+    void ShowHelpByIndex(float dt, CBaseEpisod& episode);
+
+    int HelpIndex = 0;  // of the next message; 0: none is to come
+    float HelpTime = 0; // seconds until then
 };

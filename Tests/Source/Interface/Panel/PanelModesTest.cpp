@@ -5,6 +5,7 @@
 #include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Interface/Panel/DialogInterface.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
@@ -237,30 +238,73 @@ TEST(PanelDialog, ItsEndIsToldOnceHoweverItComes)
     EXPECT_EQ(TempPlayer.SkippedScenesMain, 1);
 }
 
-TEST(PanelCheats, WordsAreOnlyHeardWithCheatsOn)
+class PanelCheats : public testing::Test
 {
-    Bench panel;
-    const auto enter = [&](const wchar_t* line) {
+protected:
+    void SwitchOn()
+    {
+        Panel.Engine().Write(L"DataUnpack\\config.xml", "<Config><SaveDir Value='Test'/><Cheat Value='1'/></Config>");
+        ASSERT_TRUE(Config.Load() >= 0 && Config.IsCheatOn());
+    }
+    void Enter(const wchar_t* line)
+    {
         g_CheatCommand = line;
-        panel.Frame();
+        Panel.Frame();
         g_CheatCommand.clear();
-    };
-    enter(L"gpoff");
-    panel->SetHidden(true);
-    EXPECT_FALSE(panel->IsHidden());
+    }
 
-    panel.Engine().Write(L"DataUnpack\\config.xml", "<Config><SaveDir Value='Test'/><Cheat Value='1'/></Config>");
-    CAppConfig config;
-    ASSERT_TRUE(config.Load() >= 0 && config.IsCheatOn());
+    Bench Panel{{.Scripts = Bench::Counting("end_hog_Room.xml")}};
+    CAppConfig Config;
+};
+
+TEST_F(PanelCheats, WordsAndKeysAreOnlyHeardWithCheatsOn)
+{
+    const auto pressO = [&] { Panel.Engine().Key('O', [&] { Panel.Frame(); }); };
+    Enter(L"gpoff");
+    Panel->SetHidden(true);
+    pressO();
+    EXPECT_FALSE(Panel->IsHidden());
+    EXPECT_EQ(Bench::CountRuns(), 0);
+
+    SwitchOn();
     for (const wchar_t* line : {L"gpoff", L"ADDG 5", L"addg 123", L"addg", L"addvh 12", L"hint3"})
     {
-        enter(line);
+        Enter(line);
     }
-    EXPECT_TRUE(panel->IsHidden());
+    pressO();
+    EXPECT_TRUE(Panel->IsHidden());
+    EXPECT_EQ(Bench::CountRuns(), 1);
     EXPECT_THAT(TempPlayer.GetCurrentProgress().Goals, ElementsAre(L"g005", L"g123"));
     EXPECT_THAT(TempPlayer.GetCurrentProgress().BonusParts, ElementsAre(L"p012"));
-    panel.Run(3.1f);
-    EXPECT_TRUE(panel->GetChild(L"BHint")->GetVisible());
+    Panel.Run(3.1f);
+    EXPECT_TRUE(Panel->GetChild(L"BHint")->GetVisible());
+}
+
+TEST_F(PanelCheats, TheHelpMessagesCanBeReadInARow)
+{
+    CHelpMessageWindow window;
+    g_pHelpMessageWindow = &window;
+    ASSERT_GE(window.Load(L"Data\\Interface\\HelpMessageWindow.xml", KVT_LM_GEOMETRY), 0);
+    SwitchOn();
+    Enter(L"help 1");
+    std::set<std::wstring> texts;
+    for (int message = 1; message <= 16; ++message)
+    {
+        Panel.Run(1);
+        EXPECT_TRUE(window.GetVisible()) << message;
+        texts.insert(window.GetChild<kvtgame::CGUILabel>(L"LHelpMessage_01")->GetText());
+        Panel.Run(2);
+    }
+    EXPECT_EQ(texts.size(), 16u);
+    EXPECT_FALSE(texts.contains(L""));
+    Panel.Run(0.1f);
+    EXPECT_FALSE(window.GetVisible());
+
+    Enter(L"help 1");
+    Enter(L"stophelp");
+    Panel.Run(4);
+    EXPECT_FALSE(window.GetVisible());
+    g_pHelpMessageWindow = nullptr;
 }
 
 TEST(PanelDamage, WithoutItsDrawingsAndTextsEveryModeStillPlays)
