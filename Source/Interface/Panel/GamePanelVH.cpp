@@ -59,6 +59,7 @@ void CGamePanelVH::FindWidgets(const kvtgame::CGUIBaseObject& form)
     MapButton = form.GetChild(L"BMap");
     MapCloseButton = form.GetChild(L"BMapClose");
     MapName = form.GetChild(L"BMapName");
+    BarText = form.GetChild(L"gp_right_Top_bottomText");
     AdditionsOpen = {form.GetChild(L"BAdditions"), form.GetChild(L"BAdditionsNameOpen"),
                      form.GetChild(L"BAdditionsOpenShadow"), form.GetChild(L"BAdditionsOpenShadowTap")};
     AdditionsClose = {form.GetChild(L"BAdditionsClose"), form.GetChild(L"BAdditionsNameClose"),
@@ -112,7 +113,7 @@ std::vector<CGamePanelVH::SCornerObject> CGamePanelVH::GetCornerObjects()
     add(Left, Group{AdditionsOpen.Button, AdditionsOpen.Shadow, AdditionsOpen.TapShadow});
     add(Left, Group{AdditionsClose.Button, AdditionsClose.Shadow, AdditionsClose.TapShadow});
 
-    add(Right, Group{MapButton, MapCloseButton, &MapCloseShape});
+    add(Right, Group{MapButton, MapCloseButton, &MapCloseShape, BarText});
     add(Right, MapAnims);
     add(Right, MapHoverAnims);
     add(Right, Bars[HintBar].GetModels());

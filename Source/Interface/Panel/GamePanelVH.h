@@ -162,6 +162,7 @@ private:
     EAdditionsState AdditionsState = AdditionsFolded;
 
     std::array<CRechargeBar, 2> Bars; // by EBar
+    Widget* BarText = nullptr;        // over the one on show, while its button cannot be used
     float BarSize = 102;              // the way of a mask, units
 
     SLayout Layout;

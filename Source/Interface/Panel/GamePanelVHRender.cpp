@@ -168,15 +168,10 @@ void CGamePanelVH::RenderHintSkipBar(bool usable, Widget* button, bool suppress,
     if (active && charged && usable)
     {
         button->Render();
+        return;
     }
-    else if (active && !charged && Bars[bar].CanFill())
-    {
-        Bars[bar].RenderFilling(length - time);
-    }
-    else
-    {
-        Bars[bar].RenderEmpty();
-    }
+    active && !charged && Bars[bar].CanFill() ? Bars[bar].RenderFilling(length - time) : Bars[bar].RenderEmpty();
+    Show(BarText);
 }
 
 // ---- Satchel, guide, restart
