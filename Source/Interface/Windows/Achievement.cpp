@@ -35,7 +35,7 @@ int32_t CAchievement::LoadProperty(const TiXmlElement* form, unsigned flags)
 
 void CAchievement::Open()
 {
-    constexpr float paleMedal = 0.45f, paleText = 0.75f;
+    constexpr float paleMedal = 0.45f, paleText = 0.55f;
     std::vector<SEntry> entries;
     for (int id = 1; id <= AchievementCount; ++id)
     {

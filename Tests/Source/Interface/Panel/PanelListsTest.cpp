@@ -228,6 +228,16 @@ TEST(PanelLists, AnOutlineIsFilledByTheFindThenTakenAndUsed)
     EXPECT_EQ(panel.Parts().HogPush.CountLeft(), 0) << "What is used up does not come back";
 }
 
+TEST(PanelLists, AllThingsOfAListCanBeUsedUpAtOnce)
+{
+    Bench panel({.Scripts = Bench::Counting("del_hpush_Scoop") + Bench::Counting("del_hpush_Gear")});
+    panel->SetMode(L"hpush");
+    panel->AddHogPushItem(L"Scoop");
+    panel->AddHogPushItem(L"Gear");
+    panel->RunDelHPushActions();
+    EXPECT_EQ(Bench::CountRuns(), 2);
+}
+
 TEST(PanelLists, OnlyAFreshListOfTenStartsTheClock)
 {
     for (const bool begun : {true, false})

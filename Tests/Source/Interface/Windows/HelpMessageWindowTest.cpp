@@ -120,7 +120,12 @@ TEST_F(HelpMessage, TheEndOfItsConversationIsToldOnce)
 {
     Bench.Engine().Write(L"Data/Talk.xml", R"(<Dialog EndTime="1"><Talk Time1="0.1" Time2="0.5"/></Dialog>)");
     Show(3);
+    Window.ResumeDialogClearGuard(); // there is none yet
     Window.StartDialog(L"Data/Talk.xml");
-    Bench.Run(5);
+    Bench.Run(1);
+    Window.ResumeDialogClearGuard(); // it goes on, and does not begin again
+    Bench.Run(0.7f);
+    EXPECT_EQ(CPanelBench::CountRuns(), 1);
+    Bench.Run(3);
     EXPECT_EQ(CPanelBench::CountRuns(), 1);
 }
