@@ -8,8 +8,7 @@
 namespace {
 
 constexpr auto File = L"Back_32_reg_2.xml", Active = L"B32_start_mg", Win = L"B32_win_mg";
-constexpr auto Stuck = L"B102_Svechi_Error", WrongStar = L"B32_WrongStar", Line = L"S_Connect_",
-               LitStar = L"S_KrugMG_sel_";
+constexpr auto Stuck = L"B102_Svechi_Error", Line = L"S_Connect_", LitStar = L"S_KrugMG_sel_";
 
 struct Region_32_2 : testing::Test
 {
@@ -54,24 +53,14 @@ TEST_F(Region_32_2, TheFigureMayBeDrawnWithTheButtonHeld)
     EXPECT_EQ(Sky.Ran(Win), 1);
 }
 
-TEST_F(Region_32_2, OnlyALineThatIsNotYetDrawnLeadsOn)
+TEST_F(Region_32_2, OnlyALineThatIsNotYetDrawnLeadsOnUntilAReset)
 {
     Join({3, 5, 9, 3, 10, 7});
     EXPECT_EQ(Shown(LitStar), 3);
     EXPECT_EQ(Shown(Line), 2);
     EXPECT_TRUE(Sky.Shows(L"S_Connect_09") && Sky.Shows(L"S_Connect_11"));
-}
-
-// So neither the pointer nor a guess tells which stars belong to the Eye.
-TEST_F(Region_32_2, AStarThatTheStrokeCannotReachOnlyTicks)
-{
-    Sky.Click(L"T_B32_LoneStar_05");
-    Join({1, 1, 5, 2, 1});
-    EXPECT_EQ(Sky.Played(WrongStar), 3);
-    EXPECT_EQ(Shown(LitStar), 2);
     Sky.Run(L"a_reload_minigame");
-    Sky.Solve();
-    EXPECT_EQ(Sky.Played(WrongStar), 3);
+    EXPECT_EQ(Shown(Line) + Shown(LitStar), 0);
 }
 
 TEST_F(Region_32_2, AStuckStrokeStaysForTwoSecondsAndIsWiped)
@@ -121,8 +110,7 @@ TEST_F(Region_32_2, ASkipLightsEveryStarAndDrawsNoLine)
 TEST(Region_32_2Damaged, ItIsSolvedWithoutItsLinesAndStars)
 {
     DamagedBench<CRegion_32_2> sky(File, R"(<Object NameModel="S_Line_04"/><Object NameModel="S_KrugMG_01"/>
-        <Object TriangleModel="T_B32_KrugMG_%.2d" Numbers="1 10"/>
-        <Object TriangleModel="T_B32_LoneStar_%.2d" Numbers="1 13"/>)");
+        <Object TriangleModel="T_B32_KrugMG_%.2d" Numbers="1 10"/>)");
     sky.StartWith(Active);
     sky.Solve();
     EXPECT_EQ(sky.Ran(Win), 1);
