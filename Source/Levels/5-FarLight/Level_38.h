@@ -2,10 +2,8 @@
 
 #include "Levels/BaseLevel.h"
 #include "Levels/SceneKit/TracedFigure.h"
-#include "Levels/SceneKit/TurnByHand.h"
 
-// The Chart Room, and the star atlas that opens over it: nine stars, to be joined by fifteen lines in one stroke. The
-// lines are drawn only on the keeper's paper chart on the other page. Since then the sky has turned; so can the chart.
+// The Chart Room, and the star atlas that opens over it: nine stars and fifteen lines, to be traced in one stroke.
 class CLevel_38 : public CBaseLevel
 {
 public:
@@ -20,15 +18,7 @@ private:
     void Skip();
     void ResetDrawing();
     void HandleInput(float dt, const Pointer& pointer);
-    void TurnChart(float dt, const Pointer& pointer);
 
     TracedFigure Stars;
-    SOverlayPiece Chart;
-    TurnByHand Turning;
-    float Turned = 0;       // since she took it
-    float ChartAngle = 0;   // radians, counter-clockwise
-    int ChartStepsDone = 0; // where it turns to, likewise
-    SPiece ChartFits;       // the figures round chart and sky shine once they stand alike
-    float FitsAlpha = 0;
     SCloseBookButton CloseButton;
 };

@@ -1,10 +1,6 @@
 #include "Levels/5-FarLight/Level_38.h"
 
 #include "Benches/SceneBench.h"
-#include "Levels/SceneKit/Pieces.h"
-#include "Tavo/Math/Angles.h"
-
-#include <cmath>
 
 #include <gtest/gtest.h>
 
@@ -53,69 +49,13 @@ TEST_F(Level_38, ADeadEndAndTheCloseButtonBothWipeTheStroke)
     EXPECT_EQ(Room.Ran(Win), 1);
 }
 
-TEST_F(Level_38, AStarToWhichNoLineLeadsIsRefusedAndTheRingStaysWhereSheGotStuck)
+TEST_F(Level_38, OnlyALineThatIsNotYetDrawnLeadsOnAndTheFloatGoesWithIt)
 {
     Room.Start();
     OpenAtlas();
-    Join({1, 9});
-    EXPECT_EQ(Room.Ran(L"a_no_line_B38"), 0);
-    Join({7});
-    EXPECT_EQ(Room.Ran(L"a_no_line_B38"), 1);
-    Join({6, 1});
-    Room.Step(1.5f);
-    ASSERT_TRUE(Room.Shows(L"S_Ring"));
-    EXPECT_EQ(SPiece{Room->GetStaticObject(L"S_Ring")}.GetPositionXZ(),
-              SPiece{Room->GetStaticObject(L"S_Tochka_prisodinit_01")}.GetPositionXZ());
-}
-
-// Three clicks on its left half lay each star of the chart as the one in the sky. Then it stays.
-TEST_F(Level_38, TheChartTurnsByTheHalfThatIsClickedUntilItLiesLikeTheSky)
-{
-    Room.Start();
-    OpenAtlas();
-    const kvtmath::Vec3 middle = Room.Hand().PivotOf(L"S_Chart"), left{-90, 0, 0}, right{90, 0, 0};
-    const auto eighths = [&] {
-        Room.Step(2);
-        return std::lround(Room->GetStaticObject(L"S_Chart")->GetAngleAxisY() / (kvtmath::FullTurn / 8));
-    };
-    Room.Click(middle + right);
-    EXPECT_EQ(eighths(), -1);
-    for (int i = 0; i < 3; i++)
-    {
-        Room.Click(middle + left);
-    }
-    EXPECT_EQ(eighths(), 2);
-    EXPECT_FALSE(Room.Shows(L"S_ChartFits"));
-    Room.Click(middle + left);
-    EXPECT_EQ(eighths(), 3);
-    EXPECT_TRUE(Room.Shows(L"S_ChartFits"));
-    Room.Click(middle + left);
-    EXPECT_EQ(eighths(), 3);
-    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 1);
-}
-
-TEST_F(Level_38, TurnedTheOtherWayRoundTheChartComesToTheSkyToo)
-{
-    Room.Start();
-    OpenAtlas();
-    for (int i = 0; i < 5; i++)
-    {
-        Room.Click(Room.Hand().PivotOf(L"S_Chart") + kvtmath::Vec3{90, 0, 0});
-    }
-    Room.Step(3);
-    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 1);
-}
-
-TEST_F(Level_38, TheChartGoesRoundWithHerHandAndRestsOnAStep)
-{
-    Room.Start();
-    OpenAtlas();
-    const kvtmath::Vec3 middle = Room.Hand().PivotOf(L"S_Chart");
-    Room.Hand().Turn(middle + kvtmath::Vec3{90, 0, 0}, middle, 100);
-    Room.Step(2);
-    EXPECT_NEAR(Room->GetStaticObject(L"S_Chart")->GetAngleAxisY(), kvtmath::FullTurn / 4, 1e-4);
-    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 0);
-    Room.Hand().Turn(middle + kvtmath::Vec3{0, 0, 90}, middle, 40);
-    Room.Step(2);
-    EXPECT_EQ(Room.Ran(L"a_chart_fits_B38"), 1);
+    Join({1, 7, 9, 1, 3});
+    EXPECT_EQ(Room.DrawnNumbers(L"S_Linija_"), std::vector{14});
+    EXPECT_EQ(Room.Hand().PivotOf(L"S_Ring"), Room.Hand().PivotOf(L"S_Tochka_prisodinit_09"));
+    Room.Run(L"a_reload_minigame");
+    EXPECT_TRUE(Room.DrawnNumbers(L"S_Linija_").empty());
 }
