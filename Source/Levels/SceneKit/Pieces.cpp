@@ -9,7 +9,7 @@ using kvtmath::Vec3;
 
 namespace {
 
-constexpr Vec3 Red{1, 6 / 255.f, 13 / 255.f};
+constexpr Vec3 Red{1, 6 / 255.f, 13 / 255.f}, Green{6 / 255.f, 1, 13 / 255.f};
 
 void Draw(kvtgame::CStaticObject3D* model)
 {
@@ -120,6 +120,19 @@ void SLineSegment::RenderRed() const
     {
         RenderTinted(Red);
     }
+}
+
+void SLineSegment::RenderGreen() const
+{
+    if (Shown)
+    {
+        RenderTinted(Green);
+    }
+}
+
+void SLinePoint::Render() const
+{
+    Marked ? RenderTinted(Green) : SPiece::Render();
 }
 
 void SLinePoint::RenderRed() const

@@ -47,7 +47,8 @@ struct SLineSegment : SPiece
     bool Shown = false;
 
     void RenderIfShown() const;
-    void RenderRed() const; // this too only when it is shown
+    void RenderRed() const; // these too only when it is shown
+    void RenderGreen() const;
 };
 
 struct SLinePoint : SPiece
@@ -55,6 +56,7 @@ struct SLinePoint : SPiece
     kvtgame::CTriangleObject3D* HitMesh = nullptr;
     bool Marked = false;
 
+    void Render() const;    // green when it is marked
     void RenderRed() const; // only when it is marked
 };
 

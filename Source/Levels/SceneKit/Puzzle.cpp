@@ -96,8 +96,7 @@ float TurnDrag::Delta(const kvtmath::Vec3& centre, const kvtmath::Vec3& at)
 
 // ---- LineFigure
 
-LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines, bool oneWay)
-    : Points(points), OneWay(oneWay)
+LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines) : Points(points)
 {
     for (const auto& [a, b] : lines)
     {
@@ -105,40 +104,16 @@ LineFigure::LineFigure(int points, std::span<const std::pair<int, int>> lines, b
     }
 }
 
-void LineFigure::CloseAfter(int point, std::span<const int> lines)
-{
-    for (const int line : lines)
-    {
-        Lines[line].ClosedBy = point;
-    }
-}
-
-bool LineFigure::Leaves(const SLine& line, int point) const
-{
-    return !line.Drawn && (line.A == point || (line.B == point && !OneWay));
-}
-
 int LineFigure::FindLineTo(int point) const
 {
-    return kvt::IndexIf(Lines, [&](const SLine& one) {
-        return Leaves(one, StrokeEnd) && std::minmax(one.A, one.B) == std::minmax(StrokeEnd, point);
+    return kvt::IndexIf(Lines, [&](const SLine& line) {
+        return !line.Drawn && std::minmax(line.A, line.B) == std::minmax(StrokeEnd, point);
     });
 }
 
 bool LineFigure::CanClick(int point) const
 {
-    if (StrokeEnd == None)
-    {
-        return point >= 0 && point < Points;
-    }
-    const int line = FindLineTo(point);
-    return line != None && !IsClosed(Lines[line]);
-}
-
-bool LineFigure::IsClosed(int point) const
-{
-    const int line = StrokeEnd == None ? None : FindLineTo(point);
-    return line != None && IsClosed(Lines[line]);
+    return StrokeEnd == None ? point >= 0 && point < Points : FindLineTo(point) != None;
 }
 
 LineFigure::Result LineFigure::Click(int point)
@@ -158,7 +133,7 @@ LineFigure::Result LineFigure::Click(int point)
     {
         return Result::Complete;
     }
-    const auto leadsOn = [&](const SLine& one) { return Leaves(one, point) && !IsClosed(one); };
+    const auto leadsOn = [point](const SLine& one) { return !one.Drawn && one.Ends(point); };
     return std::ranges::any_of(Lines, leadsOn) ? Result::Line : Result::Stuck;
 }
 
@@ -182,7 +157,7 @@ void LineFigure::ShowAll()
 
 bool LineFigure::IsLit(int point) const
 {
-    const auto reaches = [point](const SLine& line) { return line.Drawn && (line.A == point || line.B == point); };
+    const auto reaches = [point](const SLine& line) { return line.Drawn && line.Ends(point); };
     return point >= 0 && (point == StrokeEnd || std::ranges::any_of(Lines, reaches));
 }
 

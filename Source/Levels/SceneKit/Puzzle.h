@@ -69,8 +69,7 @@ struct TurnDrag
     float Delta(const kvtmath::Vec3& centre, const kvtmath::Vec3& at);
 };
 
-// A figure that is to be drawn in one stroke, every line once. Points and lines count from 0. Of lines that are one-way
-// a stroke takes each only from its first end to its second.
+// A figure that is to be drawn in one stroke, every line once. Points and lines count from 0.
 class LineFigure
 {
 public:
@@ -83,11 +82,9 @@ public:
         Complete
     };
 
-    LineFigure(int points, std::span<const std::pair<int, int>> lines, bool oneWay = false);
-    void CloseAfter(int point, std::span<const int> lines); // once the stroke has been there, it can't take these
+    LineFigure(int points, std::span<const std::pair<int, int>> lines);
 
     bool CanClick(int point) const; // the first point, or joined to the stroke's end by a line not yet drawn
-    bool IsClosed(int point) const; // it would be joined so, had that line not closed
     Result Click(int point);
     void Clear();
     void ShowAll();
@@ -100,16 +97,14 @@ private:
     struct SLine
     {
         int A, B;
-        int ClosedBy = kvt::None; // point
         bool Drawn = false;
+
+        bool Ends(int point) const { return A == point || B == point; }
     };
 
-    bool Leaves(const SLine& line, int point) const; // it is not drawn yet, and leads on from there
-    bool IsClosed(const SLine& line) const { return line.ClosedBy != kvt::None && IsLit(line.ClosedBy); }
-    int FindLineTo(int point) const; // also a closed one
+    int FindLineTo(int point) const; // from the stroke's end, not yet drawn
 
     int Points;
-    bool OneWay;
     std::vector<SLine> Lines;
     int StrokeEnd = kvt::None;
 };

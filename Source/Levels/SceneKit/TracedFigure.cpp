@@ -2,9 +2,7 @@
 
 #include "Levels/SceneKit/Scene.h"
 
-#include <algorithm>
 #include <cmath>
-#include <ranges>
 
 using kvt::None;
 
@@ -12,12 +10,11 @@ namespace {
 
 constexpr float FlashSeconds = 2, Flashes = 3; // it is dark three times
 constexpr float FadeSeconds = 1;
-constexpr kvtmath::Vec3 Gold{1, 0.8f, 0.42f};
 
 }
 
 TracedFigure::TracedFigure(int points, std::span<const std::pair<int, int>> lines, const Look& look)
-    : Own(look), Stroke(points, lines, look.OneWay), Points(size_t(points)), Lines(lines.size())
+    : Own(look), Stroke(points, lines), Points(size_t(points)), Lines(lines.size())
 {}
 
 void TracedFigure::Start(const CBaseBack& scene)
@@ -37,17 +34,7 @@ void TracedFigure::Start(const CBaseBack& scene)
 
 void TracedFigure::Wipe()
 {
-    EndPoint = None;
-    Clear();
-}
-
-void TracedFigure::Clear()
-{
     Stroke.Clear();
-    if (Own.Begin != None)
-    {
-        Stroke.Click(Own.Begin);
-    }
     Stuck = {};
     Solved = false;
     FollowStroke();
@@ -68,7 +55,7 @@ bool TracedFigure::Move(float dt)
 {
     if (Stuck.Step(dt))
     {
-        Clear();
+        Wipe();
     }
     return Stuck.Running();
 }
@@ -88,31 +75,9 @@ bool TracedFigure::Step(const Pointer& pointer)
     return Solved;
 }
 
-bool TracedFigure::EndsUnder(const Pointer& pointer) const
-{
-    return Stroke.End() != None && pointer.Over(Points[size_t(Stroke.End())].HitMesh);
-}
-
-int TracedFigure::FindClosed(const Pointer& pointer) const
-{
-    return PickFirst(Points, pointer, [this](int point) { return !Solved && Stroke.IsClosed(point); });
-}
-
-bool TracedFigure::EndsAtClosed() const
-{
-    return std::ranges::any_of(std::views::iota(0, int(Points.size())),
-                               [this](int point) { return Stroke.IsClosed(point); });
-}
-
-int TracedFigure::FindPointUnder(const Pointer& pointer) const
-{
-    return PickFirst(Points, pointer);
-}
-
 void TracedFigure::Click(int point)
 {
     PlaySound(kvt::Format(Own.ClickSound, point + 1).c_str());
-    EndPoint = point;
     const LineFigure::Result result = Stroke.Click(point);
     Solved = result == LineFigure::Result::Complete;
     if (result == LineFigure::Result::Stuck)
@@ -145,10 +110,17 @@ void TracedFigure::RenderLines(float alpha) const
     for (const SLineSegment& line : Lines)
     {
         line.SetAlpha(alpha * GetStrength());
-        line.RenderIfShown();
-        if (Stuck.Running())
+        if (Own.Lights || !IsStuck())
+        {
+            line.RenderIfShown();
+        }
+        if (IsStuck())
         {
             line.RenderRed();
+        }
+        else if (Solved && !Own.Lights)
+        {
+            line.RenderGreen();
         }
     }
 }
@@ -157,21 +129,25 @@ void TracedFigure::RenderPoints(float alpha) const
 {
     for (const SLinePoint& point : Points)
     {
-        if (Own.Lights && !point.Marked)
+        point.SetAlpha(alpha * GetStrength());
+        if (Own.Lights && point.Marked)
         {
-            continue;
+            point.SPiece::Render();
         }
-        point.SetAlpha(point.Marked ? alpha * GetStrength() : alpha);
-        point.Marked && !Own.Lights ? point.RenderTinted(Gold) : point.Render();
-        if (Stuck.Running())
+        if (IsStuck())
         {
             point.RenderRed();
         }
+        else if (!Own.Lights)
+        {
+            point.Render();
+        }
     }
-    if (EndPoint != None && !Solved)
+    EndMark.SetAlpha(alpha * GetStrength());
+    EndMark.GoHome();
+    if (Stroke.End() != None)
     {
-        EndMark.SetAlpha(alpha);
-        EndMark.SetPosition3D(Points[size_t(EndPoint)].GetPositionXZ());
-        EndMark.Render();
+        EndMark.SetPosition3D(Points[size_t(Stroke.End())].GetPositionXZ());
     }
+    EndMark.Render();
 }

@@ -146,14 +146,4 @@ TEST(PuzzleRules, AFigureIsDrawnInOneStrokeOrGetsStuck)
     figure.ShowAll();
     EXPECT_TRUE(figure.IsLit(1) && figure.IsDrawn(0));
     EXPECT_FALSE(figure.CanClick(1));
-
-    figure = LineFigure(4, kite, true);
-    EXPECT_EQ(stroke({2, 1, 0, 1, 2, 3}), (std::vector{Point, None, Line, Line, Line, Complete}));
-
-    figure = LineFigure(4, kite);
-    figure.CloseAfter(0, std::array{1, 3}); // the lines from 2 to 1 and 3
-    EXPECT_EQ(stroke({3, 2, 1, 0, 2}), (std::vector{Point, Line, Line, Line, Complete}));
-    EXPECT_EQ(stroke({1, 0, 2, 1}), (std::vector{Point, Line, Stuck, None}));
-    EXPECT_TRUE(figure.IsClosed(1) && figure.IsClosed(3));
-    EXPECT_FALSE(figure.IsClosed(0) || figure.IsClosed(2));
 }

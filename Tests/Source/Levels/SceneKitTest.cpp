@@ -167,12 +167,16 @@ TEST_F(SceneKit, RecordsDrawWhatTheirStateSays)
             const SLineSegment line{{model}, on};
             line.RenderIfShown();
             line.RenderRed();
-            SLinePoint{{model}, nullptr, on}.RenderRed();
+            line.RenderGreen();
+            const SLinePoint point{{model}, nullptr, on};
+            point.Render();
+            point.RenderRed();
             SCloseBookButton{nullptr, model, second, on}.Render();
         });
     };
-    EXPECT_EQ(all(first, false), L"plain S_Stone2, ");
-    EXPECT_EQ(all(first, true), L"plain S_Stone1, tinted S_Stone1, tinted S_Stone1, plain S_Stone1, ");
+    EXPECT_EQ(all(first, false), L"plain S_Stone1, plain S_Stone2, ");
+    EXPECT_EQ(all(first, true),
+              L"plain S_Stone1, tinted S_Stone1, tinted S_Stone1, tinted S_Stone1, tinted S_Stone1, plain S_Stone1, ");
     EXPECT_EQ(all(nullptr, true), L"");
     EXPECT_EQ(Draws([&] { SOverlayPiece{{first}, nullptr, 0.5f}.Render(); }), L"plain S_Stone1, glow S_Stone1, ");
 }

@@ -4,11 +4,13 @@
 
 #include <algorithm>
 #include <gtest/gtest.h>
-#include <set>
 
 namespace {
 
+using kvtcore::EDraw;
+
 constexpr auto File = L"Back_37_reg_4.xml", Win = L"a_final_minigame_B37_reg_4", Stuck = L"B37_Error";
+constexpr auto Line = L"S_Liniya", Point = L"S_Tochka";
 
 struct Region_37_4 : testing::Test
 {
@@ -16,22 +18,23 @@ struct Region_37_4 : testing::Test
 
     void SetUp() override { Stone.Start(); }
     void Trace(std::initializer_list<int> points) { Stone.Hand().ClickEach(L"T_Tochka%d", points, 0.05f); }
-    void GetStuck() { Trace({2, 8, 1}); } // in the house: its other door is narrow
+    void GetStuck() { Trace({1, 2, 8, 1}); }
     float Alpha() { return Stone->GetStaticObject(L"S_Liniya1")->GetAlpha(); }
-    int CountLines()
+    bool CrabIn(const wchar_t* room) { return Stone.Hand().PivotOf(L"S_Chalk") == Stone.Hand().PivotOf(room); }
+    int Count(const std::wstring& kind, EDraw how = EDraw::Plain)
     {
-        const std::vector<std::wstring> drawn = Stone.Drawn();
-        return int(std::ranges::count_if(std::set(drawn.begin(), drawn.end()),
-                                         [](const std::wstring& model) { return model.starts_with(L"S_Liniya"); }));
+        return int(std::ranges::count_if(Stone.Drawn(how), [&](const auto& model) { return model.starts_with(kind); }));
     }
 };
 
 }
 
-TEST_F(Region_37_4, ThroughTheNarrowDoorsFirstItIsWonOnce)
+TEST_F(Region_37_4, FromOneOddRoomToTheOtherItIsWonOnceAndAllIsGreen)
 {
     Stone.Solve();
-    EXPECT_EQ(CountLines(), 13);
+    EXPECT_EQ(Count(Line), 13);
+    EXPECT_EQ(Count(Line, EDraw::Color), 13);
+    EXPECT_EQ(Count(Point, EDraw::Color), 8);
     Stone.Run(L"a_reload_minigame");
     Stone.Solve();
     EXPECT_EQ(Stone.Ran(Win), 1);
@@ -39,77 +42,35 @@ TEST_F(Region_37_4, ThroughTheNarrowDoorsFirstItIsWonOnce)
     EXPECT_EQ(Stone.CountProblems(), 0);
 }
 
-TEST_F(Region_37_4, OnlyAnOpenDoorToTheNextRoomLeadsOnUntilAReset)
+TEST_F(Region_37_4, OnlyALineThatIsNotYetDrawnLeadsOnUntilAReset)
 {
     Trace({3, 7, 5, 3, 1, 8});
-    EXPECT_EQ(CountLines(), 2);
+    EXPECT_EQ(Count(Line), 2);
     EXPECT_TRUE(Stone.Shows(L"S_Liniya5") && Stone.Shows(L"S_Liniya10"));
+    EXPECT_EQ(Count(Point, EDraw::Color), 3);
+    EXPECT_EQ(Stone.Hand().PivotOf(L"S_Chalk"), Stone.Hand().PivotOf(L"T_Tochka8")); // the crab
     Stone.Run(L"a_reload_minigame");
-    EXPECT_EQ(CountLines(), 0);
+    EXPECT_EQ(Count(Line), 0);
+    Trace({6, 7});
+    EXPECT_TRUE(Stone.Shows(L"S_Liniya7"));
 }
 
-TEST_F(Region_37_4, WithTheHouseOnItsBackTheCrabFitsOnlyTheWideDoors)
+TEST_F(Region_37_4, AStuckStrokeFadesAloneWithinASecondAndSheBeginsAnew)
 {
-    constexpr auto narrow = L"a_narrow_minigame_Back_37_reg_4";
-    Trace({2, 1});
-    EXPECT_TRUE(Stone.Shows(L"S_House") && Stone.Shows(L"S_Chalk")); // it is still on its way
-    Stone.Step(0.5f);
-    EXPECT_TRUE(Stone.Shows(L"S_OldShell") && Stone.Shows(L"S_CrabInHouse"));
-    EXPECT_FALSE(Stone.Shows(L"S_House") || Stone.Shows(L"S_Chalk"));
-    Trace({8, 7, 5});
-    EXPECT_EQ(Stone.Ran(narrow), 2);
-    EXPECT_EQ(CountLines(), 3);
-    Stone.Step(1);
-    EXPECT_EQ(Stone.Hand().PivotOf(L"S_CrabInHouse").x, Stone.Hand().PivotOf(L"T_Tochka8").x); // back in its room
-    Trace({2, 5});
-    EXPECT_EQ(CountLines(), 5);
-    Stone.Run(L"a_reload_minigame");
-    EXPECT_TRUE(Stone.Shows(L"S_House") && Stone.Shows(L"S_Chalk"));
-    Trace({5, 8, 7}); // through two narrow ones
-    EXPECT_EQ(CountLines(), 3);
-    EXPECT_EQ(Stone.Ran(narrow), 2);
-}
-
-TEST_F(Region_37_4, AtADoorThatIsShutTheCrabKnocksAndStays)
-{
-    const auto crabIn = [this](const wchar_t* room) {
-        return Stone.Hand().PivotOf(L"S_Chalk").x == Stone.Hand().PivotOf(room).x;
-    };
-    Trace({4});
-    Stone.Step(1);
-    EXPECT_EQ(Stone.Played(L"B37_Wedge"), 0);
-    Trace({3}); // where it has come from
-    EXPECT_EQ(Stone.Played(L"B37_Wedge"), 1);
-    EXPECT_FALSE(crabIn(L"T_Tochka4"));
-    Stone.Step(1);
-    EXPECT_TRUE(crabIn(L"T_Tochka4"));
-    Trace({7}); // no door leads there
-    EXPECT_EQ(Stone.Played(L"B37_Wedge"), 1);
-    EXPECT_EQ(CountLines(), 1);
-}
-
-TEST_F(Region_37_4, AStuckStrokeFadesWithinASecondAndSheBeginsAnew)
-{
-    EXPECT_TRUE(Stone.Shows(L"S_Chalk")); // the crab waits
     GetStuck();
     EXPECT_EQ(Stone.Played(Stuck), 1);
-    EXPECT_EQ(Stone.Ran(L"a_chimney_minigame_Back_37_reg_4"), 1);
+    EXPECT_EQ(Stone.Ran(L"a_wrong_minigame_Back_37_reg_4"), 1);
+    EXPECT_EQ(Count(Line, EDraw::Color), 3);
+    EXPECT_EQ(Count(Point, EDraw::Color), 3);
+    EXPECT_EQ(Count(Line) + Count(Point), 0);
     Stone.Step(0.4f);
     EXPECT_NEAR(Alpha(), 0.5f, 0.15f);
+    Stone.Hand().ClickAtOnce(L"T_Tochka5");
     Stone.Step(0.6f);
-    Trace({2, 1});
+    EXPECT_EQ(Count(Point), 8);
+    Trace({1, 2});
+    EXPECT_EQ(Count(Line), 1);
     EXPECT_EQ(Alpha(), 1);
-    Stone.Run(L"a_reload_minigame");
-    Stone.Solve();
-    EXPECT_EQ(Stone.Ran(Win), 1);
-}
-
-TEST_F(Region_37_4, BehindNothingButShutDoorsItIsToldSo)
-{
-    Trace({5, 7, 6, 5, 8, 7});
-    EXPECT_EQ(Stone.Played(Stuck), 1);
-    EXPECT_EQ(Stone.Ran(L"a_wrong_minigame_Back_37_reg_4"), 1);
-    EXPECT_EQ(Stone.Ran(L"a_chimney_minigame_Back_37_reg_4"), 0);
 }
 
 TEST_F(Region_37_4, ASkipInTheFadeShowsTheWholeFigureAndEndsAllInput)
@@ -119,7 +80,7 @@ TEST_F(Region_37_4, ASkipInTheFadeShowsTheWholeFigureAndEndsAllInput)
     Stone.Run(L"a_skip");
     Stone.Solve();
     Stone.Step(1);
-    EXPECT_EQ(CountLines(), 13);
+    EXPECT_EQ(Count(Line), 13);
     EXPECT_EQ(Alpha(), 1);
     EXPECT_EQ(Stone.Ran(Win), 0);
 }
