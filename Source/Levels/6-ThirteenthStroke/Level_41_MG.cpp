@@ -13,8 +13,8 @@ namespace {
 const SceneClass<CLevel_41_MG> Joins{L"Back_41_MG.xml"};
 
 // Thirds of a turn by which each tile lies wrong, in the floor's rows of 5, 7, 7 and 5.
-constexpr std::array<int, CLevel_41_MG::TileCount> StartSteps = {0, 2, 2, 0, 0, 2, 0, 1, 2, 1, 0, 2,
-                                                                 0, 0, 0, 2, 2, 0, 0, 2, 0, 0, 2, 0};
+constexpr std::array<int, CLevel_41_MG::TileCount> StartSteps = {1, 1, 2, 2, 0, 1, 2, 1, 2, 1, 0, 1,
+                                                                 2, 0, 0, 2, 2, 2, 0, 1, 0, 0, 1, 0};
 constexpr int BroughtTiles[] = {7, 8, 9, 14, 15, 16};
 
 constexpr int Merit = 20;

@@ -40,7 +40,7 @@ struct Level_41_MG : testing::Test
 TEST_F(Level_41_MG, ItsSolutionMakesTheSunWholeAndWinsOnce)
 {
     Visit();
-    EXPECT_EQ(CountWrongTiles(), 11);
+    EXPECT_EQ(CountWrongTiles(), 16);
     Turn({5, 5, 5}); // a full circle
     Oven.Solve();
     Turn({1, 1, 1});
@@ -130,7 +130,7 @@ TEST_F(Level_41_MG, TheSixTilesWaitForTheStoryAndNeverStayFaint)
         Oven.Leave();
         Visit(valueAtReturn);
         EXPECT_EQ(Tile(8).GetAlpha(), 1);
-        EXPECT_EQ(CountWrongTiles(), valueAtReturn == 1 ? 11 : 0);
+        EXPECT_EQ(CountWrongTiles(), valueAtReturn == 1 ? 16 : 0);
         Oven.Leave();
     }
 }
