@@ -1,6 +1,6 @@
 #include "Levels/6-ThirteenthStroke/Level_28_MG.h"
 
-#include "Tavo/Core/Find.h"
+#include <algorithm>
 
 using kvtmath::Vec3;
 
@@ -12,7 +12,8 @@ constexpr auto Solved = L"complete_b28_mg"; // open or ended
 constexpr auto LetGoSound = L"B28MG_Perfokartu_otpuskaem";
 
 constexpr Vec3 StartPlaces[] = {{-448, 0, -225}, {-482, 0, 312}, {416, 0, 273}, {383, 0, -193}};
-constexpr float FrameReach = 45; // of a card's middle from that of a frame; they stand 120 apart
+constexpr float SlotReach = 5;   // of a card that is let go from its place on the pins
+constexpr float FrameReach = 45; // within it a card seems to lie in a frame; they stand 120 apart
 constexpr float FixRate = 2, ReturnRate = 1, SkipRate = 2; // in a second
 constexpr Vec3 Shrug{12, 0, 8};                            // of a card that is not taken yet
 constexpr float ShrugRate = 8, LongestShrug = 15;
@@ -47,15 +48,12 @@ void CLevel_28_MG::SCard::Render() const
 
 Vec3 CLevel_28_MG::SCard::GetMiddle(const Vec3& place) const
 {
+    if (!HitMesh)
+    {
+        return place;
+    }
     const kvtmath::AABBox3 box = HitMesh->GetAABBox(kvtgame::ESpace::Own); // about its pivot
     return place + (box.min + box.max) * 0.5f;
-}
-
-bool CLevel_28_MG::SCard::IsOverFrame(const Vec3& point) const
-{
-    const kvtmath::AABBox3 box = HitMesh->GetAABBox(kvtgame::ESpace::Own);
-    const Vec3 from = GetHome() + box.min, to = GetHome() + box.max;
-    return from.x < point.x && point.x < to.x && from.z < point.z && point.z < to.z;
 }
 
 bool CLevel_28_MG::SCard::IsInView() const
@@ -171,9 +169,7 @@ void CLevel_28_MG::Refuse(const Pointer& pointer)
     if (early != kvt::None && pointer.OfferPress(L"cur_click"))
     {
         Cards[early].FlyTo(Cards[early].Resting + Shrug, ShrugRate);
-        const SCard& due = *GetNextCard();
-        const bool isInWrongFrame = FindOwnerOfFrame(due.GetMiddle(due.Resting));
-        RunAction(isInWrongFrame ? L"a_b28_mg_one_is_wrong" : L"a_b28_mg_not_yet");
+        RunAction(LiesOnPins(*GetNextCard()) ? L"a_b28_mg_one_is_wrong" : L"a_b28_mg_not_yet");
     }
 }
 
@@ -184,7 +180,7 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
     card.Put(tapped ? card.Resting : Hand.Place());
     if (event == CarryEvent::Drop)
     {
-        LetGo(card, tapped, pointer.At);
+        LetGo(card, tapped);
     }
     else if (event == CarryEvent::Cancel)
     {
@@ -193,18 +189,11 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
     }
 }
 
-// Near a free frame, or with her hand in it, a card slides into it, right or wrong: so its holes show which pins it
-// covers.
-void CLevel_28_MG::LetGo(SCard& card, bool tapped, const Vec3& hand)
+// It has to lie on its pins exactly. Elsewhere it stays where it was let go, if it can be seen there.
+void CLevel_28_MG::LetGo(SCard& card, bool tapped)
 {
-    const Vec3 middle = card.GetMiddle(Hand.Place());
-    const SCard* owner = FindOwnerOfFrame(middle);
-    if (!owner)
-    {
-        owner = kvt::FindIf(
-            Cards, [&](const SCard& other) { return IsLoose(other) && other.HitMesh && other.IsOverFrame(hand); });
-    }
-    if (owner == &card)
+    const float miss = kvtmath::Distance2D(Hand.Place(), card.GetHome());
+    if (miss < SlotReach)
     {
         PlaySound(L"B28MG_Perfokarta_fiksiruetsya");
         card.FlyTo(card.GetHome(), FixRate, 0, Path::Eased);
@@ -213,28 +202,23 @@ void CLevel_28_MG::LetGo(SCard& card, bool tapped, const Vec3& hand)
         return;
     }
     PlaySound(LetGoSound);
-    if (owner)
-    {
-        card.Resting = Hand.Place() + owner->GetMiddle(owner->GetHome()) - middle;
-        card.FlyTo(card.Resting, FixRate, 0, Path::Eased);
-        const bool letsPinsThrough = owner == &card + 1;
-        RunAction(letsPinsThrough ? L"a_b28_mg_wanted" : L"a_b28_mg_covered");
-    }
-    else if (tapped || !card.IsInView())
+    if (tapped || !card.IsInView())
     {
         card.FlyTo(tapped ? Hand.Place() : card.Resting, ReturnRate, 0, Path::Eased);
+        return;
     }
-    else
+    card.Resting = Hand.Place();
+    if (LiesOnPins(card))
     {
-        card.Resting = Hand.Place();
+        RunAction(miss < FrameReach ? L"a_b28_mg_nearly" : L"a_b28_mg_covered");
     }
 }
 
-const CLevel_28_MG::SCard* CLevel_28_MG::FindOwnerOfFrame(const Vec3& middle) const
+bool CLevel_28_MG::LiesOnPins(const SCard& card) const
 {
-    return kvt::FindIf(Cards, [&](const SCard& card) {
-        return IsLoose(card) && card.HitMesh &&
-               kvtmath::Distance2D(card.GetMiddle(card.GetHome()), middle) < FrameReach;
+    const Vec3 middle = card.GetMiddle(card.Resting);
+    return std::ranges::any_of(Cards, [&](const SCard& one) {
+        return IsLoose(one) && kvtmath::Distance2D(one.GetMiddle(one.GetHome()), middle) < FrameReach;
     });
 }
 

@@ -6,9 +6,8 @@
 
 #include <array>
 
-// The barrel organ: four punched cards are taken in their order, and each is laid on the pins of its frame. It slides
-// into the frame where it is let go; beside them all it stays there, if it can be seen. Each also lets the pins of the
-// next one's frame through: whoever lays it there leaves a card over in the end.
+// The barrel organ: four punched cards are taken in their order, and each is laid exactly on the pins of its frame.
+// Anywhere else it stays where it was let go, if it can be seen there.
 class CLevel_28_MG : public CLevelPuzzle
 {
 public:
@@ -22,7 +21,6 @@ private:
 
         void Render() const;
         kvtmath::Vec3 GetMiddle(const kvtmath::Vec3& place) const; // when it lies there: its pivot may be at its edge
-        bool IsOverFrame(const kvtmath::Vec3& point) const;
         bool IsInView() const;
     };
 
@@ -40,8 +38,8 @@ private:
     void Take(const SCard& card, const Pointer& pointer);
     void Refuse(const Pointer& pointer); // whichever card she presses before its turn
     void UpdateCarry(SCard& card, const Pointer& pointer);
-    void LetGo(SCard& card, bool tapped, const kvtmath::Vec3& hand);
-    const SCard* FindOwnerOfFrame(const kvtmath::Vec3& middle) const; // of a free frame near there
+    void LetGo(SCard& card, bool tapped);
+    bool LiesOnPins(const SCard& card) const; // more or less, in its own frame or another free one
 
     SCard* GetNextCard() { return FixedCards < Cards.size() ? &Cards[FixedCards] : nullptr; } // only it can be taken
     bool IsLoose(const SCard& card) const { return size_t(&card - Cards.data()) >= FixedCards; }

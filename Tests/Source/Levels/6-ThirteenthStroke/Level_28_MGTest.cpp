@@ -48,14 +48,40 @@ TEST_F(Level_28_MG, TheMeritIsForFortySecondsFromTheLastReset)
     EXPECT_EQ(Organ.CountProblems(), 0);
 }
 
+TEST_F(Level_28_MG, ACardIsFixedOnItsPinsAndStaysWhereverElseItIsLetGo)
+{
+    const struct
+    {
+        float X, Z;
+        const wchar_t* Answer;
+    } elsewhere[] = {{-54.9f, -30, L"a_b28_mg_nearly"},
+                     {0, 200, nullptr},
+                     {60, -30, L"a_b28_mg_covered"}, // the frame of the fourth card
+                     {180, -30, L"a_b28_mg_covered"}};
+    int answered = 0;
+    for (const auto& [x, z, answer] : elsewhere)
+    {
+        Organ.Hand().Put(One, {x, z});
+        Organ.Step(0.6f);
+        EXPECT_TRUE(LiesAt(One, x, z)) << x;
+        answered += answer != nullptr;
+        EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered") + Organ.Ran(L"a_b28_mg_nearly"), answered) << x;
+        EXPECT_TRUE(!answer || Organ.Ran(answer)) << x;
+    }
+    Organ.Hand().Put(One, {-55.1f, -30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_plays_1"), 1);
+    Organ.Step(0.6f);
+    EXPECT_TRUE(LiesAt(One, -60, -30));
+
+    Organ.Hand().Put(Two, {-90, 30});
+    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 2) << "No pins can be seen below another card";
+}
+
 TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
 {
     Organ.Hand().Put(Two, {150, 30});
-    Organ.Step(1.2f);
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_not_yet"), 1);
-    Organ.Hand().Put(One, {70, -45});
-    Organ.Step(1);
-    EXPECT_TRUE(LiesAt(One, 60, -30)) << "In the frame of the fourth card";
+    Organ.Hand().Put(One, {-50, -30});
     Organ.Hand().Put(Two, {150, 30});
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_one_is_wrong"), 1);
     EXPECT_EQ(Organ.Ran(L"a_b28_mg_not_yet"), 1);
@@ -63,46 +89,8 @@ TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
     EXPECT_TRUE(LiesAt(Two, -482, 312));
 
     Organ.Hand().Put(One, {-57, -30});
-    Organ.Step(0.6f);
     Organ.Hand().Put(Two, {0, 200});
-    EXPECT_TRUE(LiesAt(One, -60, -30));
     EXPECT_TRUE(LiesAt(Two, 0, 200));
-}
-
-TEST_F(Level_28_MG, EachCardPlaysItsBarsAndAWrongFrameIsAnswered)
-{
-    Organ.Hand().Put(One, {40, -10});
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1) << "The frame of the fourth card";
-    Organ.Hand().Put(One, {0, 200});
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
-    Organ.Hand().Put(One, {-85, -5});
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_plays_1"), 1) << "It slides home by itself";
-    Organ.Step(0.6f);
-    EXPECT_TRUE(LiesAt(One, -60, -30));
-
-    Organ.Hand().Put(Two, {-90, 30});
-    Organ.Step(0.6f);
-    EXPECT_TRUE(LiesAt(Two, -90, 30)) << "No card lies in a frame that has one";
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 1);
-}
-
-TEST_F(Level_28_MG, ACardInTheNextOnesFrameShowsAllPinsAndHasToGoAgain)
-{
-    Organ.Hand().Put(One, {180, -30});
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_wanted"), 1);
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_covered"), 0);
-    Organ.Step(0.6f);
-    Organ.Hand().Put(Two, {150, 30});
-    EXPECT_EQ(Organ.Ran(L"a_b28_mg_one_is_wrong"), 1);
-    Organ.Solve();
-    EXPECT_EQ(Organ.Ran(Won), 1);
-}
-
-TEST_F(Level_28_MG, ACardHeldByItsCornerGoesIntoTheFrameWhereHerHandIs)
-{
-    Organ.Hand().Drag({-493, -220}, {-15, 85});
-    Organ.Step(0.6f);
-    EXPECT_TRUE(LiesAt(One, -60, -30));
 }
 
 TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
@@ -184,13 +172,13 @@ struct OrganDrawing : testing::Test
     }
 };
 
-TEST_F(OrganDrawing, ThreeCardsFitTwoFramesAndTheLastOnlyOne)
+TEST_F(OrganDrawing, EachCardLetsThePinsOfItsOwnFrameThroughAndOfNoOther)
 {
     for (int card = 1; card <= 4; card++)
     {
         for (int frame = 1; frame <= 4; frame++)
         {
-            EXPECT_EQ(Fits(card, frame), frame == card || frame == card + 1) << card << " in " << frame;
+            EXPECT_EQ(Fits(card, frame), frame == card) << card << " in " << frame;
         }
     }
 }
