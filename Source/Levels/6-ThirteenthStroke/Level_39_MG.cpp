@@ -13,8 +13,7 @@ constexpr auto Won = L"B39Won";      // its value ends with the win
 constexpr float Reachable = 20; // units from a place within which a wheel slips on
 constexpr float ReturnRate = 4; // in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
-constexpr float DriverRate = 0.4f;  // radians in a second
-constexpr float SeenThrough = 0.5f; // alpha of what runs above a bare pin
+constexpr float DriverRate = 0.4f; // radians in a second
 
 }
 
@@ -42,15 +41,6 @@ void CLevel_39_MG::Start()
         spots[AxlePlate::Count + i] = Fixed[i].GetPositionXZ();
     }
     Plate = AxlePlate(spots);
-    for (int i = 0; i < AxlePlate::Count; i++)
-    {
-        if (const int pin = FindPin(Axles[i].Loose.GetPositionXZ()); pin != kvt::None)
-        {
-            Axles[i].Taken = Axles[i].Stuck = true;
-            Axles[i].Put(PlaceOf(Places[pin]));
-            Plate.Put(pin, i);
-        }
-    }
     Knobs = {{{Model(*this, L"S_Knoposhka_1")}, {Model(*this, L"S_Knoposhka_2")}}};
 }
 
@@ -91,15 +81,11 @@ void CLevel_39_MG::Reach(float dt, const Pointer& pointer)
             return Take(i, pointer);
         }
     }
-    for (const bool raised : {true, false}) // what runs above lies under the pointer first
+    for (int place = 0; place < AxlePlate::Count; place++)
     {
-        for (int place = 0; place < AxlePlate::Count; place++)
+        if (!Plate.IsFree(place) && pointer.Over(Places[place]) && pointer.OfferPress(L"cur_click"))
         {
-            if (AxlePlate::IsRaised(place) == raised && !Plate.IsFree(place) && !Axles[Plate.GetAxle(place)].Stuck &&
-                pointer.Over(Places[place]) && pointer.OfferPress(L"cur_click"))
-            {
-                return Take(Plate.TakeOut(place), pointer);
-            }
+            return Take(Plate.TakeOut(place), pointer);
         }
     }
 }
@@ -109,7 +95,6 @@ void CLevel_39_MG::Take(int axle, const Pointer& pointer)
     PlaySound(L"B39MG_Berem_os");
     Carried = axle;
     Axles[axle].Taken = true;
-    Axles[axle].SetAlpha(1);
     Hand.Take(Axles[axle].Loose.GetPositionXZ(), pointer);
     Axles[axle].Put(Hand.Place());
 }
@@ -135,7 +120,6 @@ int CLevel_39_MG::FindPin(const Vec3& place) const
                         [&](const auto* pin) { return pin && kvtmath::Distance2D(PlaceOf(pin), place) < Reachable; });
 }
 
-// Let go on a pin, it stays there or tells why not.
 bool CLevel_39_MG::PutIn(int axle)
 {
     const int pin = FindPin(Hand.Place());
@@ -143,19 +127,15 @@ bool CLevel_39_MG::PutIn(int axle)
     {
         return false;
     }
-    const AxlePlate::EFit fit = Plate.Try(pin, axle);
-    if (fit == AxlePlate::Stays)
+    if (!AxlePlate::Fits(pin, axle))
     {
-        PlaySound(L"B39MG_Vstavlyaem_os");
-        Plate.Put(pin, axle);
-        Axles[axle].Put(PlaceOf(Places[pin]));
-        return true;
+        RunAction(L"a_refused_B39MG");
+        return false;
     }
-    RunAction(fit == AxlePlate::WrongHole ? L"a_hole_B39MG"
-              : fit == AxlePlate::NoRoom  ? L"a_teeth_B39MG"
-              : AxlePlate::IsRaised(pin)  ? L"a_above_B39MG"
-                                          : L"a_alone_B39MG");
-    return false;
+    PlaySound(L"B39MG_Vstavlyaem_os");
+    Plate.Put(pin, axle);
+    Axles[axle].Put(PlaceOf(Places[pin]));
+    return true;
 }
 
 // It goes on after that: it is the script that ends the puzzle, with its value.
@@ -190,16 +170,6 @@ void CLevel_39_MG::StepAlways(float dt)
 
 void CLevel_39_MG::DrawPieces(const Anchor&)
 {
-    const auto drawAll = [this](auto belongs) {
-        for (int i = AxlePlate::Count - 1; i >= 0; i--)
-        {
-            if (belongs(i))
-            {
-                Axles[i].Render();
-            }
-        }
-    };
-    drawAll([this](int i) { return !IsInTheAir(i) && !AxlePlate::IsForRaised(i); });
     for (const SPiece& wheel : Fixed)
     {
         wheel.Render();
@@ -208,16 +178,14 @@ void CLevel_39_MG::DrawPieces(const Anchor&)
     {
         knob.Render();
     }
-    for (int place = 0; place < AxlePlate::Count; place++)
+    for (const bool inTheAir : {false, true})
     {
-        if (AxlePlate::IsRaised(place) && !Plate.IsFree(place))
+        for (int i = AxlePlate::Count - 1; i >= 0; i--)
         {
-            const SAxle& axle = Axles[Plate.GetAxle(place)];
-            const float alpha = Plate.HidesBarePin(place) ? SeenThrough : 1;
-            axle.RenderShadow(5, -7, 0.5f * alpha);
-            axle.SetAlpha(alpha);
+            if (IsInTheAir(i) == inTheAir)
+            {
+                Axles[i].Render();
+            }
         }
     }
-    drawAll([this](int i) { return !IsInTheAir(i) && AxlePlate::IsForRaised(i); });
-    drawAll([this](int i) { return IsInTheAir(i); });
 }

@@ -7,8 +7,8 @@
 
 #include <array>
 
-// The works of the town clock: most of twenty wheels lie beside their plate, and each is carried to a pin that fits its
-// hole, where a wheel that turns just reaches it. From then on it turns too. It is solved when no pin is bare.
+// The works of the town clock: twenty wheels lie beside their plate, and each is carried to a pin that it fits. It
+// turns there as soon as others drive it. It is solved when no pin is bare.
 class CLevel_39_MG : public CLevelPuzzle
 {
 public:
@@ -19,7 +19,6 @@ private:
     {
         SOverlayPiece Loose; // beside the plate
         bool Taken = false;  // from there
-        bool Stuck = false;  // it lay on its pin when she came, and can't be taken
 
         void Render() const;
     };
@@ -44,7 +43,7 @@ private:
     std::array<SAxle, AxlePlate::Count> Axles;
     std::array<kvtgame::CTriangleObject3D*, AxlePlate::Count> Places{};
     std::array<SPiece, AxlePlate::FixedCount> Fixed;
-    std::array<SPiece, 2> Knobs; // the rings that lift a wheel above the others
+    std::array<SPiece, 2> Knobs; // the rings on two of the pins
     float Driven = 0;            // radians
     Carry Hand{
         {.Threshold = 50, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::Clicked, .Grip = false, .Shift = {}}};

@@ -2,13 +2,11 @@
 
 namespace {
 
-// From the wheel that turns outwards, and last the two that run above the others.
 const Solution WheelByWheel(L"Back_39_MG.xml", [](CHand& hand) {
-    constexpr std::pair<int, int> order[] = {{3, 11},  {13, 1},  {16, 5},  {19, 6},  {5, 7}, {2, 8}, {4, 9},
-                                             {14, 13}, {17, 17}, {15, 18}, {18, 20}, {6, 4}, {7, 16}};
-    for (const auto& [wheel, pin] : order)
+    constexpr int pins[] = {15, 8, 11, 9, 7, 4, 16, 19, 3, 14, 2, 12, 1, 13, 18, 5, 17, 20, 6, 10}; // of each wheel
+    for (int wheel = 1; const int pin : pins)
     {
-        hand.Drag(kvt::Format(L"TM_B39MG1_%d", wheel), kvt::Format(L"TM_B39MGKryg%d", pin));
+        hand.Drag(kvt::Format(L"TM_B39MG1_%d", wheel++), kvt::Format(L"TM_B39MGKryg%d", pin));
     }
 });
 
