@@ -61,9 +61,8 @@ void CLevel_36_MG::Start()
     {
         Strips[colour] = LoadPart(Colours[colour].Strip);
     }
-    Barnacles = LoadPart(L"S_Rakushki");
     Pause = Fading = {};
-    TieKnot(0);
+    IsDone() ? ShowSolved() : TieKnot(0);
 }
 
 // A knot that is undone stays undone.
@@ -100,6 +99,12 @@ void CLevel_36_MG::ShowKnot(const RibbonFigure& figure)
     }
 }
 
+void CLevel_36_MG::ShowSolved()
+{
+    ShowKnot(RibbonFigure(RibbonFigure::FigureCount - 1, Slots));
+    ShowEffect();
+}
+
 void CLevel_36_MG::LoosenKnot()
 {
     RunAction(KnotLoosened);
@@ -126,8 +131,7 @@ bool CLevel_36_MG::Move(float dt)
 {
     if (Fading.Step(dt))
     {
-        ShowKnot(RibbonFigure(RibbonFigure::FigureCount - 1, Slots));
-        ShowEffect();
+        ShowSolved();
     }
     const bool swapping = FlyAll(Points, dt);
     if (!swapping && Second != None)
@@ -161,13 +165,7 @@ void CLevel_36_MG::Step(float, const Pointer& pointer)
 
 void CLevel_36_MG::Select(int point)
 {
-    if (Figure.IsStuck(point))
-    {
-        PlaySound(UnselectSound);
-        First = None;
-        RunAction(L"a_b36_mg_stuck");
-    }
-    else if (First == None)
+    if (First == None)
     {
         PlaySound(L"B36MG_Vydelyaem_tochku");
         First = point;
@@ -253,7 +251,7 @@ void CLevel_36_MG::RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha
     }
 }
 
-void CLevel_36_MG::RenderPoints(float alpha)
+void CLevel_36_MG::RenderPoints(float alpha) const
 {
     for (int i = 0; i < RibbonFigure::PointCount; i++)
     {
@@ -264,12 +262,6 @@ void CLevel_36_MG::RenderPoints(float alpha)
             if (i == First || i == Second)
             {
                 model->RenderColor(1, 0, 0, 1);
-            }
-            if (Barnacles && Figure.IsStuck(i))
-            {
-                Barnacles->SetAlpha(alpha);
-                Barnacles->SetPosition3D(Points[i].GetPlace());
-                RenderOwn(Barnacles);
             }
         }
     }

@@ -7,7 +7,7 @@
 #include <memory>
 
 // The late parcel: two clicks swap two wax seals, and the ribbons follow them. It is tied three times over; a knot
-// comes off when every ribbon lies as its label shows. In the last one a seal can't be moved.
+// comes off when every ribbon lies as its label shows.
 class CLevel_36_MG : public CLevelPuzzle
 {
 public:
@@ -33,6 +33,7 @@ private:
 
     void TieKnot(int number);
     void ShowKnot(const RibbonFigure& figure);
+    void ShowSolved();
     void LoosenKnot();
     void ShowEffect();
     void Select(int point);
@@ -40,14 +41,13 @@ private:
     bool IsFaint(const RibbonFigure::SRibbon& ribbon, const RibbonFigure::Pair& strip) const;
     void RenderOwn(const OwnedModel& model);
     void RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha);
-    void RenderPoints(float alpha);
+    void RenderPoints(float alpha) const;
 
     SPiece String; // from the lid to its labels
     RibbonFigure::Slots Slots;
     RibbonFigure Figure;
     std::array<CFlyingPiece, RibbonFigure::PointCount> Points;
     std::array<OwnedModel, RibbonFigure::ColourCount> Strips; // one serves all strips of its colour
-    OwnedModel Barnacles;                                     // on the seal that can't be swapped
     std::array<SLabel, RibbonFigure::ColourCount> Labels;     // of the knot on show
     int First = kvt::None, Second = kvt::None;                // the selected points
     int Touched = kvt::None;                                  // the point under the pointer

@@ -1,7 +1,5 @@
 #include "Levels/6-ThirteenthStroke/RibbonFigure.h"
 
-#include "Tavo/Core/Find.h"
-
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -14,7 +12,6 @@ struct SFigure
 {
     std::vector<RibbonFigure::SRibbon> Ribbons;
     std::vector<RibbonFigure::Pair> Scramble;
-    int Stuck = kvt::None; // a point that can't be swapped
 };
 
 // clang-format off
@@ -29,13 +26,11 @@ const SFigure Figures[RibbonFigure::FigureCount] = {
       {Blue, {{15, 0}, {0, 12}, {12, 7}, {7, 13}, {13, 3}, {3, 14}, {14, 10}, {10, 15}}, {}}},
      {{0, 13}, {14, 12}, {3, 15}}},
 
-    // It looks as if 0 and 3 only had to change places, once 7 and 10 have: then it would lie right, but mirrored. Since
-    // 0 can't, the others do.
-    {{{Yellow, {{7, 0}, {0, 3}, {7, 3}}, {0, 3, 7}},
-      {Green, {{10, 1}, {1, 2}, {10, 2}}, {1, 2, 10}},
-      {Blue, {{7, 1}, {1, 0}, {0, 5}, {5, 10}, {10, 4}, {4, 3}, {3, 2}, {2, 7}}, {}}},
-     {{1, 2}, {4, 5}, {7, 10}},
-     0},
+    {{{Yellow, {{10, 0}, {0, 7}, {3, 7}, {10, 3}}, {0, 3, 7, 10}},
+      {Green, {{10, 6}, {10, 8}, {6, 8}}, {6, 8, 10}},
+      {Pink, {{5, 1}, {4, 2}, {5, 2}, {4, 1}}, {1, 2, 4, 5}},
+      {Blue, {{0, 6}, {6, 1}, {1, 7}, {7, 2}, {2, 8}, {8, 3}, {9, 3}, {4, 9}, {10, 4}, {10, 5}, {5, 11}, {11, 0}}, {}}},
+     {{6, 9}, {1, 3}, {8, 11}}},
 };
 // clang-format on
 
@@ -70,11 +65,6 @@ void RibbonFigure::Swap(int a, int b)
 bool RibbonFigure::Uses(int point) const
 {
     return std::ranges::any_of(GetRibbons(), [&](const SRibbon& ribbon) { return CountStripsAt(ribbon, point) > 0; });
-}
-
-bool RibbonFigure::IsStuck(int point) const
-{
-    return point == Figures[Number].Stuck;
 }
 
 const std::vector<RibbonFigure::SRibbon>& RibbonFigure::GetRibbons() const

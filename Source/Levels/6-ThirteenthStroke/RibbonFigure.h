@@ -8,7 +8,7 @@
 
 // The rules of the late parcel. Sixteen points stand on as many slots; a figure joins some of them with ribbons of
 // three or four colours. Points, slots and figures count from 0, and every point is at home on the slot of its own
-// number. A figure may also be solved by other points on the same slots, if its ribbons then lie alike.
+// number.
 class RibbonFigure
 {
 public:
@@ -40,7 +40,6 @@ public:
     int GetNumber() const { return Number; }
     bool IsLast() const { return Number == FigureCount - 1; }
     bool Uses(int point) const;
-    bool IsStuck(int point) const;                  // it can't be swapped
     const std::vector<SRibbon>& GetRibbons() const; // the lowest first
     const kvtmath::Vec3& GetPlace(int point) const { return Places[SlotOf[point]]; }
 

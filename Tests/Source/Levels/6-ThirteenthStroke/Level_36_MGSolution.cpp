@@ -9,7 +9,7 @@ const Solution ThreeKnots(L"Back_36_MG.xml", [](CHand& hand) {
     };
     untie({4, 5, 4, 1, 3, 5, 1, 6});
     untie({4, 16, 15, 13, 1, 14});
-    untie({8, 11, 2, 3, 5, 6});
+    untie({9, 12, 2, 4, 7, 10});
 });
 
 }

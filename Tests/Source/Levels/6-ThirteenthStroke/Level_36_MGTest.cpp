@@ -3,8 +3,6 @@
 #include "Benches/SceneBench.h"
 #include "Players/InfoPlayer.h"
 
-#include <functional>
-
 #include <gmock/gmock.h>
 
 namespace {
@@ -61,7 +59,7 @@ TEST_F(Level_36_MG, UnderTheCursorASealAndALabelShowTheirOwnRibbons)
     Parcel.Hover(L"T_Yarlyk_2");
     EXPECT_EQ(countBright(), 3) << "The green triangle";
     Parcel.Solve();
-    EXPECT_EQ(countBright(), 14) << "The last knot is shown whole";
+    EXPECT_EQ(countBright(), 23) << "The last knot is shown whole";
 }
 
 TEST_F(Level_36_MG, DuringASwapNoSealIsSelected)
@@ -84,45 +82,6 @@ TEST_F(Level_36_MG, AResetTiesOnlyTheKnotOnShowAnew)
     EXPECT_EQ(Parcel.Ran(L"a_b36_mg_show_effect_2"), 1);
 }
 
-TEST_F(Level_36_MG, InTheLastKnotTheOthersComeToTheSealThatIsHeldByBarnacles)
-{
-    UntieTheFirstKnot();
-    Click({4, 16, 15, 13, 1, 14});
-    Parcel.Step(1.1f);
-    Click({8, 11, 4, 1}); // the last two would be the shorter way
-    EXPECT_EQ(Parcel.Ran(L"a_b36_mg_stuck"), 1);
-    EXPECT_TRUE(Parcel.Shows(L"S_Figura3GolubojOrientir_def"));
-    Click({2, 3, 5, 6});
-    EXPECT_EQ(Parcel.Ran(Won), 1);
-}
-
-TEST_F(Level_36_MG, TheLastKnotHasOneWayToLieRight)
-{
-    RibbonFigure::Slots slots;
-    for (int i = 0; i < RibbonFigure::PointCount; i++)
-    {
-        slots[i] = Parcel.PlaceOf(kvt::Format(L"T_TochkaFigur_%.2d", i + 1).c_str());
-    }
-    RibbonFigure figure(RibbonFigure::FigureCount - 1, slots);
-    std::vector<int> loose;
-    for (int i = 0; i < RibbonFigure::PointCount; i++)
-    {
-        figure.Uses(i) && !figure.IsStuck(i) ? loose.push_back(i) : void();
-    }
-    int right = 0;
-    const std::function<void(size_t)> tryAll = [&](size_t first) {
-        right += first == loose.size() && figure.IsComplete();
-        for (size_t i = first; i < loose.size(); i++)
-        {
-            figure.Swap(loose[first], loose[i]);
-            tryAll(first + 1);
-            figure.Swap(loose[first], loose[i]);
-        }
-    };
-    tryAll(0);
-    EXPECT_EQ(right, 1);
-}
-
 TEST_F(Level_36_MG, ASkipShowsTheLastKnotSolvedAndLeavesTheWinToTheScript)
 {
     Parcel.Hand().ClickEach(L"T_TochkaFigur_%.2d", {1, 2}, 0.1f);
@@ -133,6 +92,15 @@ TEST_F(Level_36_MG, ASkipShowsTheLastKnotSolvedAndLeavesTheWinToTheScript)
     EXPECT_EQ(Parcel.Ran(L"a_b36_mg_show_effect_3"), 1);
     EXPECT_EQ(Parcel.Ran(Won), 0);
     EXPECT_THAT(TempPlayer.CompletedMinigames, testing::ElementsAre(L"B36_MG"));
+}
+
+TEST_F(Level_36_MG, WhoComesBackToTheOpenBoxSeesItsGlints)
+{
+    Parcel.Leave();
+    Parcel.StartWith(Active, ZoneDone);
+    Click({1, 2});
+    EXPECT_EQ(Parcel.Ran(L"a_b36_mg_show_effect_3"), 1);
+    EXPECT_EQ(Parcel.Played(L"B36MG_Vydelyaem_tochku"), 0);
 }
 
 TEST(Level_36_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
