@@ -93,9 +93,16 @@ bool ReadValue(const TiXmlElement* key, Vec3& value)
     return true;
 }
 
+// The player that takes the first of two controllers also names its reader.
+void LogOutOfRange(const wchar_t* what, Twins twins)
+{
+    const wchar_t* reader = twins == Twins::First ? L"CMaxAnim2::LoadControlersAnimFromXAF. " : L"";
+    kvtcore::LogWarning(L"%s%s out of range", reader, what);
+}
+
 template <class T>
 Controller<T> ReadController(const TiXmlElement* element, const char* keyName, const wchar_t* kind, T missing,
-                             const KeyTracks& tracks, bool needsValue = false)
+                             const KeyTracks& tracks, Twins twins, bool needsValue = false)
 {
     Controller<T> controller;
     for (const TiXmlElement* key : kvt::ElementsUpper(kvt::FirstChildElementUpper(element, "Keys"), keyName))
@@ -108,7 +115,7 @@ Controller<T> ReadController(const TiXmlElement* element, const char* keyName, c
         const int frame = std::clamp(ticks / tracks.TicksPerFrame, 0, tracks.Count - 1);
         if (frame != ticks / tracks.TicksPerFrame)
         {
-            kvtcore::LogWarning(L"AnimKey%s out of range", kind);
+            LogOutOfRange(kind, twins);
         }
         T value = missing;
         ReadValue(key, value);
@@ -144,7 +151,7 @@ NodeControllers ReadControllers(const TiXmlElement* node, const KeyTracks& track
 
         if (last == L"Visibility")
         {
-            Controller<float> alpha = ReadController(element, "Key", L"Alpha", 1.f, tracks);
+            Controller<float> alpha = ReadController(element, "Key", L"AnimKeyAlpha", 1.f, tracks, twins);
             for (Key<float>& key : alpha.Keys)
             {
                 key.Value = twins == Twins::First ? std::max(key.Value, 0.f) : key.Value;
@@ -153,19 +160,20 @@ NodeControllers ReadControllers(const TiXmlElement* node, const KeyTracks& track
         }
         else if (last == L"Scale" && before != L"X" && before != L"Y" && before != L"Z")
         {
-            Choose(found.Scale, ReadController(element, "K", L"Scale", Vec3{1, 1, 1}, tracks), twins);
+            Choose(found.Scale, ReadController(element, "K", L"AnimKeyScale", Vec3{1, 1, 1}, tracks, twins), twins);
         }
         else if (last == L"Offset" && before == L"U")
         {
-            Choose(found.U, ReadController(element, "Key", L"U", 0.f, tracks), twins);
+            Choose(found.U, ReadController(element, "Key", L"AnimKeyU", 0.f, tracks, twins), twins);
         }
         else if (last == L"Offset" && before == L"V")
         {
-            Choose(found.V, ReadController(element, "Key", L"V", 0.f, tracks), twins);
+            Choose(found.V, ReadController(element, "Key", L"AnimKeyV", 0.f, tracks, twins), twins);
         }
         else if (before == L"Vertex")
         {
-            Controller<Vec3> corner = ReadController(element, "K", L"Vertex", Vec3{}, tracks, twins == Twins::First);
+            Controller<Vec3> corner =
+                ReadController(element, "K", L"AnimKeyVertex", Vec3{}, tracks, twins, twins == Twins::First);
             corner.Before = corner.After = Range::Constant;
             found.Vertices.emplace_back(kvt::ToInt(last) - 1, std::move(corner));
         }
@@ -272,7 +280,7 @@ void BakeControllers(const NodeControllers& found, KeyTracks& tracks, Twins twin
         const bool byNumber = twins == Twins::First; // the other player finds its corners by their places
         if (byNumber && number < 0)
         {
-            kvtcore::LogWarning(L"NumberVertexMax out of range");
+            LogOutOfRange(L"NumberVertexMax", twins);
         }
         if (controller.Keys.empty() || (byNumber && (number < 0 || known)))
         {
@@ -346,7 +354,8 @@ bool ReadXaf(const std::wstring& file, const std::wstring& node, KeyTracks& trac
 
     std::wstring parent;
     kvt::Read(element, "parentNode", parent);
-    if (!parent.empty() && parent != L"Scene Root")
+    const size_t shortest = twins == Twins::Last ? 2 : 1; // of a name that counts
+    if (parent.size() >= shortest && parent != L"Scene Root")
     {
         BakeControllers(ReadControllers(FindNode(root, parent), tracks, twins), tracks, twins);
     }

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 using kvtmath::Vec3;
 
@@ -22,9 +23,8 @@ Vec3 ReadVector(CBinaryReader& reader)
 
 void ReadFrames(CBinaryReader& reader, KeyTracks& tracks, bool& movesTexture)
 {
-    constexpr size_t FrameSize = 64;
     tracks = {};
-    tracks.Count = reader.ReadCount(FrameSize);
+    tracks.Count = reader.ReadCount(0);
     if (tracks.Count == 0)
     {
         return;
@@ -34,16 +34,30 @@ void ReadFrames(CBinaryReader& reader, KeyTracks& tracks, bool& movesTexture)
     tracks.TicksPerFrame = reader.ReadInt();
     movesTexture = reader.ReadInt() != 0;
     tracks.Duration = reader.ReadFloat();
-    for (int frame = 0; frame < tracks.Count; ++frame)
+    bool whole = !reader.IsFailed();
+    const auto check = [&](const wchar_t* field) { // only the first that is missing is logged
+        if (std::exchange(whole, !reader.IsFailed()) && !whole)
+        {
+            kvtcore::LogError(L"Error reading Skadr %s from .anim file.", field);
+        }
+    };
+    for (int frame = 0; frame < tracks.Count && !reader.IsFailed(); ++frame)
     {
         tracks.Position.push_back(ReadVector(reader));
+        check(L"Pos");
         tracks.Direction.push_back(ReadVector(reader));
+        check(L"Dir");
         tracks.Up.push_back(ReadVector(reader));
+        check(L"Up");
         tracks.Scale.push_back(ReadVector(reader));
+        check(L"Scale");
         tracks.Alpha.push_back(reader.ReadFloat());
+        check(L"Alpha");
         reader.ReadInt(); // means nothing
+        check(L"Vertex poiner");
         tracks.U.push_back(reader.ReadFloat());
         tracks.V.push_back(-reader.ReadFloat());
+        check(L"UV");
     }
 }
 

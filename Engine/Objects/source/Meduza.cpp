@@ -7,6 +7,7 @@
 #include "Tavo/Math/Angles.h"
 #include "Tavo/Render/RenderSystem.h"
 
+#include <algorithm>
 #include <cmath>
 #include <tinyxml.h>
 
@@ -14,7 +15,6 @@ using kvtmath::HalfTurn;
 
 namespace {
 
-constexpr int SpareStrokes = 5;
 constexpr float Bulge = 5;   // units sideways, in the middle of a stroke
 constexpr float Margin = 50; // units from the left edge of the view
 
@@ -28,6 +28,7 @@ int32_t CMeduza::Load(const TiXmlElement* properties, const std::wstring& modelF
 
     const TiXmlElement* own = kvt::FirstChildElementUpper(properties, "PropertiesCMeduza");
     ReadWithin(own, "Step", Step, 1, 10000);
+    SpareStrokes = 5;
     kvt::Read(own, "Scale", Scale);
     kvt::Read(own, "PauseTime", PauseTime);
     Frames->SetScaleFactor(Scale);
@@ -41,6 +42,31 @@ void CMeduza::Release()
     Crossing = false;
     PauseTimer = 0;
     CEffectObject::Release();
+}
+
+int CMeduza::AttachFrameAnim(std::unique_ptr<CSimpleFrameAnim> frames)
+{
+    CEffectObject::Release();
+    Frames = AddPart(std::move(frames));
+    SpareStrokes = 1;
+    BeginCrossing();
+    return GetStrokeCount();
+}
+
+int CMeduza::SetStep(int step)
+{
+    Step = std::max(step, 1);
+    SpareStrokes = 1;
+    return GetStrokeCount();
+}
+
+void CMeduza::SetAnimScale(float scale)
+{
+    Scale = scale;
+    if (Frames)
+    {
+        Frames->SetScaleFactor(scale);
+    }
 }
 
 void CMeduza::LoadTransformForMesh()

@@ -16,6 +16,11 @@ public:
     int Render() override;
     void LoadTransformForMesh() override;
 
+    // For scenes that steer it. The first two answer how many strokes a crossing has from now on.
+    int AttachFrameAnim(std::unique_ptr<CSimpleFrameAnim> frames); // in place of its own; it comes at once
+    int SetStep(int step);
+    void SetAnimScale(float scale);
+
     kvtmath::Vec3 GetSwimmer() const; // where it is just now
     int GetStrokeCounter() const { return Strokes; }
     int GetStrokeCount() const; // of one crossing; it ends well above the view
@@ -27,6 +32,7 @@ private:
     CSimpleFrameAnim* Frames = nullptr;
     float Scale = 1;
     int Step = 100;                       // units a stroke
+    int SpareStrokes = 5;                 // beyond the height of the view
     float PauseTime = 10, PauseTimer = 0; // seconds
     bool Crossing = false;
     int Strokes = 0;    // begun in this crossing

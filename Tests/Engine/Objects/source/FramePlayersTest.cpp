@@ -111,6 +111,15 @@ TEST_F(FramePlayers, ALoopRestsAfterEachPassInEitherDirection)
     EXPECT_EQ(Film(vane, 6, 1), L"21--32");
 }
 
+TEST_F(FramePlayers, ALoopOfLightIsDrawnTwice)
+{
+    CROAnimModelLoop flame;
+    Start(flame, "<P NameModel='F' CountKadr='3' CountKadrSek='1' Overlay='1' Alpha='0.5'/>");
+    ASSERT_EQ(Shown(flame), L"F01F01");
+    EXPECT_EQ(Draw(flame)[1].Kind, kvtcore::EDraw::Overlay);
+    EXPECT_EQ(Draw(flame)[1].Alpha, 0.5f);
+}
+
 TEST_F(FramePlayers, AnAnimationPlaysWhereItsModelStands)
 {
     CAnimObject3D crane;
@@ -168,4 +177,20 @@ TEST_F(FramePlayers, AJellyfishCrossesInStrokesAndGoesWithItsScene)
     EXPECT_EQ(Draw(jellyfish).at(0).Alpha, 0.5f);
     Run(jellyfish, 2);
     EXPECT_LT(Where(jellyfish).z, -250);
+}
+
+TEST_F(FramePlayers, ASceneGivesTheJellyfishAnotherBodyAndItComesAtOnce)
+{
+    CMeduza jellyfish;
+    Start(jellyfish, "<P TemplateModelName='F' NumOfFrames='3'/>");
+    auto body = std::make_unique<CSimpleFrameAnim>();
+    Start(*body, "<P TemplateModelName='G' NumOfFrames='1'/>");
+    EXPECT_EQ(jellyfish.AttachFrameAnim(std::move(body)), 8);
+    jellyfish.SetAnimScale(3);
+    Run(jellyfish, 0.5f);
+    EXPECT_EQ(jellyfish.GetStrokeCounter(), 1);
+    EXPECT_EQ(Shown(jellyfish), L"G01");
+    EXPECT_EQ(Draw(jellyfish).at(0).World.m[0], 3);
+    EXPECT_EQ(jellyfish.SetStep(200), 4);
+    EXPECT_GT(jellyfish.SetStep(0), 700);
 }

@@ -96,11 +96,15 @@ TEST_F(Keyframes, TheParentsTracksReplaceTheNodes)
     Write(2,
           Visibility("<Key t='0' v='0.1'/>") +
               "<Controller name='U Offset'><Keys><Key t='0' v='0.5'/></Keys></Controller>",
-          Visibility("<Key t='0' v='0.2'/>") + Visibility("<Key t='0' v='0.3'/>"));
+          Visibility("<Key t='0' v='0.2'/>") + Visibility("<Key t='50' v='0.3'/>"));
     EXPECT_EQ(Tracks.Alpha[0], 0.3f);
     EXPECT_EQ(Tracks.U[0], 0.5f);
+    EXPECT_TRUE(Engine.Log().Contains(L"AnimKeyAlpha out of range"));
+    EXPECT_FALSE(Engine.Log().Contains(L"CMaxAnim2"));
     ASSERT_TRUE(ReadXaf(L"Data\\a.xaf", L"Box", Tracks, Twins::First));
     EXPECT_EQ(Tracks.Alpha[0], 0.2f);
+    EXPECT_TRUE(Engine.Log().Contains(L"CMaxAnim2::LoadControlersAnimFromXAF. AnimKeyAlpha out of range"));
+    Engine.Log().Clear();
 }
 
 TEST_F(Keyframes, DamagedFilesCostTheirAnimation)

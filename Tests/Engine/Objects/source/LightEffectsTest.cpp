@@ -99,10 +99,15 @@ TEST_F(LightEffects, ArcsFlashWithTheirGlowBetweenThem)
     arcs.Stop(0);
     EXPECT_TRUE(After(0.1f).empty());
 
-    Make<CMolniiElektr>("State='1' koef_rand='0.99' speed_unv='10'", "<Molniya NameModel='S_A'/>");
+    std::vector<std::wstring> heard;
+    CGlobalGameSoundSystemGetInstance()->Record(&heard);
+    Make<CMolniiElektr>("State='1' koef_rand='0.99' speed_unv='10' NameSound='Zap'", "<Molniya NameModel='S_A'/>");
     for (int frame = 0; frame < 2000 && AlphaAfter(0.01f) < 1; ++frame)
     {}
     EXPECT_NEAR(AlphaAfter(0.03f), 0.7f, 0.001f);
+    EXPECT_THAT(heard, ElementsAre(L"Zap"));
+    CGlobalGameSoundSystemGetInstance()->Record(nullptr);
+    Engine.Log().Clear(); // no list has that sound
 }
 
 TEST_F(LightEffects, LightningThundersFlickersAndLeavesTheBoltGlowing)
@@ -170,6 +175,9 @@ TEST_F(LightEffects, APictureSlidesAsScriptsTellIt)
     EXPECT_NEAR(After(3)[0].Vertices[0].U, -0.5f, 0.001f);
     fog.StopMode(0);
     EXPECT_NEAR(After(0.5f)[0].Vertices[0].U, -0.5f, 0.001f);
+
+    Make<CROMoveTexture>("NameModel='S_A' Vu='0.5' Infinity='0' Play='1'"); // the later word counts
+    EXPECT_NEAR(After(1)[0].Vertices[0].U, 0.5f, 0.001f);
 }
 
 TEST_F(LightEffects, AStreamGrowsFlowsWhileItIsHeldAndRunsOut)
@@ -193,4 +201,9 @@ TEST_F(LightEffects, AStreamGrowsFlowsWhileItIsHeldAndRunsOut)
     EXPECT_TRUE(After(3).empty());
     stream.SetState(false, CStruya::EPhase::End, false);
     EXPECT_TRUE(stream.IsOff());
+
+    Make<CStruya>("NameModel='S_A' State='0' TimeBegin='1' TimeScale='0' Time='9'", "<Struya/>"); // widens as it falls
+    draws = After(0.3f);
+    EXPECT_NEAR(draws[0].World.m[0], 0.8f, 0.001f);
+    EXPECT_NEAR(draws[0].World.m[10], 0.5f, 0.001f);
 }

@@ -89,6 +89,31 @@ TEST_F(MaxAnim2, AttachedObjectsFollowFromTheNextStartByTheirMasks)
     EXPECT_EQ(Follower.GetAlpha(), 0);
 }
 
+TEST_F(MaxAnim2, WithoutXmlItTakesAnotherModelWhileItMoves)
+{
+    ASSERT_TRUE(Anim.Init(L"Stage.KVTM", L"A", L"door.xaf", L"Box", 0));
+    Anim.PlayLoop();
+    Anim.SetModelCopy(&Follower);
+    Anim.SetTime(0.5f);
+    EXPECT_EQ(Shown(Anim), L"B");
+    EXPECT_NEAR(Where(Anim).x, 50, 0.1);
+    EXPECT_EQ(Anim.GetAnimUp(), (Vec3{0, 1, 0}));
+
+    std::vector<kvtcore::SDraw> draws;
+    CGlobalRenderSystemGetInstance2()->Record(&draws);
+    Anim.RenderAsOverlay(0.5f);
+    Anim.RenderAsOverlay(2);
+    Anim.Stop(1);
+    Anim.RenderTruncateTexture(); // it is gone
+    Anim.SetAlwaysVisible(true);
+    Anim.RenderTruncateTexture();
+    CGlobalRenderSystemGetInstance2()->Record(nullptr);
+    ASSERT_EQ(draws.size(), 3u);
+    EXPECT_NEAR(draws[0].Alpha, 0.25, 0.01);
+    EXPECT_NEAR(draws[1].Alpha, 0.5, 0.01);
+    EXPECT_EQ(draws[2].Kind, kvtcore::EDraw::Mask);
+}
+
 TEST_F(MaxAnim2, ABakedFileIsTakenInPlaceOfTheText)
 {
     Engine.Write(L"door.Box.anim2", Baked);

@@ -158,17 +158,40 @@ TEST_F(MaxAnim, ABakedFileWinsAndADamagedOneDoesNot)
     EXPECT_EQ(DrawnAt(), 7);
 
     const std::string huge = number(0x7FFFFFFF);
-    const std::string damaged[] = {whole.substr(0, 70), huge + whole.substr(4), number(-1) + whole.substr(4),
-                                   whole.substr(0, 88) + huge + whole.substr(92)};
-    for (const std::string& content : damaged)
+    const std::pair<std::string, const wchar_t*> damaged[] = {
+        {whole.substr(0, 70), L"Error reading Skadr Alpha from .anim file."},
+        {huge + whole.substr(4), L"Error reading Skadr Dir from .anim file."},
+        {number(-1) + whole.substr(4), L""},
+        {whole.substr(0, 88) + huge + whole.substr(92), L""},
+    };
+    for (const auto& [content, missing] : damaged)
     {
         Engine.Write(L"Data\\v1.2\\door.Box.anim", content);
         ASSERT_EQ(Load(), 0);
-        EXPECT_TRUE(Engine.Log().Contains(L"Damaged animation file"));
+        EXPECT_TRUE(Engine.Log().Contains(L"Damaged animation file") && Engine.Log().Contains(missing));
+        EXPECT_EQ(Engine.Log().CountProblems(), *missing ? 2 : 1);
         Anim.SetToEnd();
         EXPECT_NEAR(DrawnAt(), 100, 1e-3);
         Engine.Log().Clear();
     }
+}
+
+TEST_F(MaxAnim, ItsOwnerMayLetItGlowOrCutAnother)
+{
+    ASSERT_EQ(Load(), 0);
+    Anim.RenderAsOverlay(1);
+    Anim.RenderTruncateTexture();
+    EXPECT_TRUE(Draws.empty()) << "It has not begun";
+    Anim.SetToEnd();
+    Anim.SetAlpha(0.5f);
+    Anim.RenderAsOverlay(0.8f);
+    Anim.RenderAsOverlay(2); // as bright as the frame
+    Anim.RenderTruncateTexture();
+    ASSERT_EQ(Draws.size(), 3u);
+    EXPECT_EQ(Draws[0].Kind, kvtcore::EDraw::Overlay);
+    EXPECT_EQ(Draws[0].Alpha, 0.4f);
+    EXPECT_EQ(Draws[1].Alpha, 0.25f);
+    EXPECT_EQ(Draws[2].Kind, kvtcore::EDraw::Mask);
 }
 
 TEST_F(MaxAnim, FailsWithoutItsFile)

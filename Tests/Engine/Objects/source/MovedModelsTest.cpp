@@ -200,6 +200,20 @@ TEST_F(MovedModels, ABirdFliesItsPathStaysAwayAndComesAgain)
     EXPECT_EQ(Shown(bird), L"");
 }
 
+TEST_F(MovedModels, ABirdOfOneModelFliesByItsPictures)
+{
+    for (const wchar_t* picture : {L"wing1.tga", L"wing2.tga"})
+    {
+        Engine.WritePicture(picture, 2, 2, 0xFFFFFFFF);
+    }
+    CROMoveSpline bird;
+    Start(bird, "<P><Model Model='A' Texture='wing' CountKadr='2' TimeAnim='1' Spline='Way'/><Move Loop='1'/></P>");
+    Run(bird, 0.3f);
+    EXPECT_EQ(Draw(bird).at(0).Texture, L"wing1.tga");
+    Run(bird, 0.4f);
+    EXPECT_EQ(Draw(bird).at(0).Texture, L"wing2.tga");
+}
+
 TEST_F(MovedModels, ABirdThatFliesEitherWayFacesItsWay)
 {
     CROMoveSpline bird;
