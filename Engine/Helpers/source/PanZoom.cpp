@@ -13,6 +13,8 @@ namespace {
 
 constexpr float ZoomOfNotch = 0.2f;
 constexpr float WheelOfNotch = 120;
+constexpr float ZoomOfPinch = 4; // fingers that move half a view apart double the picture
+constexpr float SmallestZoom = 0.001f;
 // A press that has moved the picture farther than this was no click.
 constexpr float ClickPan = 40;
 constexpr float ClickZoom = 0.1f;
@@ -52,12 +54,14 @@ bool PanZoom::Step(kvtgame::CMouseCursor* cursor, bool mayDrag)
 
 bool PanZoom::Zoom(const Vec3& point)
 {
-    const float before = Scale;
-    Scale = std::clamp(Scale + CGlobalMouseGetInstance2()->GetWheel() / WheelOfNotch * ZoomOfNotch, 1.f, 2.f);
-    if (Scale == before)
+    const kvtcore::CInputMouseWinPC& mouse = *CGlobalMouseGetInstance2();
+    const float zoom = mouse.GetPinch() * ZoomOfPinch + mouse.GetWheel() / WheelOfNotch * ZoomOfNotch;
+    if (std::abs(zoom) <= SmallestZoom)
     {
         return false;
     }
+    const float before = Scale;
+    Scale = std::clamp(Scale + zoom, 1.f, 2.f);
     // What lies under the pointer stays there.
     Pan.x += (point.x - Pan.x) / before * (before - Scale);
     Pan.z += (point.z - Pan.z) / before * (before - Scale);

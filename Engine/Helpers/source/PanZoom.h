@@ -6,8 +6,8 @@ namespace kvtgame {
 class CMouseCursor;
 }
 
-// The wheel zooms and a drag moves what is shown: scenes, map and diary, while the panel allows it. The owner calls
-// Step once a frame, then KeepInside, and hands the matrix to what it shows.
+// Wheel or two fingers zoom and a drag moves what is shown: scenes, map and diary, while the panel allows it. The owner
+// calls Step once a frame, then KeepInside, and hands the matrix to what it shows.
 class PanZoom
 {
 public:

@@ -29,6 +29,16 @@ void CInputMouseWinPC::FeedWheel(float notches)
     Events.push_back({.Kind = EEvent::Wheel, .X = notches});
 }
 
+void CInputMouseWinPC::FeedFinger(bool down)
+{
+    Events.push_back({.Kind = EEvent::Finger, .On = down});
+}
+
+void CInputMouseWinPC::FeedPinch(float away)
+{
+    Events.push_back({.Kind = EEvent::Pinch, .X = away});
+}
+
 void CInputMouseWinPC::SetActive(bool active)
 {
     Events.push_back({.Kind = EEvent::Active, .On = active});
@@ -43,7 +53,7 @@ void CInputMouseWinPC::SetTouch(bool touch)
 void CInputMouseWinPC::NextFrame()
 {
     ++Frame;
-    Wheel = 0;
+    Wheel = Pinch = 0;
     Dropped.fill(0);
     for (unsigned char& phases : Phases)
     {
@@ -68,11 +78,18 @@ void CInputMouseWinPC::NextFrame()
         case EEvent::Wheel:
             Wheel += event.X * WheelNotch;
             break;
+        case EEvent::Finger:
+            Fingers = std::max(0, Fingers + (event.On ? 1 : -1));
+            break;
+        case EEvent::Pinch:
+            Pinch += event.X;
+            break;
         case EEvent::Active:
             Active = event.On;
             if (!Active)
             {
                 Phases.fill(0);
+                Fingers = 0;
             }
             break;
         case EEvent::Touch:
@@ -125,7 +142,7 @@ bool CInputMouseWinPC::IsAnyDown() const
 
 int CInputMouseWinPC::GetTouchCount() const
 {
-    return Touch && IsAnyDown() ? 1 : 0;
+    return Touch && IsAnyDown() ? std::max(1, Fingers) : 0;
 }
 
 bool CInputMouseWinPC::IsPointerActive() const

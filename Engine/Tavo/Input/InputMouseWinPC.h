@@ -16,6 +16,8 @@ public:
     void Feed(int button, bool down);             // 0 left, 1 right
     void FeedMove(float x, float z, bool inside); // units from the centre of the view, z up
     void FeedWheel(float notches);
+    void FeedFinger(bool down);  // each one on the screen, also the one that is the pointer
+    void FeedPinch(float away);  // by which fingers have moved away from their middle: 1 is the size of the view
     void SetActive(bool active); // the window has the focus; losing it resets every button
     void SetTouch(bool touch);   // what the next press comes from; never changes between a press and its release
     void NextFrame();
@@ -30,6 +32,7 @@ public:
     bool IsTouch() const { return Touch; }   // the pointer is a finger
     int GetTouchCount() const;               // fingers on the screen; 0 with a mouse
     float GetWheel() const { return Wheel; } // 120 for each notch of this frame
+    float GetPinch() const { return Pinch; } // as fed in this frame
 
     // The pointer can be used: the window has the focus, and the pointer is inside or was pressed there. True also
     // while the button is up; false ends a drag.
@@ -44,6 +47,8 @@ private:
         Button,
         Move,
         Wheel,
+        Finger,
+        Pinch,
         Active,
         Touch
     };
@@ -62,7 +67,8 @@ private:
     std::array<unsigned char, ButtonCount> Phases{};
     std::array<unsigned char, ButtonCount> Dropped{}; // phases that nobody sees in this frame
     kvtmath::Vec3 Point;
-    float Wheel = 0;
+    float Wheel = 0, Pinch = 0;
+    int Fingers = 0;
     int Frame = 0;
     bool Active = true;
     bool Inside = false;

@@ -340,6 +340,11 @@ void CWindow::FeedMouse(const SDL_Event& event)
     case SDL_MOUSEWHEEL:
         mouse->FeedWheel(event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.f : 1.f));
         break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERUP:
+    case SDL_MULTIGESTURE:
+        FeedFingers(event);
+        break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_LEAVE)
         {
@@ -355,6 +360,26 @@ void CWindow::FeedMouse(const SDL_Event& event)
     default:
         break;
     }
+}
+
+// One finger is the mouse already. While there are more, the pointer is in their middle.
+void CWindow::FeedFingers(const SDL_Event& event)
+{
+    CInputMouseWinPC& mouse = *CGlobalMouseGetInstance2();
+    int x = 0, y = 0;
+    if (event.type == SDL_MULTIGESTURE)
+    {
+        SDL_GetWindowSize(Window, &x, &y);
+        x = int(float(x) * event.mgesture.x);
+        y = int(float(y) * event.mgesture.y);
+        mouse.FeedPinch(event.mgesture.dDist);
+    }
+    else
+    {
+        SDL_GetMouseState(&x, &y);
+        mouse.FeedFinger(event.type == SDL_FINGERDOWN);
+    }
+    FeedPointer(x, y, true);
 }
 
 // From window points, counted from the upper left corner, to units.

@@ -48,6 +48,7 @@ public:
 private:
     bool Create(const SVideoMode& mode);
     void FeedMouse(const SDL_Event& event);
+    void FeedFingers(const SDL_Event& event);
     void FeedPointer(int x, int y, bool inside);
     void FeedKeyboard(const SDL_Event& event);
 

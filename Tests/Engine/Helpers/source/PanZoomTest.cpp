@@ -4,6 +4,9 @@
 #include "Helpers/source/ScreenEdges.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Objects/StaticObject3D.h"
+#include "Tavo/Render/Window.h"
+
+#include <SDL.h>
 
 #include <gtest/gtest.h>
 
@@ -65,6 +68,39 @@ TEST_F(PanZooms, ADragMovesThePictureAndDoesNotClick)
     Engine.Move({30, 0, -50}, Frame);
     Engine.Release(Frame);
     EXPECT_EQ(View.Pan, (Vec3{30, 0, -50}));
+    EXPECT_FALSE(Clicked);
+}
+
+// As the window tells of a touch screen: the first finger is a mouse too, and the pinch comes with its middle.
+TEST_F(PanZooms, TwoFingersZoomAboutTheirMiddleAndDragNothing)
+{
+    kvtcore::CWindow window;
+    ASSERT_EQ(window.Open(L"Fingers", {}), 0);
+    const auto happen = [&](SDL_Event event) {
+        SDL_PushEvent(&event);
+        window.PumpEvents();
+        Engine.Step();
+        Step();
+    };
+    const auto first = [](Uint32 type, int x) {
+        SDL_Event event{.type = type};
+        (type == SDL_MOUSEMOTION ? event.motion.which : event.button.which) = SDL_TOUCH_MOUSEID;
+        (type == SDL_MOUSEMOTION ? event.motion.x : event.button.x) = 512 + x;
+        (type == SDL_MOUSEMOTION ? event.motion.y : event.button.y) = 384;
+        event.button.button = type == SDL_MOUSEMOTION ? 0 : SDL_BUTTON_LEFT;
+        return event;
+    };
+    SDL_WarpMouseInWindow(window.Get(), 512 + 100, 384);
+    happen(first(SDL_MOUSEBUTTONDOWN, 100));
+    happen({.type = SDL_FINGERDOWN});
+    happen({.type = SDL_FINGERDOWN});
+    happen({.mgesture = {.type = SDL_MULTIGESTURE, .dDist = 0.1f, .x = 0.5f, .y = 0.5f, .numFingers = 2}});
+    EXPECT_FLOAT_EQ(View.Scale, 1.4f);
+    happen({.type = SDL_FINGERUP});
+    EXPECT_EQ(View.Pan, Vec3{}) << "The pointer has only gone to the middle and back";
+    happen(first(SDL_MOUSEMOTION, 120));
+    EXPECT_EQ(View.Pan, (Vec3{20, 0, 0}));
+    happen(first(SDL_MOUSEBUTTONUP, 120));
     EXPECT_FALSE(Clicked);
 }
 
