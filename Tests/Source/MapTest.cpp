@@ -305,38 +305,16 @@ TEST_F(TheMap, OfTheSpareHourKnowsTheOldPlacesToo)
     TravelTo(L"Back_2");
 }
 
-TEST_F(TheMap, TellsWhereThereIsWorkOnlyToLearnersAndWhoeverAsks)
+TEST_F(TheMap, LightsALanternWhereThereIsWorkUnlessSheDoesWithout)
 {
-    constexpr kvtmath::Vec3 question{-350, 0, 270}, elsewhere{300, 0, -250};
     ASSERT_TRUE(Play(MovesToTheHall + 2));
-    const auto countLanterns = [&] { return std::ranges::count(Game->Drawn(), L"S_LocationAction"); };
-    const auto countAt = [&](const kvtmath::Vec3& point, float seconds = 1) {
-        Game->Move(point);
-        Game->Run(seconds);
-        return countLanterns();
-    };
-    constexpr int onTwoPlacesTabAndLegend = 4;
-
     TempPlayer.Tutorial = 0;
-    for (int visit = 0; visit < 2; ++visit)
-    {
-        ASSERT_TRUE(OpenMap());
-        EXPECT_EQ(countAt(PlaceOf(L"Back_3"), 7), 0) << "She only wants to go there";
-        EXPECT_EQ(countAt(question), onTwoPlacesTabAndLegend);
-        EXPECT_EQ(countAt(elsewhere), 0);
-        Game->Click(question);
-        EXPECT_EQ(countAt(elsewhere), onTwoPlacesTabAndLegend) << "A click keeps them lit until the map is shut";
-        Game->Click(g_pMap->GetPage(), L"BClose");
-        Game->Run(0.6f);
-    }
-    TempPlayer.Tutorial = 1;
     ASSERT_TRUE(OpenMap());
-    EXPECT_EQ(countAt(elsewhere), onTwoPlacesTabAndLegend);
+    const auto countLanterns = [&] { return std::ranges::count(Game->Drawn(), L"S_LocationAction"); };
+    constexpr int onTwoPlacesTabAndLegend = 4, inTheLegend = 1;
+    EXPECT_EQ(countLanterns(), onTwoPlacesTabAndLegend);
     TempPlayer.ActiveLocation = 0;
-    EXPECT_EQ(countAt(question), 0);
-    TempPlayer.Tutorial = 0;
-    Game->Click(question);
-    EXPECT_EQ(countAt(question), 0) << "Who has chosen to do without can't ask by mistake";
+    EXPECT_EQ(countLanterns(), inTheLegend);
 }
 
 TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
@@ -352,6 +330,10 @@ TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
         <Object Type="LISTOPAD"><Properties M1="S_Jelly2" Num="3"/></Object>
         <Object Type="MAX_ANIM"><Properties NameModel="S_SeaBoat"><Anim FileAnim="Back_19_MG.xaf" NameAnim="Jar" Speed="5"/></Properties></Object>
         <Object Type="UNHEARD"><Properties NameModel="S_SlipBoat"/></Object></Objects>)");
+    Spoil(data, "Data/Interface/Map/MapPage.xml", R"(<Button Name="BQuay"/>)", R"(<Button Name="BQuay"/>
+        <AdditionalArrow Name="S_FarSmack" NameClose="S_FarFerry" StartLocation="Back_1" EndLocation="Back_4"/>
+        <AdditionalArrow Name="S_Fog1" NameClose="S_Fog2" StartLocation="Back_1" EndLocation="Back_2"/>
+        <AdditionalArrow Name="S_Fog3" StartLocation="Back_1" EndLocation="Back_42"/>)");
     ASSERT_TRUE(Play(MovesToTheHall + 2, data.Get()));
     ASSERT_TRUE(OpenMap());
     const std::vector<std::wstring> drawn = Game->Drawn();
@@ -361,6 +343,9 @@ TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
     EXPECT_EQ(count(L"S_Jelly1") + count(L"S_SeaBoat"), 2);
     EXPECT_EQ(count(L"S_Jelly2"), 3);
     EXPECT_EQ(count(L"S_SlipBoat"), 0);
+    EXPECT_EQ(count(L"S_FarSmack") + count(L"S_FarFerry"), 2) << "One end is open, the other closed";
+    EXPECT_EQ(count(L"S_Fog1"), 1);
+    EXPECT_EQ(count(L"S_Fog2") + count(L"S_Fog3"), 0) << "Neither is closed; one end is not known yet";
 }
 
 TEST_F(TheMap, WhatIsMissingCostsOneLineEach)

@@ -23,15 +23,14 @@ namespace {
 
 constexpr float Invisible = 0.01f; // alpha
 
-// For a player who does without the tutorial, once: how to ask where there is work.
-void ShowFirstTip(const kvtmath::Vec3& question)
+// For a player who does without the tutorial, once.
+void ShowFirstTip()
 {
     const std::wstring tip = L"MapFeatures";
-    const bool wanted =
-        TempPlayer.TutorialFeatures && TempPlayer.ActiveLocation && !TempPlayer.Tutorial && g_AutoPlayMode == 0;
+    const bool wanted = TempPlayer.TutorialFeatures && !TempPlayer.Tutorial && g_AutoPlayMode == 0;
     if (wanted && IsOpen(tip))
     {
-        WindowTips::Show(tip, {.Point = question, .AlignH = CHintMenu::Left, .AlignV = CHintMenu::Top});
+        WindowTips::Show(tip, {.Point = {0, 0, 100}, .AlignV = CHintMenu::Bottom, .WithArrow = false});
     }
     CurrentLogic().SetLogicValue(L"find", tip, ZoneDone);
 }
@@ -63,9 +62,7 @@ void CMap::Open(CBaseEpisod* episode)
     Episod = episode;
     PendingTravel.clear();
     std::ranges::for_each(Vignettes, &CMapVignette::ResetHover);
-    Icons.PutLanternsOut();
-    Legend.ForgetQuestion();
-    ShowFirstTip(Legend.GetQuestionEnd());
+    ShowFirstTip();
     RefreshLocations(episode);
 
     TweenState = ETween::Opens;
@@ -162,8 +159,6 @@ void CMap::RunPendingTravel()
 
 int CMap::Update(float dt, Cursor cursor)
 {
-    // Before any tip takes the cursor: the first one tells her to ask.
-    Icons.SetWorkAsked(Legend.UpdateWorkQuestion(dt, TweenState == ETween::Rests ? cursor : nullptr));
     Icons.Update(dt);
     if (SPart* part = GetCurrentPart())
     {

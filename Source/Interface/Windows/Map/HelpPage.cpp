@@ -6,42 +6,20 @@
 
 namespace {
 
-constexpr const wchar_t* WorkQuestion = L"BWork";
-
-bool HasLanterns()
-{
-    return TempPlayer.ActiveLocation != 0;
-}
-
-// Learners see all lanterns anyway, and only read what these mean.
-bool MayAsk()
-{
-    return HasLanterns() && !TempPlayer.Tutorial;
-}
-
-const wchar_t* GetWorkLine()
-{
-    return MayAsk() ? WorkQuestion : HasLanterns() ? L"LActive" : L"NoWork";
-}
-
-bool HasFidgets()
-{
-    return TempPlayer.IsMainStory();
-}
-
 struct SSample
 {
     const wchar_t* Point;
     void (CMapGlobalIco::*Render)(const kvtmath::Vec3& point, const kvtmath::Vec3& scale);
     float Size;
-    bool (*IsShown)() = nullptr; // null: always
+    bool OnlyMainStory = false;
 };
 
+// Shown whatever the player's options hide on the map itself.
 constexpr SSample Samples[] = {
-    {L"PointActive", &CMapGlobalIco::RenderOpenMark, 0.57f, HasLanterns},
-    {L"PointActive", &CMapGlobalIco::RenderLantern, 0.57f, HasLanterns},
+    {L"PointActive", &CMapGlobalIco::RenderOpenMark, 0.57f},
+    {L"PointActive", &CMapGlobalIco::RenderLantern, 0.57f},
     {L"PointCurrent", &CMapGlobalIco::RenderPlayerMarker, 0.75f},
-    {L"PointMorf", &CMapGlobalIco::RenderMorphIcon, 1, HasFidgets},
+    {L"PointMorf", &CMapGlobalIco::RenderMorphIcon, 1, true},
     {L"PointCollection", &CMapGlobalIco::RenderCollectionIcon, 1},
 };
 
@@ -63,24 +41,10 @@ bool CHelpPage::UpdateOpenButton(float dt, kvtgame::CMouseCursor* cursor, bool b
     return true;
 }
 
-bool CHelpPage::UpdateWorkQuestion(float dt, Cursor cursor)
-{
-    CGUIBaseObject* question = MayAsk() ? FindWidget(WorkQuestion) : nullptr;
-    KeepsAsking |= Clicked(question, dt, cursor);
-    return KeepsAsking || (question && question->GetActive());
-}
-
-kvtmath::Vec3 CHelpPage::GetQuestionEnd() const
-{
-    const CGUIBaseObject* question = FindWidget(WorkQuestion);
-    const kvtmath::AABBox3 area = question ? question->GetAABBox(kvtgame::ESpace::View) : kvtmath::AABBox3{};
-    return {area.max.x, 0, (area.min.z + area.max.z) / 2};
-}
-
 void CHelpPage::SetLegendAlpha(float alpha)
 {
-    for (const wchar_t* name : {L"HelpOpen", L"BottomShadow", L"Bottom", L"NoWork", L"LActive", WorkQuestion,
-                                L"LCurrent", L"LMorf", L"LCollection"})
+    for (const wchar_t* name :
+         {L"HelpOpen", L"BottomShadow", L"Bottom", L"LActive", L"LCurrent", L"LMorf", L"LCollection"})
     {
         FadeEach(alpha, FindWidget(name));
     }
@@ -88,11 +52,12 @@ void CHelpPage::SetLegendAlpha(float alpha)
 
 void CHelpPage::RenderLegend(CMapGlobalIco& icons)
 {
-    for (const wchar_t* name : {L"BottomShadow", L"Bottom", L"HelpClose", GetWorkLine(), L"LCurrent", L"LCollection"})
+    const bool mainStory = TempPlayer.IsMainStory();
+    for (const wchar_t* name : {L"BottomShadow", L"Bottom", L"HelpClose", L"LActive", L"LCurrent", L"LCollection"})
     {
         RenderShown(FindWidget(name));
     }
-    if (HasFidgets())
+    if (mainStory)
     {
         RenderShown(FindWidget(L"LMorf"));
     }
@@ -101,7 +66,7 @@ void CHelpPage::RenderLegend(CMapGlobalIco& icons)
     for (const SSample& sample : Samples)
     {
         const CGUIBaseObject* point = FindWidget(sample.Point);
-        if (point && (!sample.IsShown || sample.IsShown()))
+        if (point && (mainStory || !sample.OnlyMainStory))
         {
             (icons.*sample.Render)(point->GetPosition3D(), {sample.Size, 1, sample.Size});
         }

@@ -1,8 +1,6 @@
 #include "Interface/Windows/Map/MapGlobalIco.h"
 
-#include "Helpers/source/Motion.h"
 #include "Objects/source/ObjectTypes.h"
-#include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 
@@ -106,9 +104,6 @@ void CMapGlobalIco::SetAlpha(float alpha)
 
 void CMapGlobalIco::Update(float dt)
 {
-    constexpr float lighting = 0.3f; // seconds
-    const bool lit = TempPlayer.ActiveLocation && (TempPlayer.Tutorial || WorkAsked);
-    Approach(LanternLight, lit ? 1.f : 0.f, dt / lighting);
     if (!CollectionFrames.empty() && (ReplayCountdown -= dt) < 0)
     {
         ReplayCountdown = 2 + 5 * kvt::RandomUnit();
@@ -140,12 +135,7 @@ void CMapGlobalIco::RenderOpenMark(const Vec3& point, const Vec3& scale)
 
 void CMapGlobalIco::RenderLantern(const Vec3& point, const Vec3& scale)
 {
-    if (ActionMark && LanternLight > 0)
-    {
-        ActionMark->SetAlpha(Alpha * LanternLight);
-        RenderAt(ActionMark.get(), point, scale);
-        ActionMark->SetAlpha(Alpha);
-    }
+    RenderAt(ActionMark.get(), point, scale);
 }
 
 void CMapGlobalIco::RenderPlayerMarker(const Vec3& point, const Vec3& scale)

@@ -22,16 +22,11 @@ public:
     void SetWorldMatrix(const kvtmath::Mat4& world) { World = world; } // of the points at which marks are drawn next
 
     void RenderOpenMark(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
-    void RenderLantern(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize); // as far as it is lit
+    void RenderLantern(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize); // there is work
     void RenderPlayerMarker(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderMorphIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderCollectionIcon(const kvtmath::Vec3& point, const kvtmath::Vec3& scale = FullSize);
     void RenderHintRing(const kvtmath::Vec3& point, const kvtmath::Vec3& scale, float drawn); // 0 not yet, 1 whole
-
-    // ---- The lanterns tell where there is work: learners always, others only while they ask.
-    void PutLanternsOut() { LanternLight = 0; }
-    void SetWorkAsked(bool asked) { WorkAsked = asked; }
-    float GetLanternLight() const { return LanternLight; } // 0 out, 1 lit
 
 private:
     void LoadCollection(const TiXmlElement* description, Str modelFile);
@@ -41,8 +36,6 @@ private:
     MapModel OpenMark, ActionMark, HintRing, PlayerMarker, MorphStatic, CollectionStatic;
     std::unique_ptr<CMorfing> MorphObject;
     std::vector<std::unique_ptr<CSimpleFrameAnim>> CollectionFrames;
-    bool WorkAsked = false;
-    float LanternLight = 0;
     float ReplayCountdown = 0; // seconds until the overdue thing stirs again
     float Alpha = 1;
     kvtmath::Mat4 World;

@@ -249,7 +249,7 @@ void CMapPage::RenderMarks(const SMapSheet& sheet, CMapGlobalIco& icons)
 {
     constexpr kvtmath::Vec3 small{0.65f, 1, 0.65f};
     const SMarks& marks = sheet.Marks;
-    const bool lantern = marks.Active && icons.GetLanternLight() > 0;
+    const bool lantern = marks.Active && TempPlayer.ActiveLocation;
     if (sheet.ActivePoint && (lantern || marks.Player))
     {
         const kvtmath::Vec3 point = sheet.ActivePoint->GetPosition3D();

@@ -108,7 +108,7 @@ void CMapVignette::SetAlpha(float alpha)
     FadeEach(alpha, ModelOpen, ModelNoOpen, ModelClose, ModelWayClose);
     std::ranges::for_each(Pictures, [=](const MapModel& picture) { FadeEach(alpha, picture); });
     FadeEach(closed ? alpha * std::min(alpha, ClosedWayAlpha) : alpha, ModelWay);
-    FadeEach(alpha * alpha, EffectPlayer);
+    FadeEach(alpha * alpha, EffectActive, EffectPlayer, EffectActivePlayer);
 }
 
 // ---- Frame
@@ -123,9 +123,14 @@ Vec3 CMapVignette::GetViewPosition() const
     return TriDef ? kvtmath::Transform(TriDef->GetPosition3D(), TriDef->GetWorldMatrix3D()) : Vec3{};
 }
 
-ParticleEngine::CParticleEffect* CMapVignette::ChooseEffect(bool showTask) const
+bool CMapVignette::IsLanternLit() const
 {
-    const bool task = showTask && Location->HasTask;
+    return Location->HasTask && TempPlayer.ActiveLocation;
+}
+
+ParticleEngine::CParticleEffect* CMapVignette::ChooseEffect() const
+{
+    const bool task = IsLanternLit();
     if (Location->PlayerHere)
     {
         return task && EffectActivePlayer ? EffectActivePlayer.get() : EffectPlayer.get();
@@ -135,7 +140,7 @@ ParticleEngine::CParticleEffect* CMapVignette::ChooseEffect(bool showTask) const
 
 void CMapVignette::UpdateEffect(float dt)
 {
-    if (ParticleEngine::CParticleEffect* effect = ChooseEffect(TempPlayer.ActiveLocation))
+    if (ParticleEngine::CParticleEffect* effect = ChooseEffect())
     {
         effect->Update(dt, nullptr);
     }
@@ -212,7 +217,7 @@ void CMapVignette::RenderMarks(CMapGlobalIco& icons)
     if (TriAction)
     {
         icons.RenderOpenMark(TriAction->GetPosition3D(), GetMarkScale());
-        if (Location->HasTask)
+        if (IsLanternLit())
         {
             icons.RenderLantern(TriAction->GetPosition3D(), GetMarkScale());
         }
@@ -221,9 +226,7 @@ void CMapVignette::RenderMarks(CMapGlobalIco& icons)
     {
         icons.RenderPlayerMarker(TriPlayer->GetPosition3D(), GetMarkScale());
     }
-    const float light = icons.GetLanternLight();
-    FadeEach(Alpha * Alpha * light, EffectActive, EffectActivePlayer);
-    RenderEach(ChooseEffect(light > 0));
+    RenderEach(ChooseEffect());
 }
 
 void CMapVignette::RenderFinds(CMapGlobalIco& icons)

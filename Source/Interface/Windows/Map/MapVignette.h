@@ -56,7 +56,8 @@ private:
     using Effect = std::unique_ptr<ParticleEngine::CParticleEffect>;
     static constexpr float Unnamed = -1;
 
-    ParticleEngine::CParticleEffect* ChooseEffect(bool showTask) const;
+    bool IsLanternLit() const;
+    ParticleEngine::CParticleEffect* ChooseEffect() const;
     kvtmath::Vec3 GetPlaceAbove() const;
     kvtmath::Vec3 GetMarkScale() const { return {Location->MarkScale, 1, Location->MarkScale}; }
 
