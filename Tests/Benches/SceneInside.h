@@ -5,6 +5,7 @@
 #include "Levels/Parts/BackZones.h"
 #include "Levels/Parts/EntryFades.h"
 #include "Levels/Parts/LevelHints.h"
+#include "Levels/Parts/ZoneHighlights.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Regions/BaseRegion.h"
 
@@ -67,6 +68,7 @@ public:
     OPEN_FIELD(Dimmer)
     OPEN_FIELD(CloseResult)
     OPEN_FIELD(Fades)
+    OPEN_FIELD(Highlights)
     OPEN_FIELD(OwnerScene)
     OPEN_FIELD(Regions)
     OPEN_FIELD(ResolvedRegionName)

@@ -17,20 +17,12 @@ constexpr const wchar_t* SparkleEffect = L"part_find_sel";
 constexpr float LeastPause = 2, LongestPauseAlone = 3, LongestPauseEach = 2, LongestPause = 14;
 constexpr float SparkleTime = 3; // or up to twice as long
 
-// She finds more than she is shown: nothing begins to glint until she has been at a loss for a while.
-float GetQuietTime()
-{
-    constexpr float forLearners = 20, forOthers = 60;
-    return TempPlayer.Tutorial ? forLearners : forOthers;
-}
-
 }
 
 void CZoneSparkles::TakeSparkles(kvtgame::CParticleSystem* a, kvtgame::CParticleSystem* b)
 {
     SparklesA = a;
     SparklesB = b;
-    Quiet = GetQuietTime();
     for (kvtgame::CParticleSystem* system : {a, b})
     {
         if (system)
@@ -55,7 +47,6 @@ void CZoneSparkles::AddZoneSparkle(int index, SZoneSparkle::EKind kind)
     {
         return;
     }
-    Quiet = GetQuietTime();
     const int emiter = SparklesB->AddEmiter(SparkleEffect, *entry->Triangle);
     if (emiter >= 0)
     {
@@ -65,20 +56,18 @@ void CZoneSparkles::AddZoneSparkle(int index, SZoneSparkle::EKind kind)
 
 void CZoneSparkles::RemoveZoneSparkle(int index)
 {
-    const size_t found = std::erase_if(ZoneSparkles, [&](const SZoneSparkle& sparkle) {
+    std::erase_if(ZoneSparkles, [&](const SZoneSparkle& sparkle) {
         if (sparkle.Entry == index && SparklesB)
         {
             SparklesB->DelEmiter(sparkle.EmiterId);
         }
         return sparkle.Entry == index;
     });
-    Quiet = found != 0 ? GetQuietTime() : Quiet;
 }
 
 // Each sparkles now and then, and the more there are, the longer are the pauses: the scene glints, it does not blink.
 void CZoneSparkles::UpdateZoneSparkles(float dt)
 {
-    Quiet -= dt;
     const float count = float(ZoneSparkles.size());
     const float longestPause = count == 1 ? LongestPauseAlone : std::min(count * LongestPauseEach, LongestPause);
     for (SZoneSparkle& sparkle : ZoneSparkles)
@@ -95,11 +84,6 @@ void CZoneSparkles::UpdateZoneSparkles(float dt)
             sparkle.Timer = LeastPause + kvt::RandomUnit() * longestPause;
             break;
         case SZoneSparkle::Waiting:
-            if (Quiet > 0)
-            {
-                sparkle.State = SZoneSparkle::Idle;
-                break;
-            }
             sparkle.State = SZoneSparkle::Shown;
             sparkle.Timer = SparkleTime * (sparkle.Kind == SZoneSparkle::VaryingTime ? 1 + kvt::RandomUnit() : 1);
             SparklesB->SetEmiterState(sparkle.EmiterId,

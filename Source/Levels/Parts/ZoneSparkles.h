@@ -53,7 +53,6 @@ public:
 private:
     const CBaseBack& Scene;
     std::vector<SZoneSparkle> ZoneSparkles;
-    float Quiet = 0; // seconds until one may begin to glint; any change of the zones begins them anew
     kvtgame::CParticleSystem* SparklesA = nullptr;
     kvtgame::CParticleSystem* SparklesB = nullptr;
 };

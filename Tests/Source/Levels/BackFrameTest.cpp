@@ -3,6 +3,7 @@
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/Logic.h"
 #include "Tavo/Gui/DialogManager.h"
+#include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -78,6 +79,17 @@ TEST_F(BackFrame, AnObjectFadesAwayAndIsOpaqueWhenItComesBack)
     EXPECT_EQ(lamp->GetAlpha(), 1);
 }
 
+TEST_F(BackFrame, AnObjectSwaysAboutThePlaceThatItIsGiven)
+{
+    const kvtgame::CBaseGeometryObject* lamp = Scene->GetObjectByName(L"S_Lamp");
+    const float middle = lamp->GetPosition3D().x + 5;
+    EXPECT_TRUE(Scene->StartObjectSwing(L"S_Lamp", 10, kvtmath::FullTurn, 5, 0));
+    Scene.Step(0.25f);
+    EXPECT_NEAR(lamp->GetPosition3D().x, middle + 10, 0.5f);
+    Scene.Step(0.5f);
+    EXPECT_NEAR(lamp->GetPosition3D().x, middle - 10, 0.5f);
+}
+
 TEST_F(BackFrame, TheHighlightOfAZoneShowsWhileTheCursorIsOnIt)
 {
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Bell_sel"));
@@ -88,12 +100,21 @@ TEST_F(BackFrame, TheHighlightOfAZoneShowsWhileTheCursorIsOnIt)
         const auto light = std::ranges::find(draws, L"S_Bell_sel", &kvtcore::SDraw::Model);
         return light == draws.end() ? 0 : light->Alpha;
     };
+    const auto flares = [&] { return std::ranges::count(Scene.Drawn(kvtcore::EDraw::Overlay), L"S_Bell_sel") > 0; };
     EXPECT_GT(brightness(), 0.5f);
+    EXPECT_FALSE(flares());
+    Inside(*Scene).Highlights()->RequestZoneHighlightPulses(Scene->GetEntryIndexByTriangleName(L"TC_Bell"));
+    EXPECT_TRUE(flares());
+    Scene.Step(3.1f);
+    EXPECT_FALSE(flares()) << "It has flared up three times";
     Scene.Engine().Move({500, 0, -300});
     Scene.Step(0.2f);
     EXPECT_LT(brightness(), 0.6f);
     Scene.Step(0.2f);
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Bell_sel"));
+    Inside(*Scene).Highlights()->RequestAllZoneHighlights();
+    Scene.Step(0.02f);
+    EXPECT_TRUE(Scene->IsObjectVisible(L"S_Bell_sel"));
 }
 
 TEST_F(BackFrame, AZoneWithoutADrawnLightLightsUpByItself)
@@ -129,7 +150,7 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
     CZoneSparkles& zones = *Inside(*Scene).Sparkles();
     zones.TakeSparkles(nullptr, &sparkles);
     const int bell = Scene->GetEntryIndexByTriangleName(L"TC_Bell");
-    zones.AddZoneSparkle(bell);
+    zones.AddZoneSparkle(bell, SZoneSparkle::FixedTime);
     zones.AddZoneSparkle(bell); // once is enough
     const auto isGlinting = [&] { return !Draw([&] { sparkles.Render(); }).empty(); };
     const auto glintsWithin = [&](float seconds) {
@@ -140,13 +161,14 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
         return isGlinting();
     };
 
-    EXPECT_FALSE(glintsWithin(16)) << "She may look round first";
-    EXPECT_TRUE(glintsWithin(10));
+    EXPECT_FALSE(glintsWithin(1.9f)) << "She may look round first";
+    EXPECT_TRUE(glintsWithin(3.4f));
+    Scene.Step(4); // it glints for three seconds, and its last sparks go out
+    EXPECT_FALSE(isGlinting());
+    EXPECT_TRUE(glintsWithin(5));
     zones.RemoveZoneSparkle(bell);
     Scene.Step(0.7f);
-    zones.AddZoneSparkle(bell);
-    EXPECT_FALSE(glintsWithin(16)) << "The story has just gone on";
-    EXPECT_TRUE(glintsWithin(10));
+    EXPECT_FALSE(glintsWithin(10));
     zones.GiveBack();
 }
 

@@ -37,17 +37,15 @@ struct TheKeepers : testing::Test
         ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
     }
     static bool ShowsRules() { return g_pGamePanel->Shows().Play == SPanelMode::Solve; }
-    bool RoomSparkles() // now and then, after a while
+    bool RoomSparkles() // now and then
     {
-        return Game->WaitFor(
-            [] {
-                std::vector<kvtcore::SDraw> draws;
-                CGlobalRenderSystemGetInstance2()->Record(&draws);
-                g_pGamePanel->GetLevelParticleSystemB()->Render();
-                CGlobalRenderSystemGetInstance2()->Record(nullptr);
-                return !draws.empty();
-            },
-            80);
+        return Game->WaitFor([] {
+            std::vector<kvtcore::SDraw> draws;
+            CGlobalRenderSystemGetInstance2()->Record(&draws);
+            g_pGamePanel->GetLevelParticleSystemB()->Render();
+            CGlobalRenderSystemGetInstance2()->Record(nullptr);
+            return !draws.empty();
+        });
     }
     CHand Hand()
     {
