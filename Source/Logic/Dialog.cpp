@@ -16,7 +16,7 @@
 namespace {
 
 constexpr float MarkLead = 0.1f;     // seconds; a click leads to just before the next line
-constexpr float MarkGuard = 1;       // seconds after a mark in which a click is meant for the line before, or a double one
+constexpr float MarkGuard = 0.33f;   // seconds after a mark: a click was meant for the line before, or is a double one
 constexpr float NextLineFade = 0.3f; // seconds in which a voice falls silent
 constexpr float SkipFade = 1;
 

@@ -100,7 +100,7 @@ TEST_F(Dialogs, ClicksLeadToTheNextLineAndThenToTheEnd)
     EXPECT_THAT(Played, ElementsAre(L"Voice_1", L"Voice_2"));
     Dialog.SkipToNextMark(); // a double click takes no line away
     EXPECT_FALSE(Dialog.Ended);
-    Pass(1);
+    Pass(0.5f);
     Dialog.SkipToNextMark();
     EXPECT_TRUE(Dialog.Ended);
 }
@@ -111,7 +111,7 @@ TEST_F(Dialogs, IgnoreAClickRightAfterTheNextLineHasBegun)
     Pass(0.5f);
     Dialog.SkipToNextMark();
     EXPECT_FALSE(Dialog.Ended);
-    Pass(0.7f);
+    Pass(0.25f);
     Dialog.SkipToNextMark();
     EXPECT_TRUE(Dialog.Ended);
 }

@@ -75,6 +75,28 @@ TEST_F(Episodes, ASideTripIsNotWhereTheGameGoesOn)
     EXPECT_EQ(Place(), L"Yard.xml");
 }
 
+TEST_F(Episodes, FromASideTripTheArrowLeadsBackAndAScriptCanToo)
+{
+    Write({.Shed = List("back", R"(<Open Type="BackLevel"/>)"),
+           .Start = R"(<Open Type="Sadanie_simple" par1="portal" par2="Edge"/>)"});
+    Engine.Write(L"Shed.xml", R"(<Back><Objects><Object TriangleModel="TPO_Edge"/></Objects>
+        <Logic><Simple Kind="portal" Name="Edge" Triangle="TPO_Edge"/></Logic></Back>)");
+    Engine.Write(L"Shed.KVTT", R"(<Meshes><Mesh Name="TPO_Edge" Z="-300" Width="40" Height="40"/></Meshes>)");
+    Engine.Write(L"I_Game_panel.KVTT", R"(<Meshes><Mesh Name="B_Portal_T" Z="-300" Width="40" Height="40"/></Meshes>)");
+    Load();
+    Enter();
+    const std::function<void()> ways[] = {[&] { Click({0, 0, -300}); }, [&] { Episod().RunAction(L"back"); }};
+    for (const auto& way : ways)
+    {
+        Episod().OpenLevelFrom(L"Shed.xml");
+        Run(1.2f);
+        EXPECT_EQ(Place(), L"Shed.xml");
+        way();
+        Run(1.2f);
+        EXPECT_EQ(Place(), L"Yard.xml");
+    }
+}
+
 // The way at the lower edge has no door in the picture.
 TEST_F(Episodes, WhoLeavesThroughADoorComesNearerToIt)
 {
@@ -193,6 +215,10 @@ TEST_F(Episodes, EachRecordChangesWhatItNames)
     const auto isHeard = [](const wchar_t* name) { return Sounds().GetState(name) == 0; };
     const auto story = []() -> SLogicSave& { return CurrentLogic(); };
     const auto heap = [&] { return *story().FindComplexObject(L"hog", L"Heap"); };
+    const auto takesMouseBehindOthers = [&](const wchar_t* mesh) {
+        const CBaseLevel& yard = *Episod().GetLevel();
+        return yard.GetEntry(yard.GetEntryIndexByTriangleName(mesh))->PickAlways != 0;
+    };
     const struct
     {
         const char* Record;
@@ -208,11 +234,20 @@ TEST_F(Episodes, EachRecordChangesWhatItNames)
          [&] { return !Episod().GetLevel()->IsObjectVisible(L"F_Scoop"); }},
         {R"(<Visible Type="Sadanie_complex" par1="hog" par2="Heap" par_i1="0"/>)",
          [&] { return !Episod().GetLevel()->IsObjectVisible(L"HK_Heap_02"); }},
+        {R"(<OpenAlwaysPick Type="Sadanie_simple" par1="find" par2="Scoop"/>)",
+         [&] { return takesMouseBehindOthers(L"TF_Scoop"); }},
+        {R"(<OpenAlwaysPick Type="Sadanie_complex" par1="hog" par2="Heap"/>)",
+         [&] { return takesMouseBehindOthers(L"THK_Heap_01"); }},
+        {R"(<Add Type="InteractivePredmet" par1="Hook" par2="find" par3="Scoop" par4="simple"/>)",
+         [&] { return story().FindLogicValue(L"find", L"Scoop")->PushItems.contains(L"Hook"); }},
+        {R"(<Delete Type="InteractivePredmet" par1="Hook" par2="find" par3="Scoop" par4="simple"/>)",
+         [&] { return !story().FindLogicValue(L"find", L"Scoop")->PushItems.contains(L"Hook"); }},
         {R"(<Run Type="ActionE" par1="count" par2="Yard.xml"/>)", [] { return Counted() == 1; }},
         {R"(<Run Type="Beg" par1="Yard.xml"/>)", [&] { return !story().IsBackBegPending(L"Yard.xml"); }},
         {R"(<Run Type="AmbientSound" par1="Sea"/>)", [&] { return isHeard(L"Sea"); }},
         {R"(<Stop Type="AmbientSound" par1="Sea"/>)", [&] { return !isHeard(L"Sea"); }},
         {R"(<Run Type="Musik" par1="Sea"/>)", [&] { return isHeard(L"Sea"); }},
+        {R"(<Stop Type="Musik" par1="Sea"/>)", [&] { return !isHeard(L"Sea"); }},
         {R"(<Update Type="Music" par_f1="0.25" par_f2="1"/>)", [] { return Slot().MusicVolume == 0.25f; }},
     };
     std::string lists;
@@ -532,6 +567,20 @@ TEST_F(Episodes, TheHintLooksBehindTheItemsWhenNothingIsLeftInTheScene)
     EXPECT_TRUE(finds());
 }
 
+// A list named after two items joins them. A list of a scene answers the hint button before it gives a hint.
+TEST_F(Episodes, ListsOfFixedNamesJoinItemsAndAnswerTheHintButton)
+{
+    Play({.Episode = List("gpanel_mc_Rope_Hook", Count), .Yard = List("a_gp_click_hint", Count)});
+    EXPECT_TRUE(Episod().FindCombinationPartner(L"Hook", L"Rope"));
+    EXPECT_FALSE(Episod().FindCombinationPartner(L"Hook", L"Scoop"));
+    EXPECT_TRUE(Episod().HasCombination(L"Hook"));
+    EXPECT_FALSE(Episod().HasCombination(L"Scoop"));
+    EXPECT_TRUE(Episod().HasAction(L"a_gp_click_hint"));
+    EXPECT_FALSE(Episod().HasAction(L"a_click_hint"));
+    EXPECT_TRUE(Episod().ClickHintButton());
+    EXPECT_EQ(Counted(), 1);
+}
+
 // ---- Windows over the scene
 
 TEST_F(Episodes, StandsStillBehindThePauseMenu)
@@ -623,17 +672,18 @@ TEST_F(Episodes, ATuneGoesOnWhereItWasWhenAnotherHasPlayed)
                      List("sea", R"(<Run Type="Music" par1="Sea"/>)") +
                      List("end", R"(<Stop Type="Music" par_f1="0"/>)"),
           .Start = R"(<Add Type="Music" par1="Waltz"/><Add Type="Music" par1="Sea"/>)"});
+    const auto countTunes = [] {
+        return std::ranges::count(Sounds().GetHeard(), 1, &kvtgame::CGameSoundSystem::SHeard::Channel);
+    };
     Do(L"waltz", 5);
     const float before = Sounds().GetTime(L"Waltz");
-    Do(L"sea", 0.5f);
+    Do(L"sea", 2);
     EXPECT_FALSE(IsHeard(L"Waltz"));
-    for (const auto& [file, channel, volume] : Sounds().GetHeard())
-    {
-        EXPECT_TRUE(channel == 0 || volume < 0.6f); // one tune goes, the other comes
-    }
+    EXPECT_EQ(countTunes(), 2); // one goes, the other comes
     Run(10);
+    EXPECT_EQ(countTunes(), 1);
     Do(L"waltz", 1);
-    EXPECT_NEAR(Sounds().GetTime(L"Waltz"), before + 2, 0.3f); // it fades out for a second
+    EXPECT_NEAR(Sounds().GetTime(L"Waltz"), before + 4, 0.3f); // it fades out for three seconds
     Do(L"end", 0.1f);
     Do(L"waltz", 1);
     EXPECT_NEAR(Sounds().GetTime(L"Waltz"), 1, 0.3f);
