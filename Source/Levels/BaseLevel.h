@@ -88,21 +88,14 @@ private:
     bool HasAction(Str name) const override;
     bool ExecuteCommand(const std::vector<std::wstring>& words) override;
     int CancelDelayedActions(Str name) override;
-    int RunActionInRegion(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
-    // The same with RunBackAction.
-    int RunActionInRegion2(Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
 
     // ---- What also concerns the close-ups. The "In" forms take a close-up's name; empty: the scene itself.
     bool IsObjectUpdateIn(Str region, Str name) const;
     bool IsObjectVisibleIn(Str region, Str name) const;
     bool IsObjectOpenIn(Str region, Str name) const;
     void SetObjectUpdateIn(Str region, Str name, int value);
-    void SetObjectRender2DIn(Str region, Str name, int value);
-    void SetObjectLayerIn(Str region, Str name, int value);
     void SetObjectVisibleIn(Str region, Str name, int value, Str fade);
     void SetObjectOpenIn(Str region, Str name, int value);
-    void SetObjectsVisibleByPatternIn(Str region, Str pattern, int value, Str fade, int first, int last);
-    void SetObjectsOpenByPatternIn(Str region, Str pattern, int value, int first, int last);
     void SetObjectUpdateEverywhere(Str name, int value);
     bool IsObjectUpdateAnywhere(Str name) const;
     bool QueryRegions(Str item, const kvtmath::Vec3& point) override;

@@ -32,18 +32,6 @@ int CBaseLevel::CancelDelayedActions(Str name)
     return count;
 }
 
-int CBaseLevel::RunActionInRegion(Str region, Str name, int type, const SActionQuery* query)
-{
-    CBaseBack* back = Choose(region);
-    return back ? back->RunAction(name, type, query) : 0;
-}
-
-int CBaseLevel::RunActionInRegion2(Str region, Str name, int type, const SActionQuery* query)
-{
-    CBaseBack* back = Choose(region);
-    return back ? back->RunBackAction(name, type, query) : 0;
-}
-
 // ---- Records
 
 int CBaseLevel::PerformAction(const SBackAction& action, int type)

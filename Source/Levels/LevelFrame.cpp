@@ -110,10 +110,6 @@ void CBaseLevel::RenderOwnEntries(int pass)
 
 int CBaseLevel::RenderOverlay()
 {
-    if (g_pGamePanel && !NoPanelPass)
-    {
-        g_pGamePanel->RenderCarriedItem();
-    }
     RenderItemMenu();
     if (g_pGamePanel && !NoPanelPass)
     {

@@ -169,7 +169,8 @@ void CBaseLevel::EndRegion(bool early)
     RunBackAction(L"close_region_" + gone->Name);
     if (gone->Finished)
     {
-        LateClicks.Time = 1.5f;
+        constexpr float onTheWay = 0.5f; // who waits longer means the scene
+        LateClicks.Time = onTheWay;
     }
     if (gone->Finished && Episode && !gone->Zone.empty())
     {

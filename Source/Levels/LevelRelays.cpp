@@ -38,22 +38,6 @@ void CBaseLevel::SetObjectUpdateIn(Str region, Str name, int value)
     }
 }
 
-void CBaseLevel::SetObjectRender2DIn(Str region, Str name, int value)
-{
-    if (CBaseBack* back = Choose(region))
-    {
-        back->SetObjectRender2D(name, value);
-    }
-}
-
-void CBaseLevel::SetObjectLayerIn(Str region, Str name, int value)
-{
-    if (CBaseBack* back = Choose(region))
-    {
-        back->SetObjectLayer(name, value);
-    }
-}
-
 void CBaseLevel::SetObjectOpenIn(Str region, Str name, int value)
 {
     if (CBaseBack* back = Choose(region))
@@ -67,22 +51,6 @@ void CBaseLevel::SetObjectVisibleIn(Str region, Str name, int value, Str fade)
     if (CBaseBack* back = Choose(region))
     {
         back->SetObjectVisible(name, value, fade);
-    }
-}
-
-void CBaseLevel::SetObjectsVisibleByPatternIn(Str region, Str pattern, int value, Str fade, int first, int last)
-{
-    if (CBaseBack* back = Choose(region))
-    {
-        back->SetObjectsVisibleByPattern(pattern, value, fade, first, last);
-    }
-}
-
-void CBaseLevel::SetObjectsOpenByPatternIn(Str region, Str pattern, int value, int first, int last)
-{
-    if (CBaseBack* back = Choose(region))
-    {
-        back->SetObjectsOpenByPattern(pattern, value, first, last);
     }
 }
 

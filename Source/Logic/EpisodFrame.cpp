@@ -324,7 +324,6 @@ void CBaseEpisod::RenderWindow(kvtgame::CGUIForm* window, bool overLevel)
     if (g_pGamePanel)
     {
         g_pGamePanel->Render();
-        g_pGamePanel->RenderCarriedItem();
         g_pGamePanel->RenderPopups();
         g_pGamePanel->RenderPointer();
     }

@@ -11,7 +11,6 @@
 #include "Levels/Parts/HintSearch.h"
 #include "Levels/Parts/SceneCamera.h"
 #include "Levels/Parts/SceneQueue.h"
-#include "Levels/Parts/ZoneClicks.h"
 #include "Levels/Parts/ZoneHighlights.h"
 #include "Levels/Parts/ZoneSparkles.h"
 #include "Logic/Challenge.h"
@@ -204,7 +203,6 @@ void CBaseRegion::UpdateOpening(float dt, Cursor cursor)
         {
             Form->SetDecorPhase(CBaseWindowAnimation::DecorOpened);
         }
-        Clicks->UseBroughtItem();
     }
     TakePose(c, std::lerp(OpensFromScale, 1.f, c), kvtmath::Lerp(ClosePoint, {0, 0, GetViewOffsetY()}, c));
     Fades->UpdateAlphaFades(0, c); // what a script lets appear later stays hidden

@@ -32,7 +32,6 @@ void PlayPanel(benchmark::State& state)
         panel->Update(CTestEngine::FrameTime, panel.Engine().Cursor());
         panel->Render();
         panel->RenderPopups();
-        panel->RenderCarriedItem();
         panel->RenderPointer();
         EndFrame();
     }

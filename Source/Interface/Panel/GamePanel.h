@@ -101,7 +101,6 @@ public:
     bool IsCarryingNothing() const;
     bool IsCarrying(Str name) const;
     bool IsCarryingActiveItem() const; // an object of the scene
-    void RenderCarriedItem();          // below all words
 
     // ---- Hidden-object lists
     void SetHogList(Str scene);
@@ -128,7 +127,7 @@ public:
                        kvtgame::CTriangleObject3D* target = nullptr);
     void SetShowCursorIcon(bool on);
     void UpdateCursor(float dt, Cursor cursor);
-    void RenderPointer(); // what goes with it: an arrow at an exit, gears beside an item
+    void RenderPointer(); // the carried item, and what else goes with it: an arrow at an exit, gears beside an item
     bool IsCursorOverInterface(Cursor cursor, int areas = PanelArea::All) const;
     EMouseOwner ClaimCursor(Cursor cursor) const; // which of the things that it steps lies there; Nobody: none
 
@@ -220,6 +219,7 @@ private:
     void PlaceCorners(float out);
     void RenderBoard();
     void RenderButtons();
+    void RenderCarriedItem();
 
     std::unique_ptr<SPanelParts> Parts;
     std::unique_ptr<SPanelLoans> Loans;

@@ -228,6 +228,7 @@ void CGamePanel::RenderCarriedItem()
 
 void CGamePanel::RenderPointer()
 {
+    RenderCarriedItem();
     const kvtgame::CMouseCursor* cursor = BaseAppSettings.MouseCursor;
     if (!IsFinger() && !IsDialogMode() && cursor && cursor->IsWindow())
     {

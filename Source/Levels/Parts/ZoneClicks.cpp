@@ -266,31 +266,6 @@ void CZoneClicks::FlyToPanel(Str name, const kvtmath::Vec3& from)
     }
 }
 
-// Who comes with a thing in the hand has chosen its place by opening the close-up, unless several places would take it.
-void CZoneClicks::UseBroughtItem()
-{
-    if (!g_pGamePanel || g_pGamePanel->IsCarryingNothing() || !Scene.CanPick())
-    {
-        return;
-    }
-    const std::wstring item = g_pGamePanel->GetCarriedItem();
-    std::vector<int> places;
-    for (int i = 0; i < int(Scene.Entries.size()); ++i)
-    {
-        const SBackObject& entry = Scene.Entries[i];
-        const SClickedZone zone = Scene.Zones->FindClickedZone(i);
-        if (entry.CanBePicked() && entry.Update && entry.Triangle && zone.Kind == EZoneKind::Push &&
-            Scene.Hints->CanUseItemOnZone(item, i, zone.Class, zone.Kind, zone.Name, true))
-        {
-            places.push_back(i);
-        }
-    }
-    if (places.size() == 1)
-    {
-        OnEmptyClick(places.front());
-    }
-}
-
 // False tells the player why: another item, or not all pieces yet.
 bool CZoneClicks::CanUseCarriedItem(int entry, const SClickedZone& zone)
 {

@@ -13,7 +13,6 @@ public:
 
     void UpdateMouse(Cursor cursor);                              // in frames in which the scene has the mouse
     void OnEmptyClick(int entry);                                 // what a click on it does
-    void UseBroughtItem();                                        // a close-up has opened
     void SetAutoPlayTarget(int entry) { AutoPlayTarget = entry; } // where a hint sends automatic play; -1: nowhere
 
 private:

@@ -71,6 +71,7 @@ TEST_F(BackActions, ScriptsChangeTheirSceneAndItsCloseUps)
     Do(R"(<Visible Type="Obj" par1="S_Cat" par_i1="0"/><Visible Type="ObjTri" par1="TC_Cat" par_i1="0"/>
           <Update Type="Obj" par1="S_Cat" par2="back_1.xml" par_i1="0"/><TopRender Type="Obj" par1="S_Cat" par_i1="1"/>
           <VisibleMask Type="Obj" par1="S_Lamp_%.2d" par_i1="0" par_i2="2" par_i3="3"/>
+          <Render2D Type="Obj" par1="S_Lamp_04" par_i1="0"/>
           <Visible Type="Obj" par1="S_Coin" par4="Drawer.xml" par_i1="0"/>
           <Visible Type="Obj" par1="S_Lamp_01" par3="Back_2.xml" par_i1="0"/>)");
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Cat"));
@@ -82,6 +83,7 @@ TEST_F(BackActions, ScriptsChangeTheirSceneAndItsCloseUps)
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Lamp_02"));
     EXPECT_FALSE(Scene->IsObjectVisible(L"S_Lamp_03"));
     EXPECT_TRUE(Scene->IsObjectVisible(L"S_Lamp_04"));
+    EXPECT_FALSE(Scene->GetStaticObject(L"S_Lamp_04")->GetRender2D());
 }
 
 TEST_F(BackActions, AnEffectHearsOnlyTheRecordsOfItsOwnType)
@@ -127,6 +129,7 @@ TEST_F(BackActions, WhatThePlayerKeepsIsNotedOnce)
               <Delete Type="Goal" par1="g001"/><Delete Type="Goal" par1="g009"/>
               <Open Type="PageVHBook" par1="p003"/><Add Type="MapLocation" par1="Back_2" par_i1="1"/>
               <Update Type="MapLocation" par1="Back_2" par_i1="2"/>
+              <Add Type="MapLocation" par1="Back_3" par_i1="1"/><Delete Type="MapLocation" par1="Back_3"/>
               <Add Type="Predmet" par1="Key" par2="after_hog" par_i1="1" par_i2="3"/>)");
     }
     const SProgressInfo& progress = TempPlayer.GetCurrentProgress();
@@ -154,6 +157,10 @@ TEST_F(BackActions, ThePlayerCanClickAgainAfterWhatHoldsHerHand)
     EXPECT_EQ(Scene.Ran(L"a_waited"), 0);
     Scene.Step(6);
     EXPECT_EQ(Scene.Ran(L"a_waited"), 1);
+    EXPECT_TRUE(Scene->IsIdle());
+    Do(R"(<Run Type="HintText" par1="Hint"/>)");
+    EXPECT_TRUE(Scene->IsHintTextShown());
+    Do(R"(<Stop Type="HintText" par1="Hint"/>)");
     EXPECT_TRUE(Scene->IsIdle());
 }
 

@@ -149,6 +149,25 @@ TEST_F(BackModes, WhatOpensElsewhereAppearsWhenTheCameraIsThere)
     EXPECT_EQ(bell.GetAlpha(), 1);
 }
 
+TEST(BackCamera, TakesAlongWhatTheSceneDoesNotHoldBack)
+{
+    SceneBench<CBaseBack> scene{L"Back_1.xml", R"(<Objects><Object NameModel="S_Fon"/>
+        <Object NameModel="S_Frame" TriangleModel="TC_Frame" FollowCamera="0"/>
+        <Object NameModel="S_Pane" TriangleModel="TC_Pane" KeepMatrices="1"/>
+        <Object NameModel="S_Moon" TriangleModel="TC_Moon" KeepModelMatrix="1"/></Objects>)"};
+    scene.Start();
+    scene->GetQueue().AddTrip(L"start", L"S_Fon", {.Zoom = 2});
+    scene.Step(0.6f);
+    for (const auto& [name, zoom] : {std::pair{L"S_Fon", 2}, {L"S_Frame", 1}, {L"S_Pane", 1}, {L"S_Moon", 1}})
+    {
+        EXPECT_EQ(scene->GetObjectByName(name)->GetWorldMatrix3D().m[0], zoom) << kvt::ToUtf8(name);
+    }
+    for (const auto& [name, zoom] : {std::pair{L"TC_Frame", 1}, {L"TC_Pane", 1}, {L"TC_Moon", 2}})
+    {
+        EXPECT_EQ(scene->GetTriangleObject(name)->GetWorldMatrix3D().m[0], zoom) << kvt::ToUtf8(name);
+    }
+}
+
 TEST(CameraTravel, KeepsWithinThePictureAndItsTime)
 {
     CCameraTravel travel;

@@ -197,7 +197,7 @@ TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
         return std::pair(Scene.Ran(L"mc_portal_Back"), Scene.Ran(L"mc_click_Door"));
     };
     EXPECT_EQ(leaveAndReach(), std::pair(0, 0)); // meant for the close-up: its arrow and its button were there
-    Scene.Step(1.5f);
+    Scene.Step(0.5f);
     EXPECT_EQ(leaveAndReach(), std::pair(1, 1));
 }
 

@@ -12,7 +12,7 @@ namespace {
 
 struct SceneWithPanel : testing::Test
 {
-    CPanelBench Game{{.Scripts = CPanelBench::Counting("del_hog_Shelf") + R"(
+    CPanelBench Game{{.Scripts = CPanelBench::Counting("del_hog_Shelf") + CPanelBench::Counting("a_dialog_end") + R"(
         <Action Name="mc_region_Drawer"><Run Type="Region" par1="Drawer.xml"/></Action>
         <Action Name="mc_free_Poster" Ret="0"/>
         <Action Name="mc_TT_Poster">
@@ -28,6 +28,7 @@ struct SceneWithPanel : testing::Test
     {
         Game.Episode().OpenSimpleObject(kind, zone, {}, {}, false, 0);
     }
+    void Do(const SBackAction& record) { Inside(Room).ExecuteAction(record, RunType::Run, false); }
     static int State(const wchar_t* kind, const wchar_t* zone) { return CurrentLogic().GetLogicValue(kind, zone); }
     float Zoom() const
     {
@@ -93,7 +94,7 @@ TEST_F(SceneWithPanel, WhatIsOnlyLookedAtAnswersAnItemAndNotTheEmptyHand)
     EXPECT_EQ(Game.CountPlayed(L"I_Remark"), 2);
 }
 
-TEST_F(SceneWithPanel, WhatIsBroughtIntoACloseUpGoesToItsOnlyPlace)
+TEST_F(SceneWithPanel, WhatIsBroughtIntoACloseUpStaysInHerHandUntilSheClicksItsPlace)
 {
     Open(L"region", L"Drawer");
     Open(L"push", L"Item1");
@@ -101,8 +102,41 @@ TEST_F(SceneWithPanel, WhatIsBroughtIntoACloseUpGoesToItsOnlyPlace)
     Game.Take(L"Item1");
     Game.Click(CPanelBench::Drawer);
     Game.Run(1);
-    EXPECT_TRUE(Room.IsRegionOpen());
+    ASSERT_TRUE(Room.IsRegionOpen());
+    EXPECT_TRUE(Game->IsCarrying(L"Item1"));
+    EXPECT_EQ(State(L"push", L"Item1"), ZoneActive);
+    Game.Click({0, 0, 50});
     EXPECT_EQ(State(L"push", L"Item1"), ZoneDone);
+}
+
+TEST_F(SceneWithPanel, AScriptFillsHerHandTurnsThePointerAndShowsAPlace)
+{
+    Game.Give(L"Mop");
+    for (const SBackAction& away : {SBackAction{.Operation = Op::Cursor, .Type = ActionType::Predmet, .par1 = L"clear"},
+                                    SBackAction{.Operation = Op::Cursor, .Type = ActionType::SetPredmet}})
+    {
+        Do({.Operation = Op::Cursor, .Type = ActionType::SetPredmet, .par1 = L"Mop"});
+        EXPECT_TRUE(Game->IsCarrying(L"Mop"));
+        Do(away);
+        EXPECT_TRUE(Game->IsCarryingNothing());
+    }
+    Do({.Operation = Op::Cursor, .Type = ActionType::SetType, .par1 = L"lupa"});
+    EXPECT_EQ(Game.Parts().Pointer.GetKind(), ECursorKind::Magnifier);
+    Do({.Operation = Op::Run, .Type = ActionType::Hint, .par1 = L"FP_Lock"});
+    EXPECT_EQ(Game.Parts().HintMarkers.GetMarker(0).Position.x, CPanelBench::Lock.x);
+}
+
+TEST_F(SceneWithPanel, AScriptMayLetHerClickALineAwayThatHasJustBegun)
+{
+    Game.Engine().Write(L"Talk.xml", "<Dialog EndTime='9'><SkipTime Time='4.1'/></Dialog>");
+    Game->SetMode(L"dialog");
+    Do({.Operation = Op::Add, .Type = ActionType::Dialog, .par1 = L"Talk.xml"});
+    Game.Run(4.05f);
+    Game.Click(CPanelBench::Nothing);
+    EXPECT_EQ(Game.CountRuns(), 0);
+    Do({.Operation = Op::Run, .Type = ActionType::Dialog, .par_i1 = 1});
+    Game.Click(CPanelBench::Nothing);
+    EXPECT_EQ(Game.CountRuns(), 1);
 }
 
 TEST_F(SceneWithPanel, WhereThingsAreSoughtAClickInVainIsHeard)
@@ -138,7 +172,6 @@ TEST_F(SceneWithPanel, TheDifficultyMayKeepFidgetsAndHiddenObjectPlacesSecret)
     Open(L"morph", L"Fidget");
     Open(L"hog", L"Heap");
     Inside(Room).StartBack(CBaseBack::StartFull);
-    Game.Run(20); // nothing sparkles before
     for (const int told : {0, 1})
     {
         TempPlayer.Hog = TempPlayer.MorfCursor = told;

@@ -1,6 +1,7 @@
 #include "Interface/Windows/HelpMessageWindow.h"
 
 #include "Benches/PanelBench.h"
+#include "Benches/SceneInside.h"
 #include "Engine/Tavo/Sound/Wave.h"
 #include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -120,10 +121,15 @@ TEST_F(HelpMessage, TheEndOfItsConversationIsToldOnce)
 {
     Bench.Engine().Write(L"Data/Talk.xml", R"(<Dialog EndTime="1"><Talk Time1="0.1" Time2="0.5"/></Dialog>)");
     Show(3);
-    Window.ResumeDialogClearGuard(); // there is none yet
-    Window.StartDialog(L"Data/Talk.xml");
+    const auto run = [&](int operation) { // as scripts do it
+        const SBackAction record{
+            .Operation = operation, .Type = ActionType::DialogHelpMessage, .par1 = L"Data/Talk.xml", .par_i1 = 1};
+        Inside(*Bench.Episode().GetLevel()).ExecuteAction(record, RunType::Run, false);
+    };
+    run(Op::Run); // there is none yet
+    run(Op::Add);
     Bench.Run(1);
-    Window.ResumeDialogClearGuard(); // it goes on, and does not begin again
+    run(Op::Run); // it goes on, and does not begin again
     Bench.Run(0.7f);
     EXPECT_EQ(CPanelBench::CountRuns(), 1);
     Bench.Run(3);
