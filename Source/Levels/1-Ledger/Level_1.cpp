@@ -30,10 +30,16 @@ CLevel_1::CLevel_1() : Tutored(L"a_HintReloadTutorial_Back_1")
               .AlignH = CHintMenu::Right,
               .When = [] { return HasBegun() && IsOpen(L"B1Sovok"); },
               .Target = {L"find", L"B1Sovok", L"TF_", L"del_"}});
+    Tips.Add({.Name = L"HintRegionKamin",
+              .Point = At(320, 0),
+              .AlignH = CHintMenu::Right,
+              .When = [] { return HasBegun() && IsOpen(L"region", L"B1R1"); },
+              .Target = {L"region", L"B1R1", L"TR_"},
+              .EndedBy = L"a_CloseRegionKaminTutorial_Back_1"});
     Tips.Add({.Name = L"HintHintButton",
               .Point = AtCorner(-70, 35),
               .AlignH = CHintMenu::Right,
-              .When = [] { return HasBegun() && TempPlayer.Hint; },
+              .When = [] { return HasBegun() && TempPlayer.Hint && IsOpen(L"start_hint_b1"); },
               .EndedBy = L"a_hide_HintHintButton",
               .UsesUp = {L"HintHintButton"}});
     Tips.Add({.Name = L"HintOpenPortal",

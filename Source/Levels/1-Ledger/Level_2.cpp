@@ -22,6 +22,7 @@ CLevel_2::CLevel_2() : Tutored(L"a_HintReloadTutorial_Back_2")
               .Point = AtCorner(-75, 100),
               .AlignH = CHintMenu::Right,
               .When = [] { return IsOpen(L"start_hint_map_b2") && TempPlayer.GetCurrentProgress().MapOpened; },
+              .ClickBeside = STip::Counts,
               .EndedBy = L"a_hide_HintMap",
               .UsesUp = {L"HintMap", L"start_hint_map_b2"}});
 }

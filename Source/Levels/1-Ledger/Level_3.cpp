@@ -24,21 +24,19 @@ CLevel_3::CLevel_3() : Tutored(L"a_HintReloadTutorial_Back_3")
          .Point = AtCorner(45, 95),
          .AlignH = CHintMenu::Left,
          .When = [] { return IsOpen(L"active_tutorial_diary_on_B3") && TempPlayer.GetCurrentProgress().DiaryOpened; },
-         .Dismissed = STip::Done,
+         .ClickBeside = STip::Counts,
          .EndedBy = L"a_hide_HintOpenDiary"});
     Tips.Add(HourglassTip());
 
     STip shelf = LongShelfTip();
     shelf.When = [] { return IsOpen(L"hog", L"B3Hog"); };
     shelf.Target = {L"hog", L"B3Hog", L"TH_"};
-    shelf.Dismissed = STip::Done;
     Tips.Add(std::move(shelf));
 
     Tips.Add({.Name = ComeBack,
               .Point = AboveThePanel,
               .When = [this] { return IsDone(L"HintHogZone") && !HasHintTargets(false); },
-              .Target = {L"portal", L"B3B2", L"TPO_"},
-              .Dismissed = STip::Rests});
+              .Target = {L"portal", L"B3B2", L"TPO_"}});
 }
 
 int CLevel_3::OnActionEvent(Str name, int type)

@@ -17,7 +17,11 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr float PanelTop = -200; // a tip that points below this stands where remarks do
-constexpr float Patience = 40;   // seconds: whoever looks round that long without a click may not know how to go on
+
+bool IsWanted(const STip& tip)
+{
+    return tip.Feature ? TempPlayer.TutorialFeatures && !TempPlayer.Tutorial : bool(TempPlayer.Tutorial);
+}
 
 bool MayTeach()
 {
@@ -62,6 +66,14 @@ STip::FPoint AtItem(Str item, const Vec3& shift)
     return [item, shift] { return g_pGamePanel ? g_pGamePanel->GetItemScreenPos(item, true) + shift : Vec3{}; };
 }
 
+STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const Vec3& shift)
+{
+    return [&scene, mesh = std::wstring(mesh), shift] {
+        const kvtgame::CTriangleObject3D* found = scene.GetTriangleObject(mesh);
+        return found ? Vec3{found->GetPosition3D().x, 0, found->GetPosition3D().z} + shift : Vec3{};
+    };
+}
+
 void SetDone(Str key)
 {
     CurrentLogic().SetLogicValue(L"find", key, ZoneDone);
@@ -78,37 +90,24 @@ void CTutorial::Begin()
 {
     NoteSwitches();
     Resting.clear();
-    Quiet = 0;
+    Next.clear();
 }
 
 bool CTutorial::IsDue(const STip& tip) const
 {
-    return tip.When && TempPlayer.Tutorial && MayTeach() && IsStillToCome(tip) && !kvt::Find(Resting, tip.Name) &&
-           tip.When();
+    return tip.When && IsWanted(tip) && MayTeach() && IsStillToCome(tip) && !kvt::Find(Resting, tip.Name) && tip.When();
+}
+
+const STip* CTutorial::FindNext() const
+{
+    return kvt::FindIf(Tips, [this](const STip& tip) { return IsDue(tip); });
 }
 
 void CTutorial::Refresh()
 {
-    if (!Scene.IsOpened()) // closed scenes hear names too, but the box is another's
-    {
-        return;
-    }
-    RefreshWanted = !HasRoom();
-    if (RefreshWanted)
-    {
-        return;
-    }
-    const auto comesNow = [this](const STip& tip) {
-        return IsDue(tip) && (tip.Insists || tip.Name == GetShown() || Quiet > Patience);
-    };
-    const STip* due = kvt::FindIf(Tips, comesNow);
-    if (!due)
+    if (const STip* next = FindNext(); !next || next->Name != GetShown())
     {
         Hide();
-    }
-    else if (due->Name != GetShown())
-    {
-        Show(*due);
     }
 }
 
@@ -125,34 +124,41 @@ bool CTutorial::HasRoom() const
 void CTutorial::Update(float dt, Cursor cursor)
 {
     TellScripts();
-    Quiet = HasRoom() && !MousePressed() ? Quiet + dt : 0;
-    if (RefreshWanted)
+    const STip* shown = Find(GetShown());
+    if (!shown)
     {
-        Refresh();
+        ShowNext(dt);
     }
-    if (const STip* shown = Find(GetShown()))
+    else if (IsClickedBeside(*shown, cursor))
     {
-        if (IsClickedBeside(*shown, cursor))
-        {
-            shown->Insists ? Show(*shown) : Scene.HideHintText(Shown);
-        }
-        else if (Point.z < PanelTop)
-        {
-            Scene.ClearTips(true);
-        }
+        shown->ClickBeside == STip::Refused ? Show(*shown) : Scene.HideHintText(Shown);
     }
-    else if (Quiet > Patience)
+    else if (Point.z < PanelTop)
     {
-        Refresh();
+        Scene.ClearTips(true);
     }
 }
 
-// It must go with the press: while its box is open, most of the panel's buttons do not work, and the click is theirs.
+void CTutorial::ShowNext(float dt)
+{
+    const STip* next = FindNext();
+    const std::wstring before = std::exchange(Next, next ? next->Name : L"");
+    const bool waits = Next == before && !MouseDown(); // it must not come between a press and its release
+    DueFor = waits ? DueFor + dt : 0;
+    if (next && DueFor >= next->Delay && HasRoom())
+    {
+        Show(*next);
+    }
+}
+
+// A click that counts must find the box gone at its press: while it is open, most of the panel's buttons do not work.
+// One that does not count has been refused by the time of its release.
 bool CTutorial::IsClickedBeside(const STip& tip, Cursor cursor) const
 {
+    const bool clicked = tip.ClickBeside == STip::OnlyCloses ? MouseReleased() : MousePressed();
     const bool onBox = g_MouseOwner.Pass(BaseAppSettings.MouseCursor, EMouseOwner::TipBox) != nullptr;
-    const bool onPanel = tip.Insists && !cursor; // which may be what it speaks of
-    if (!MousePressed() || onBox || onPanel)
+    const bool onPanel = tip.ClickBeside == STip::Refused && !cursor; // which may be what it speaks of
+    if (!clicked || onBox || onPanel)
     {
         return false;
     }
@@ -165,7 +171,7 @@ bool CTutorial::IsClickedBeside(const STip& tip, Cursor cursor) const
 
 void CTutorial::NoteSwitches()
 {
-    Seen = {TempPlayer.Tutorial, g_AutoPlayMode};
+    Seen = {TempPlayer.Tutorial, TempPlayer.TutorialFeatures, g_AutoPlayMode};
     TellScripts();
 }
 
@@ -189,11 +195,11 @@ void CTutorial::Show(const STip& tip)
 
 bool CTutorial::Place(Str name)
 {
-    if (!TempPlayer.Tutorial)
+    const STip* tip = Find(name);
+    if (!(tip ? IsWanted(*tip) : TempPlayer.Tutorial))
     {
         return false;
     }
-    const STip* tip = Find(name);
     Shown = name;
     Point = tip ? tip->Point() : Vec3{};
     if (CHintMenu* box = GetBox(); box && tip && box->SelectMessage(name))
@@ -202,7 +208,7 @@ bool CTutorial::Place(Str name)
                           .AlignH = tip->AlignH,
                           .AlignV = tip->AlignV,
                           .WithArrow = tip->WithArrow,
-                          .AnyClickCloses = !tip->Insists});
+                          .AnyClickCloses = tip->ClickBeside != STip::Refused});
     }
     return true;
 }
@@ -269,21 +275,8 @@ bool CTutorial::Allows(Str action)
         End(tip->Name);
         return true;
     }
-    return !tip->Insists || CBaseBack::IsNotMouseActionName(action) ||
+    return tip->ClickBeside == STip::Counts || CBaseBack::IsNotMouseActionName(action) ||
            (!zone.empty() && CBaseBack::RunObjectActionNames(action, SimpleZone, kind, zone, meshPrefix + zone));
-}
-
-void CTutorial::OnDismissed(Str name)
-{
-    const STip* tip = Find(name);
-    if (tip && tip->Dismissed == STip::Rests)
-    {
-        Resting.push_back(name);
-    }
-    else if (tip && tip->Dismissed == STip::Done)
-    {
-        SetDone(name);
-    }
 }
 
 // The click that has put it back may have sent the tip away before.
@@ -292,6 +285,7 @@ void CTutorial::OnItemPutBack(Str item)
     if (const STip* tip = kvt::Find(Tips, item, &STip::Item); tip && IsStillToCome(*tip))
     {
         Hide();
+        Resting.clear(); // the one before is due again
         Scene.RunAction(tip->OnPutBack);
     }
 }
@@ -303,6 +297,7 @@ void AddItemLesson(CTutorial& tips, SItemLesson lesson)
     auto& [item, endedBy, onPutBack, take, apply] = lesson;
     take.When = [item = lesson.Item] { return TempPlayer.HasPredmet(item) && !IsInHand(item); };
     apply.When = [item = lesson.Item] { return TempPlayer.HasPredmet(item) && IsInHand(item); };
+    take.ClickBeside = apply.ClickBeside = STip::Counts;
     take.EndedBy = apply.EndedBy = endedBy;
     apply.Value = take.Name;
     apply.Item = item;
@@ -320,7 +315,6 @@ STip HourglassTip()
                     return TempPlayer.HasPredmet(glass) ? AtItem(glass, {10, 0, 10})() : Vec3{};
                 },
             .When = [] { return IsDone(glass) && IsDone(L"B100PesokVremeny"); },
-            .Insists = true,
             .EndedBy = L"a_hide_HintPMPlus"};
 }
 

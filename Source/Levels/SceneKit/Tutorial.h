@@ -8,17 +8,17 @@
 #include <string>
 #include <vector>
 
-// The tips for a beginner. They teach how things are done, never what is to be done, and come only to somebody who has
-// not touched anything for a while. A scene's class lists them in the order in which they are to come. Scripts say from
-// when on: each tip has a value of the category "find" under its own name, 1 while it is due and 3 when it is done.
+// The tips for a beginner, each beside what it speaks of. A scene's class lists them in the order in which they are to
+// come, and each comes as soon as it is due. Scripts say from when on: each tip has a value of the category "find"
+// under its own name, 1 while it is due and 3 when it is done.
 
 struct STip
 {
-    enum EDismissed // by its button, or by a click elsewhere: she has not done what it says
+    enum EClickBeside // on anything else than what it speaks of. Things that are only looked at answer all the same
     {
-        StaysDue,
-        Done, // else it would come again and again, and those after it never
-        Rests // until her next visit
+        Refused,    // she sees the tip once more
+        OnlyCloses, // the tip goes, and that is all
+        Counts      // the tip makes way
     };
     struct STarget // the zone that it speaks of. Its list with this beginning ends the tip
     {
@@ -34,10 +34,11 @@ struct STip
 
     std::function<bool()> When = {}; // besides its value. None: only a script shows it
     std::wstring Value = {};         // where it goes by that of another tip
+    float Delay = 0.33f;             // seconds for which it must have been due
+    bool Feature = false;            // for whoever wants to hear only of what is special here
 
-    bool Insists = false; // she can't go on without it: it comes at once, and once more if she clicks anything else
+    EClickBeside ClickBeside = Refused;
     STarget Target = {};
-    EDismissed Dismissed = StaysDue;
     std::wstring EndedBy = {};              // a name that sets it done
     std::vector<std::wstring> UsesUp = {};  // values that are done as soon as it shows
     std::wstring Item = {}, OnPutBack = {}; // it goes when this leaves the cursor, and that list runs
@@ -48,10 +49,11 @@ struct STip
 STip::FPoint At(float x, float z);
 STip::FPoint AtCorner(float x, float z); // so far from the lower edge, and from the left one or, negative, the right
 STip::FPoint AtItem(Str item, const kvtmath::Vec3& shift = {}); // on the panel
+STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const kvtmath::Vec3& shift);
 void SetDone(Str key);
 bool IsInHand(Str item);
 
-// Shows the tips of one scene, one at a time. Each makes way for whatever else she clicks, unless it insists.
+// Shows the tips of one scene, one at a time. Whichever she closes rests until her next visit.
 class CTutorial
 {
 public:
@@ -59,7 +61,7 @@ public:
 
     void Add(STip tip) { Tips.push_back(std::move(tip)); }
 
-    void Refresh(); // hides what is not due any more, and shows what can't wait, as soon as nothing lies over the scene
+    void Refresh(); // hides the one on show if it is not the next any more
     void Hide();
     void End(Str name); // it is done, and goes if it is on show
     void PlaceAnew();
@@ -72,21 +74,23 @@ public:
     bool IsSwitched();    // since the last call, or since she came
     void Update(float dt, Cursor cursor);
     bool Allows(Str action); // a name that the scene has heard; it may end a tip
-    void OnDismissed(Str name);
+    void OnDismissed(Str name) { Resting.push_back(name); }
     void OnItemPutBack(Str item);
 
 private:
     struct SSwitches
     {
-        int Tutorial = 0, AutoPlay = 0;
+        int Tutorial = 0, Features = 0, AutoPlay = 0;
 
         bool operator==(const SSwitches&) const = default;
     };
 
     const STip* Find(Str name) const;
+    const STip* FindNext() const;
     bool IsDue(const STip& tip) const;
     CHintMenu* GetBox() const;
     bool HasRoom() const;
+    void ShowNext(float dt);
     bool IsClickedBeside(const STip& tip, Cursor cursor) const;
     void Show(const STip& tip);
     void NoteSwitches();
@@ -96,13 +100,13 @@ private:
     std::wstring Shown; // holds only while the scene waits for a tip
     kvtmath::Vec3 Point;
     std::vector<std::wstring> Resting;
-    float Quiet = 0; // seconds since she has touched anything
-    bool RefreshWanted = false;
+    std::wstring Next;
+    float DueFor = 0; // seconds, the next one
     SSwitches Seen;
 };
 
-// A full scene or a close-up with tips. Scripts run "a_HintReloadTutorial_" with the scene's name when something is
-// done that a tip speaks of.
+// A full scene or a close-up with tips. Scripts run "a_HintReloadTutorial_" with the scene's name when another tip may
+// be due than the one on show.
 template <class Base> class Tutored : public Base
 {
 public:

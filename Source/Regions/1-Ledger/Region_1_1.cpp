@@ -16,3 +16,12 @@ CRegion_1_1::CRegion_1_1() : Tutored(L"a_HintReloadTutorial_Back_1_reg_1")
                          .Take = {L"HintPanelVzatSovok", AtItem(Scoop), CHintMenu::Left},
                          .Apply = {L"HintPrimenitSovok", At(15, 0), CHintMenu::Right, CHintMenu::Middle}});
 }
+
+int CRegion_1_1::OnActionEvent(Str name, int type)
+{
+    RunEvent(name, type,
+             {{L"a_HintReloadTutorial_Back_1_reg_1", [] { SetDone(L"HintRegionKamin"); }},
+              {L"a_HintEndPredmet_Back_1_reg_1",
+               [] { CurrentLogic().SetLogicValue(L"find", L"start_hint_b1", ZoneActive); }}});
+    return Tutored::OnActionEvent(name, type);
+}

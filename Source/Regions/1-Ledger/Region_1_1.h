@@ -7,4 +7,6 @@ class CRegion_1_1 : public Tutored<CBaseRegion>
 {
 public:
     CRegion_1_1();
+
+    int OnActionEvent(Str name, int type) override;
 };

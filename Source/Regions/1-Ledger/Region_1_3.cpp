@@ -13,6 +13,8 @@ CRegion_1_3::CRegion_1_3() : Tutored(L"a_HintReloadTutorial_Back_1_reg_3")
               .Point = At(450, -140),
               .AlignH = CHintMenu::Right,
               .When = [] { return true; },
+              .Delay = 0.6f,
+              .ClickBeside = STip::OnlyCloses,
               .EndedBy = L"a_hide_HintCloseRegion",
               .UsesUp = {close}});
 }

@@ -70,17 +70,9 @@ protected:
         TempPlayer.Tutorial = 1;
     }
 
-    std::wstring AwaitTip() // as if she had looked at the scene for a long time
+    std::wstring AwaitTip()
     {
-        constexpr float longTime = 60;
-        const auto tells = [] {
-            if (CTutorial* tutorial = GetTip().empty() ? GetTutorial() : nullptr)
-            {
-                tutorial->Update(longTime, nullptr);
-            }
-            return !GetTip().empty();
-        };
-        if (Game.WaitFor(tells, 2.5f))
+        if (Game.WaitFor([] { return !GetTip().empty(); }, 2.5f))
         {
             Game.Run(0.7f); // it fades in
         }
@@ -206,16 +198,16 @@ INSTANTIATE_TEST_SUITE_P(Screens, TutorialOfWidth, testing::Values(1024, 1366));
 TEST_P(TutorialOfWidth, LeadsABeginnerThroughTheFirstChapter)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
-    EXPECT_EQ(PlayTheChapter(),
-              (CNames{L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok", L"HintHintButton",
-                      L"HintPanelVzatSovok", L"HintPrimenitSovok", L"HintOpenPortal", L"HintOpenDiary", L"HintHogZone",
-                      L"HintHogFeatures", L"HintComeBack", L"HintMap"}));
+    EXPECT_EQ(PlayTheChapter(), (CNames{L"HintRegionDelia", L"HintCloseRegion", L"HintVzatSovok", L"HintRegionKamin",
+                                        L"HintPanelVzatSovok", L"HintPrimenitSovok", L"HintHintButton",
+                                        L"HintOpenPortal", L"HintOpenDiary", L"HintHogZone", L"HintHogFindHPush",
+                                        L"HintHogVzatHPush", L"HintHogPrimenitHPush", L"HintComeBack", L"HintMap"}));
 }
 
-TEST_F(Tutorial, TellsNothingToWhoeverAsksOnlyForWhatIsSpecial)
+TEST_F(Tutorial, ShowsOnlyWhatIsSpecialToWhoeverAsksForThat)
 {
     ASSERT_NO_FATAL_FAILURE(Begin(L"BOnlyFeatures"));
-    EXPECT_EQ(PlayTheChapter(), CNames{});
+    EXPECT_EQ(PlayTheChapter(), CNames{L"HintHogFeatures"});
 }
 
 TEST_F(Tutorial, IsNotOfferedToWhoeverHasSwitchedItOff)
@@ -224,19 +216,6 @@ TEST_F(Tutorial, IsNotOfferedToWhoeverHasSwitchedItOff)
     EXPECT_EQ(AwaitTip(), L"");
     EXPECT_FALSE(g_pSelectHintMenu->GetVisible());
     EXPECT_TRUE(IsDone(L"HintStartMenuSelect")) << "Or no tip would ever come, whatever she switches on later";
-}
-
-TEST_F(Tutorial, ComesOnlyToWhoeverTouchesNothingForAWhile)
-{
-    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
-    for (int look = 0; look < 3; look++)
-    {
-        Game.Run(30);
-        EXPECT_EQ(GetTip(), L"");
-        ASSERT_TRUE(Player.ClickMesh(L"TT_Cat"));
-    }
-    Game.Run(45);
-    EXPECT_EQ(GetTip(), L"HintRegionDelia");
 }
 
 TEST_F(Tutorial, FollowsTheOptions)
@@ -256,20 +235,63 @@ TEST_F(Tutorial, FollowsTheOptions)
     EXPECT_TRUE(GetView()->IsIdle());
 }
 
-TEST_F(Tutorial, ATipMakesWayForWhatSheDoesInstead)
+TEST_F(Tutorial, ATipKeepsHerFromOtherThings)
 {
-    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1.xml"));
     ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
-    ASSERT_TRUE(Player.ClickMesh(L"TT_Steamer"));
+    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite"), 0);
+    EXPECT_EQ(GetView()->RunAction(L"mc_TCO_B1Kite", RunType::Ask), 1);
+    EXPECT_EQ(GetView()->RunAction(L"a_global_ambient"), 1);
+    EXPECT_THAT(HeardAfterClickOn(L"TCO_B1Kite"), testing::Contains(L"I_Poyavlenie_podskazki_1"))
+        << "The tip comes once more, or she would think that the kite is dead";
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"B1Kite"), ZoneActive);
+    EXPECT_EQ(GetTip(), L"HintRegionDelia");
+
+    Dismiss();
+    Game.Run(1);
+    ASSERT_TRUE(Player.ClickMesh(L"TCO_B1Kite"));
+    Game.Run(1);
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"B1Kite"), ZoneDone);
+}
+
+TEST_F(Tutorial, TheTipsAboutMapAndNotebookMakeWayForWhatSheDoesInstead)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_3.xml"));
+    TempPlayer.GetCurrentProgress().DiaryOpened = 1;
+    SetDone(L"HintHogZone");
+    ASSERT_EQ(AwaitTip(), L"HintOpenDiary");
+    ASSERT_TRUE(Player.ClickMesh(L"TT_RockingHorse"));
     Game.Run(1);
     EXPECT_EQ(GetTip(), L"");
-    EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"said goodbye to everybody")));
+    EXPECT_THAT(Game.Drawn(), testing::Contains(testing::HasSubstr(L"It gallops all night")));
+}
 
-    TempPlayer.GetCurrentProgress().DiaryOpened = 1;
-    ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
-    Game.Click(Notebook);
-    Game.Run(2);
-    EXPECT_TRUE(g_pLogic->GetEpisod()->IsDiaryOrMapState());
+TEST_F(Tutorial, WhatSheHasFoundOutByHerselfIsNotTaught)
+{
+    const std::tuple<const wchar_t*, const wchar_t*, const wchar_t*> ways[] = {
+        {L"Back_1.xml", L"mc_region_B1R3", L"HintRegionDelia"},
+        {L"Back_1.xml", L"mc_region_B1R1", L"HintRegionKamin"},
+        {L"Back_1.xml", L"mc_portal_B1B2", L"HintOpenPortal"},
+        {L"Back_3.xml", L"mc_portal_B3B2", L"HintComeBack"}};
+    ASSERT_TRUE(BeginEpisode(Game, L"0", {}));
+    for (const auto& [place, click, tip] : ways)
+    {
+        SCOPED_TRACE(kvt::ToUtf8(tip));
+        ASSERT_TRUE(JumpTo(Game, place, true));
+        CurrentLogic().SetLogicValue(L"find", tip, ZoneActive);
+        GetView()->RunAction(click);
+        EXPECT_TRUE(IsDone(tip));
+    }
+}
+
+TEST_F(Tutorial, TheFirstCloseUpSaysAfterAMomentHowItCloses)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1_reg_3.xml"));
+    CurrentLogic().SetLogicValue(L"find", L"HintCloseRegion", ZoneActive);
+    Game.Run(0.5f);
+    EXPECT_EQ(GetTip(), L"");
+    Game.Run(0.2f);
+    EXPECT_EQ(GetTip(), L"HintCloseRegion");
 }
 
 class InTheFirstCloseUp : public Tutorial
@@ -284,11 +306,15 @@ protected:
     }
 };
 
-TEST_F(InTheFirstCloseUp, OneClickOpensTheGlowingNotebookUnderTheTip)
+TEST_F(InTheFirstCloseUp, AnyOtherClickOnlySendsTheTipAway)
 {
-    Game.Click(Notebook);
-    Game.Run(2);
-    EXPECT_TRUE(g_pLogic->GetEpisod()->IsDiaryOrMapState());
+    for (const int after : {ZoneActive, ZoneDone})
+    {
+        ASSERT_TRUE(Player.ClickMesh(L"TMO_B1_reg_3"));
+        Game.Run(1);
+        EXPECT_EQ(GetTip(), L"");
+        EXPECT_EQ(CurrentLogic().GetLogicValue(L"morph", L"B1_reg_3"), after);
+    }
 }
 
 TEST_F(InTheFirstCloseUp, OneClickClosesItAsTheTipSays)
@@ -300,10 +326,10 @@ TEST_F(InTheFirstCloseUp, OneClickClosesItAsTheTipSays)
 
 TEST_F(Tutorial, ATipGoesByAClickOnItsTextButNotByItsTick)
 {
-    ASSERT_NO_FATAL_FAILURE(Begin(L"BCasual"));
+    ASSERT_NO_FATAL_FAILURE(Begin(L"BOnlyFeatures"));
     ASSERT_TRUE(JumpTo(Game, L"Back_3_Hog.xml"));
-    CurrentLogic().SetLogicValue(L"hint", L"H3Dust", ZoneDone);
     Game.Run(2);
+    GetView()->RunAction(L"a_dust_gone_B3Hog");
     ASSERT_EQ(AwaitTip(), L"HintHogFeatures");
     Tick();
     Game.Run(1);
@@ -312,7 +338,7 @@ TEST_F(Tutorial, ATipGoesByAClickOnItsTextButNotByItsTick)
     const kvtmath::AABBox3 box = GetBox().GetAABBox();
     Game.Click({(box.min.x + box.max.x) / 2, 0, box.max.z - 40});
     EXPECT_EQ(AwaitTip(), L"");
-    EXPECT_TRUE(TempPlayer.Tutorial);
+    EXPECT_TRUE(TempPlayer.TutorialFeatures);
 }
 
 TEST_F(Tutorial, ItsTickEndsAllHelpOfThisKindHoweverTheTipGoes)
@@ -356,6 +382,16 @@ TEST_F(Tutorial, AnItemThatIsPutBackIsAskedForAgain)
     ASSERT_EQ(AwaitTip(), L"HintPrimenitSovok");
     g_pGamePanel->ReturnCarriedItem();
     EXPECT_EQ(AwaitTip(), L"HintPanelVzatSovok");
+
+    ASSERT_TRUE(JumpTo(Game, L"Back_3_Hog.xml"));
+    for (const wchar_t* tip : {L"HintHogFindHPush", L"HintHogVzatHPush"})
+    {
+        ASSERT_EQ(AwaitTip(), tip);
+        FollowArrow();
+    }
+    ASSERT_EQ(AwaitTip(), L"HintHogPrimenitHPush");
+    g_pGamePanel->ReturnCarriedItem();
+    EXPECT_EQ(AwaitTip(), L"HintHogVzatHPush");
 }
 
 TEST_F(Tutorial, GoesOnWhenSheDoesNotWantToSeeTheDiary)
@@ -387,7 +423,7 @@ TEST_F(Tutorial, TheDeskPointsAtTheHourglassOnlyOnceSheHasTheSand)
     SetDone(L"B100PesokVremeny");
     GetView()->RunAction(L"a_HintReloadTutorial_Back_3_reg_2");
     Game.Run(1);
-    EXPECT_EQ(GetTip(), L"HintPMPlus") << "She can't go on without it: it does not wait";
+    EXPECT_EQ(GetTip(), L"HintPMPlus");
     EXPECT_EQ(GetView()->RunAction(L"mc_TFP_B2Opener"), 0);
     EXPECT_EQ(GetView()->RunAction(L"mc_TFP_B2Opener", RunType::Ask), 1);
     EXPECT_EQ(GetView()->RunAction(L"a_global_ambient"), 1);
