@@ -1,4 +1,5 @@
 #include "Benches/PanelBench.h"
+#include "Benches/PlaceTest.h"
 
 #include "App/Source/AppConfig.h"
 #include "App/Source/BaseAppSettings.h"
@@ -278,6 +279,26 @@ TEST_F(PanelCheats, WordsAndKeysAreOnlyHeardWithCheatsOn)
     EXPECT_THAT(TempPlayer.GetCurrentProgress().BonusParts, ElementsAre(L"p012"));
     Panel.Run(3.1f);
     EXPECT_TRUE(Panel->GetChild(L"BHint")->GetVisible());
+}
+
+using TheBuiltStory = CPlaceTest;
+
+TEST_F(TheBuiltStory, HasAListForEachSearchThatTheKeyEnds)
+{
+    ASSERT_TRUE(BeginIn(L"Back_6_Hog.xml"));
+    for (const auto& [scene, search] : {std::pair(L"Back_3_Hog", L"H3Shelf"),
+                                        {L"Back_6_Hog", L"H6Loft"},
+                                        {L"Back_16_Hog", L"H16Shed"},
+                                        {L"Back_16_Hog", L"H16Candles"},
+                                        {L"Back_24_Hog_2", L"H24Kitchen"},
+                                        {L"Back_38_Hog", L"H38Store"},
+                                        {L"Back_38_Hog", L"H38Yarn"}})
+    {
+        CBaseEpisod& episode = *g_pLogic->GetEpisod();
+        episode.OpenComplexObject(L"hog", search, {}, {}, false);
+        episode.RunAction(L"end_hog_" + std::wstring(scene) + L".xml");
+        EXPECT_EQ(CurrentLogic().GetComplexObjectValue(L"hog", search), 3) << search;
+    }
 }
 
 TEST_F(PanelCheats, TheHelpMessagesCanBeReadInARow)
