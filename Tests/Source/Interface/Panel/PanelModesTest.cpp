@@ -6,9 +6,13 @@
 #include "App/Source/DevConsole.h"
 #include "GameState.h"
 #include "Interface/Panel/DialogInterface.h"
+#include "Interface/Windows/BookVHMove.h"
+#include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Logic/Logic.h"
+#include "Players/Collectibles.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -279,6 +283,42 @@ TEST_F(PanelCheats, WordsAndKeysAreOnlyHeardWithCheatsOn)
     EXPECT_THAT(TempPlayer.GetCurrentProgress().BonusParts, ElementsAre(L"p012"));
     Panel.Run(3.1f);
     EXPECT_TRUE(Panel->GetChild(L"BHint")->GetVisible());
+}
+
+TEST_F(PanelCheats, FindsAreGivenAndTakenByWords)
+{
+    CGhostObjectMove fidgets;
+    CCollectionMove overdueThings;
+    CBookVHMove pages;
+    g_pGhostObjectMove = &fidgets;
+    g_pCollectionMove = &overdueThings;
+    g_pBookVHMove = &pages;
+    SwitchOn();
+    const auto count = [](int counter) { return [=] { return TempPlayer.GetCollectibleCount(counter); }; };
+    const struct
+    {
+        const wchar_t* Line;
+        std::function<int()> Get;
+        int Value;
+    } cases[] = {{L"addmenu", [] { return TempPlayer.Achievements.front(); }, 1},
+                 {L"addmorf", count(Collectibles::Fidgets), 2},
+                 {L"allmorf", count(Collectibles::Fidgets), 30},
+                 {L"addcoll", count(Collectibles::FirstKind), 2},
+                 {L"allcoll", count(Collectibles::FirstKind), 7},
+                 {L"addmm", count(6), 1},
+                 {L"allmm", count(Collectibles::EngineParts), -1},
+                 {L"allvh", count(Collectibles::Pages), 9},
+                 {L"delcoll", count(Collectibles::Fidgets), 0},
+                 {L"tapmove", [&] { return Panel->IsTapMove(); }, 1},
+                 {L"logs", [&] { return Panel->IsLogTexts(); }, 1}};
+    for (const auto& [line, get, value] : cases)
+    {
+        Enter(line);
+        EXPECT_EQ(get(), value) << line;
+    }
+    g_pGhostObjectMove = nullptr;
+    g_pCollectionMove = nullptr;
+    g_pBookVHMove = nullptr;
 }
 
 using TheBuiltStory = CPlaceTest;
