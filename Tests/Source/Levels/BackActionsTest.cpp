@@ -1,3 +1,4 @@
+#include "App/Source/DevConsole.h"
 #include "Benches/SceneBench.h"
 #include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
@@ -5,6 +6,8 @@
 #include "Objects/source/SimpleFrameAnim.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/GUIListBox.h"
+#include "Tavo/Input/Key.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -258,6 +261,31 @@ TEST_F(BackActions, DevelopersSeeHitMeshesAndHiddenObjects)
     EXPECT_EQ(countDraws(L"alpha_on"), 5u);
     EXPECT_EQ(countDraws(L"alpha_off"), 1u);
     EXPECT_FALSE(Inside(*Scene).ExecuteCommand({L"win"}));
+}
+
+TEST_F(BackActions, DevelopersChooseAnObjectByModelOrMeshAndHideIt)
+{
+    kvtgame::CGUIListBox names;
+    CheatListBox = &names;
+    const int& visible = Scene->GetEntry(0)->Visible;
+    for (const auto& [word, name] : {std::pair{L"obj", L"S_Cat"}, {L"tri", L"TC_Cat"}})
+    {
+        EXPECT_TRUE(Inside(*Scene).ExecuteCommand({word}));
+        int line = names.GetCountLine() - 1;
+        for (; line > 0 && names.GetLineStr(line) != name; --line)
+        {}
+        names.SetSelIndex(line);
+        Scene.Engine().Key(Key::Enter, [&] { Scene->Update(0.02f, Scene.Engine().Cursor()); });
+        EXPECT_EQ(names.GetCountLine(), 0);
+        for (const int shown : {0, 1})
+        {
+            EXPECT_TRUE(Inside(*Scene).ExecuteCommand({L"hide"}));
+            EXPECT_EQ(visible, shown);
+        }
+    }
+    CheatListBox = nullptr;
+    EXPECT_TRUE(Inside(*Scene).ExecuteCommand({L"FRAME_ANIM"})); // all effects of this type
+    EXPECT_FALSE(Scene->GetEntry(Scene->GetEntryIndexByName(L"A_Moth"))->Visible);
 }
 
 TEST(BackActionNames, TellTheMouseFromTheStory)

@@ -59,3 +59,43 @@ TEST(BackStart, TheSecondLayerTakesWhatHasNone)
     EXPECT_EQ(scene->GetEntry(0)->LayerMark, 2);
     EXPECT_EQ(scene->GetEntry(3)->LayerMark, 1);
 }
+
+TEST(BackStart, WhatItsClassHasChangedIsAsInTheFileAgain)
+{
+    SceneBench<CBaseBack> scene(L"Back_4_MG.xml",
+                                R"(<Objects><Object NameModel="S_Bell" TriangleModel="TC_Bell"/></Objects>)");
+    const auto look = [&] {
+        const SBackObject& bell = *scene->GetEntry(0);
+        return std::tuple(bell.Visible, bell.Open, bell.Update, bell.TopRender, bell.Object->GetRender2D());
+    };
+    scene.Start();
+    scene->SetVisibleByName(L"S_Bell", 0);
+    scene->SetOpenByName(L"TC_Bell", 1);
+    scene->SetUpdateByName(L"S_Bell", 0);
+    scene->SetTopRender(L"S_Bell", 1);
+    scene->SetRender2DByName(L"S_Bell", false);
+    EXPECT_EQ(look(), std::tuple(0, 1, 0, 1, false));
+    scene.Start();
+    EXPECT_EQ(look(), std::tuple(1, 0, 1, 0, true));
+}
+
+TEST(BackStart, OnlyEffectsThatArePausableStandStillInAPause)
+{
+    SceneBench<CBaseBack> scene(
+        L"Back_4_MG.xml", R"(<Objects><Object NameModel="S_Fog" Pausable="1"/><Object NameModel="S_Sea"/></Objects>)");
+    scene.Engine().Write(L"Data\\Level\\Back_4_MG_anim.xml", R"(<Objects>
+        <Object Type="MOVE_TEXTURE" NameObj="S_Fog"><Properties NameModel="S_Fog" Vu="0.1"/></Object>
+        <Object Type="MOVE_TEXTURE" NameObj="S_Sea"><Properties NameModel="S_Sea" Vu="0.1"/></Object></Objects>)");
+    scene.Start();
+    const auto moves = [&](size_t effect) {
+        const float before = scene.Draws().at(effect).Vertices.at(0).U;
+        scene.Step(1);
+        return scene.Draws().at(effect).Vertices.at(0).U != before;
+    };
+    EXPECT_TRUE(moves(0) && moves(1));
+    Inside(*scene).PauseObjects();
+    EXPECT_FALSE(moves(0));
+    EXPECT_TRUE(moves(1));
+    Inside(*scene).UnPauseObjects();
+    EXPECT_TRUE(moves(0));
+}

@@ -180,6 +180,21 @@ TEST_F(LevelRegions, TheButtonClosesNoCloseUpThatIsNotClosable)
     EXPECT_TRUE(Scene->IsRegionOpen());
 }
 
+TEST_F(LevelRegions, ItsRecordSaysWhereItGrowsFromAndWhoDrawsIt)
+{
+    Scene.Script(L"a_open", {{.Operation = Op::Run,
+                              .Type = ActionType::Region,
+                              .par1 = BoxName,
+                              .par2 = L"Shelf",
+                              .par_i2 = 1,
+                              .par_i3 = 1}});
+    Scene.Run(L"a_open");
+    EXPECT_EQ(Inside(Close).GetClosePoint(), Shelf);
+    EXPECT_FALSE(Inside(Close).GetShowFrame());
+    EXPECT_TRUE(Inside(Close).GetRenderOwner());
+    EXPECT_TRUE(Inside(*Scene).IsInputToRegion());
+}
+
 TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
 {
     Scene->OpenBox();
@@ -316,6 +331,16 @@ TEST_F(LevelRegions, AFrameThatCannotBeReadGivesWayToTheSharedOne)
     Scene.Step(0.6f);
     EXPECT_FALSE(Scene->IsRegionOpen());
     g_pLogic = nullptr;
+}
+
+TEST_F(LevelRegions, ItsOwnWidgetsAreReadAnewForWhoeverDrawsThem)
+{
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    EXPECT_FALSE(Close.GetSceneForm());
+    Scene.Engine().Write(L"Box_form.xml", "<Form/>");
+    EXPECT_TRUE(Inside(*Scene).ExecuteCommand({L"form"})); // the word goes to what is open
+    EXPECT_TRUE(Close.GetSceneForm());
 }
 
 TEST_F(LevelRegions, PausesReachTheOpenCloseUp)

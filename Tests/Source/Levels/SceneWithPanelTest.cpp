@@ -8,6 +8,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace {
 
 struct SceneWithPanel : testing::Test
@@ -122,8 +124,12 @@ TEST_F(SceneWithPanel, AScriptFillsHerHandTurnsThePointerAndShowsAPlace)
     }
     Do({.Operation = Op::Cursor, .Type = ActionType::SetType, .par1 = L"lupa"});
     EXPECT_EQ(Game.Parts().Pointer.GetKind(), ECursorKind::Magnifier);
+
+    const CHintMarkers::SHintMarker& marker = Game.Parts().HintMarkers.GetMarker(0);
     Do({.Operation = Op::Run, .Type = ActionType::Hint, .par1 = L"FP_Lock"});
-    EXPECT_EQ(Game.Parts().HintMarkers.GetMarker(0).Position.x, CPanelBench::Lock.x);
+    EXPECT_EQ(marker.Position.x, CPanelBench::Lock.x);
+    Room.ShowHintOnObject(L"TF_Scoop"); // the scene's class can, too
+    EXPECT_EQ(marker.Position.x, CPanelBench::Scoop.x);
 }
 
 TEST_F(SceneWithPanel, AScriptMayLetHerClickALineAwayThatHasJustBegun)
@@ -149,6 +155,36 @@ TEST_F(SceneWithPanel, WhereThingsAreSoughtAClickInVainIsHeard)
     EXPECT_EQ(Game.CountPlayed(sound), 0);
     Game.Click(CPanelBench::Nothing);
     EXPECT_EQ(Game.CountPlayed(sound), 1);
+}
+
+TEST_F(SceneWithPanel, DevelopersGetWhatThePlacesOfTheSceneWaitFor)
+{
+    Open(L"push", L"Scoop");
+    Inside(Room).ExecuteCommand({L"add"});
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"Scoop"));
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"Mop"));
+    Inside(Room).ExecuteCommand({L"add", L"Mop"});
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"Mop"));
+}
+
+TEST_F(SceneWithPanel, ASceneMayComeWithoutTheBlack)
+{
+    for (const auto& [scene, black] : {std::pair{L"Attic.xml", 0}, {L"Room.xml", 1}})
+    {
+        Inside(*CBaseEpisod::FindLevel(scene)).SetLevelFlag(black);
+        Game.Episode().OpenLevel(scene);
+        EXPECT_EQ(Game.Episode().GetNextLevel()->GetName(), scene);
+        while (Game.Episode().GetState() != CBaseEpisod::LevelStarts)
+        {
+            Game.Run(0.02f);
+        }
+        std::vector<kvtcore::SDraw> draws;
+        CGlobalRenderSystemGetInstance2()->Record(&draws);
+        Game.Episode().Render();
+        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        EXPECT_EQ(std::ranges::count(draws, L"S_GlobalDark", &kvtcore::SDraw::Model), black);
+        Game.Run(1);
+    }
 }
 
 TEST_F(SceneWithPanel, TheLastPieceEndsTheListOnce)

@@ -2,7 +2,10 @@
 #include "Engine/Tavo/Video/TestFilm.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
+#include "Levels/Parts/BackSounds.h"
 #include "Levels/Parts/HintSearch.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -652,6 +655,11 @@ bool IsHeard(const wchar_t* name)
     return EpisodBench::Sounds().GetState(name) == 0;
 }
 
+int CountTunes() // also those that fade out
+{
+    return int(std::ranges::count(EpisodBench::Sounds().GetHeard(), 1, &kvtgame::CGameSoundSystem::SHeard::Channel));
+}
+
 }
 
 TEST_F(Episodes, ItsMusicBeginsAgainWhenAGameIsResumed)
@@ -672,21 +680,30 @@ TEST_F(Episodes, ATuneGoesOnWhereItWasWhenAnotherHasPlayed)
                      List("sea", R"(<Run Type="Music" par1="Sea"/>)") +
                      List("end", R"(<Stop Type="Music" par_f1="0"/>)"),
           .Start = R"(<Add Type="Music" par1="Waltz"/><Add Type="Music" par1="Sea"/>)"});
-    const auto countTunes = [] {
-        return std::ranges::count(Sounds().GetHeard(), 1, &kvtgame::CGameSoundSystem::SHeard::Channel);
-    };
     Do(L"waltz", 5);
     const float before = Sounds().GetTime(L"Waltz");
     Do(L"sea", 2);
     EXPECT_FALSE(IsHeard(L"Waltz"));
-    EXPECT_EQ(countTunes(), 2); // one goes, the other comes
+    EXPECT_EQ(CountTunes(), 2); // one goes, the other comes
     Run(10);
-    EXPECT_EQ(countTunes(), 1);
+    EXPECT_EQ(CountTunes(), 1);
     Do(L"waltz", 1);
     EXPECT_NEAR(Sounds().GetTime(L"Waltz"), before + 4, 0.3f); // it fades out for three seconds
     Do(L"end", 0.1f);
     Do(L"waltz", 1);
     EXPECT_NEAR(Sounds().GetTime(L"Waltz"), 1, 0.3f);
+}
+
+TEST_F(Episodes, TheAirOfASceneCanStandStill)
+{
+    Play({.Yard = List("wind", R"(<Run Type="AmbientSound" par1="Sea"/>)")});
+    Do(L"wind");
+    CBackSounds& yard = Episod().GetLevel()->GetSounds();
+    EXPECT_EQ(CountTunes(), 1);
+    yard.PauseAmbientSounds();
+    EXPECT_EQ(CountTunes(), 0);
+    yard.UnPauseAmbientSounds();
+    EXPECT_EQ(CountTunes(), 1);
 }
 
 TEST_F(Episodes, SharedAmbienceIsHeardOnlyInScenesThatAskForIt)

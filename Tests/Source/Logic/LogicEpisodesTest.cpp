@@ -1,5 +1,6 @@
 #include "BinaryWriter.h"
 #include "Engine/Tavo/TestEngine.h"
+#include "Levels/BackObject.h"
 #include "Logic/Logic.h"
 #include "Tavo/Core/Log.h"
 
@@ -145,4 +146,27 @@ TEST_F(LogicEpisodes, AnEpisodeWithAMissingOrDamagedPartCannotBePlayed)
     EXPECT_FALSE(Load("<Episod Name="));
     EXPECT_FALSE(Load(R"(<Episod Name="0"><End Value="1"/></Episod>)")) << "it has no scene";
     Engine.Log().Clear();
+}
+
+TEST(LogicCounters, TellWhetherAnythingIsLeftInASceneOrItsCloseUps)
+{
+    SLogicSave story;
+    const auto done = [&] {
+        return std::tuple(story.IsBackDone(L"Yard.xml"), story.IsSubRegionDone(L"Yard.xml", L"Box.xml"),
+                          story.IsRegionDone(L"Box.xml"));
+    };
+    EXPECT_EQ(done(), std::tuple(true, true, true)) << "nothing is counted there";
+    story.SetSubRegionRestCount(L"Yard.xml", L"Box.xml", 2);
+    story.SetRegionRestCount(L"Box.xml", 1);
+    story.FindBackCounter(L"Yard.xml")->Rest = 1;
+    EXPECT_EQ(done(), std::tuple(false, false, false));
+    story.SetRegionRestCount(L"Box.xml", -1);
+    EXPECT_EQ(done(), std::tuple(false, false, true));
+
+    story.FindBackCounter(L"Yard.xml")->Beg = 1;
+    story.DecBackBegCount(L"Yard.xml");
+    EXPECT_FALSE(story.IsBackBegPending(L"Yard.xml"));
+    story.SetLogicValue(L"find", L"Cup", ZoneDone);
+    story.RemoveSimpleObject(L"find", L"Cup");
+    EXPECT_EQ(story.GetLogicValue(L"find", L"Cup"), ZoneAbsent);
 }
