@@ -7,7 +7,6 @@ using kvt::None;
 namespace {
 
 constexpr int FreePresses = 2;
-constexpr float RefusalRate = 1 / 0.9f; // in a second
 constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
@@ -29,36 +28,20 @@ void CRegionButtons::Start()
         Buttons.push_back({Model(*this, Rules.Up, number), Rules.Down ? Model(*this, Rules.Down, number) : nullptr,
                            Mesh(*this, Rules.Meshes, number)});
     }
-    Reset();
+    Pressed.Clear();
     if (IsDone())
     {
         ShowCode();
     }
 }
 
-void CRegionButtons::Reset()
-{
-    Pressed.Clear();
-    Refusal = {};
-}
-
 void CRegionButtons::ShowCode()
 {
-    Reset();
+    Pressed.Clear();
     for (const int button : Rules.Code)
     {
         Pressed.Toggle(button);
     }
-}
-
-bool CRegionButtons::Move(float dt)
-{
-    if (Refusal.Step(dt))
-    {
-        Pressed.Clear();
-        PlaySound(Rules.ReleaseSound);
-    }
-    return Refusal.Running();
 }
 
 bool CRegionButtons::IsSolved() const
@@ -105,10 +88,6 @@ void CRegionButtons::Press(int button)
     }
     if (Rules.Mistake && Pressed.Count() == std::ssize(Rules.Code) && !IsSolved())
     {
-        if (!Rules.MistakesStay)
-        {
-            Refusal.Start(RefusalRate);
-        }
         RunAction(kvt::Format(Rules.Mistake, Pressed.CountRight(Rules.Code)));
     }
 }

@@ -1,13 +1,11 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 // A close-up with buttons that stay down until they are pressed again. It is solved when those of its code are down,
-// and no other. Where mistakes have lists, as many wrong ones run one, and soon come up by themselves unless they stay.
-// Until the story has come to it, two may be tried; they then stay down. A skip shows the code, and leaves the win to
-// the script.
+// and no other. Where mistakes have lists, as many wrong ones run one. Until the story has come to it, two may be tried;
+// they then stay down. A skip shows the code, and leaves the win to the script.
 class CRegionButtons : public CRegionPuzzle
 {
 protected:
@@ -21,7 +19,6 @@ protected:
         const wchar_t* Active;                   // logic value; active: can be solved, done: is solved
         const wchar_t *Win, *TooEarly = nullptr; // lists of the script
         const wchar_t* Mistake = nullptr;        // a pattern of lists: how many were right, from the first on
-        bool MistakesStay = false;
         const wchar_t *PressSound, *ReleaseSound, *ResetSound, *SkipSound = nullptr;
         const wchar_t* Voices = nullptr; // a pattern of sounds: what each button rings when it goes down
     };
@@ -29,9 +26,8 @@ protected:
     CRegionButtons(std::vector<Anchor> anchors, const Rule& rule);
 
     void Start() override;
-    void Reset() override;
+    void Reset() override { Pressed.Clear(); }
     void Skip() override { ShowCode(); }
-    bool Move(float dt) override;
     bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override; // all of them
@@ -53,5 +49,4 @@ private:
     Rule Rules;
     std::vector<SButton> Buttons;
     CodeEntry Pressed;
-    Timer Refusal; // until the wrong ones come up
 };

@@ -16,6 +16,7 @@ constexpr struct
     int Code;
 } KnobsFromTheLeft[] = {{1, 1}, {2, 2}, {4, 7}, {3, 7}};
 
+constexpr int StartValue = 9, ResetValue = 8;
 constexpr float StepSeconds = 1 / 30.f;
 constexpr float HoldSeconds = 0.4f, RepeatSeconds = 0.12f; // a knob that is held goes on by itself
 
@@ -125,7 +126,7 @@ void CRegion_24_3::Start()
             Knobs[i].Symbols[size_t(step)] = {Model(*this, L"O_B24Krutilka_%i_%02i", number, step + 1)};
         }
     }
-    EmptyKnobs();
+    SetKnobs(StartValue);
     Drawer = Mesh(*this, L"TM_B24Drawer");
     Sheet.Init(Model(*this, L"S_B24KodStol"));
     Tries = {};
@@ -133,18 +134,18 @@ void CRegion_24_3::Start()
     Held = None;
 }
 
-void CRegion_24_3::EmptyKnobs()
+void CRegion_24_3::SetKnobs(int value)
 {
     for (SKnob& knob : Knobs)
     {
-        knob.SetNow(0);
+        knob.SetNow(value);
     }
 }
 
 void CRegion_24_3::Reset()
 {
     Sheet.PutAside();
-    EmptyKnobs();
+    SetKnobs(ResetValue);
 }
 
 void CRegion_24_3::Event(Str name)

@@ -71,7 +71,7 @@ private:
         std::array<SPiece, Steps> Symbols;
     };
 
-    void EmptyKnobs();
+    void SetKnobs(int value);
     void Turn(SKnob& knob, int way);
     bool RunsOn(int under, float dt, const Pointer& pointer);
 

@@ -11,7 +11,6 @@ namespace {
 const SceneClass<CRegion_24_4> Joins{L"Back_24_Hog_reg_4.xml"};
 
 constexpr const wchar_t* ReleaseSound = L"B24Hog_Otzhimaetsya_ili_reset";
-constexpr float RefusalRate = 1 / 0.9f; // in a second
 
 }
 
@@ -61,28 +60,6 @@ void CRegion_24_4::Start()
     Reset();
 }
 
-void CRegion_24_4::Reset()
-{
-    Lock = {};
-    Refusal = {};
-}
-
-void CRegion_24_4::Skip()
-{
-    Reset();
-    Lock.EnterCode();
-}
-
-bool CRegion_24_4::Move(float dt)
-{
-    if (Refusal.Step(dt))
-    {
-        Lock = {};
-        PlaySound(ReleaseSound);
-    }
-    return Refusal.Running();
-}
-
 void CRegion_24_4::Step(float, const Pointer& pointer)
 {
     const int button = PickFirst(Buttons, pointer);
@@ -97,13 +74,16 @@ void CRegion_24_4::Press(int key)
 {
     const bool codeKnown = FindValue(L"wait_find_code_b24_hog") == ZoneDone;
     PlaySound(L"B24Hog_Nazhimaem");
-    if (!Lock.Press(key, codeKnown) && !codeKnown)
+    if (!Lock.Press(key, codeKnown))
     {
-        RunAction(L"a_guess_B24Pantry");
+        PlaySound(ReleaseSound);
+        if (!codeKnown)
+        {
+            RunAction(L"a_guess_B24Pantry");
+        }
     }
-    if (Lock.IsFull() && !Lock.IsOpen())
+    else if (Lock.IsFull() && !Lock.IsOpen())
     {
-        Refusal.Start(RefusalRate);
         RunAction(Lock.HasItsKeys() ? L"a_wrong_order_B24Pantry" : L"a_wrong_B24Pantry");
     }
 }

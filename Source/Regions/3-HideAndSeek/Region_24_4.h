@@ -1,13 +1,12 @@
 #pragma once
 
-#include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/Puzzle.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 
-// The rules of the pantry's lock. Keys stay down until there are four. For somebody who has not seen the code the third
-// lets them all spring up, so that she cannot hit on it. Keys count from 1.
+// The rules of the pantry's lock. Four keys stay down, and the fifth lets them all spring up. For somebody who has not
+// seen the code the third does, so that she cannot hit on it. Keys count from 1.
 class KeypadLock
 {
 public:
@@ -27,8 +26,7 @@ private:
 };
 
 // The pantry door: nine keys, and a pin for the clerk's slip. It opens to the four keys that the mouse on the slip has
-// stepped on, in their order; also to somebody who has read the slip and not pinned it up. Four wrong ones soon come
-// up.
+// stepped on, in their order; also to somebody who has read the slip and not pinned it up.
 class CRegion_24_4 : public CRegionPuzzle
 {
 public:
@@ -36,9 +34,8 @@ public:
 
 protected:
     void Start() override;
-    void Reset() override;
-    void Skip() override;
-    bool Move(float dt) override;
+    void Reset() override { Lock = {}; }
+    void Skip() override { Lock.EnterCode(); }
     bool IsSolved() const override { return Lock.IsOpen(); }
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
@@ -53,6 +50,5 @@ private:
     void Press(int key);
 
     KeypadLock Lock;
-    Timer Refusal; // until four wrong keys come up
     std::array<SKeypadButton, KeypadLock::KeyCount> Buttons;
 };

@@ -8,9 +8,9 @@ const SceneClass<CRegion_9_1> Joins{L"Back_9_reg_1.xml"};
 
 constexpr auto ChartIsOpen = L"B9KartaSMetkoOpen"; // of the category "mouse"
 
-constexpr std::array StartSteps{1, 2, 1}; // thirds of a circle that each piece has been turned
-constexpr float TurnRate = 2;             // in a second
-constexpr float LightRate = 9;            // parts of the trail in a second
+constexpr int StartStep = 1;   // thirds of a circle that each piece has been turned
+constexpr float TurnRate = 2;  // in a second
+constexpr float LightRate = 9; // parts of the trail in a second
 constexpr GlowRule Glow{4, 4, 0.4f};
 
 // By ChartTrail::End. Of the trails to the lighthouse only one stops for cocoa, and that one has won.
@@ -30,7 +30,7 @@ void CRegion_9_1::Start()
     int number = 0;
     for (SDisc& disc : Discs)
     {
-        const StepTurn turn{.Step = StartSteps[number], .Steps = 3};
+        const StepTurn turn{.Step = StartStep, .Steps = 3};
         number++;
         disc = {{{Model(*this, L"S_Krutilka_%.2d", number)}, Mesh(*this, L"TM_Krutilka_%.2d", number)}, turn, {}, {}};
         for (int way = 1; way <= ChartTrail::WayCount; way++)
@@ -49,7 +49,7 @@ void CRegion_9_1::Start()
 
 void CRegion_9_1::Reset()
 {
-    if (GetSteps() != StartSteps)
+    if (std::ranges::any_of(Discs, [](const SDisc& disc) { return disc.Turn.Step != StartStep; }))
     {
         PlaySound(L"B9_Reset");
     }
@@ -101,14 +101,9 @@ void CRegion_9_1::Step(float dt, const Pointer& pointer)
     }
 }
 
-std::array<int, ChartTrail::DiscCount> CRegion_9_1::GetSteps() const
-{
-    return {Discs[0].Turn.Step, Discs[1].Turn.Step, Discs[2].Turn.Step};
-}
-
 void CRegion_9_1::FollowTrail()
 {
-    const ChartTrail trail(GetSteps());
+    const ChartTrail trail({Discs[0].Turn.Step, Discs[1].Turn.Step, Discs[2].Turn.Step});
     LeadsTo = trail.LeadsTo;
     Lit = 0;
     Trail.clear();

@@ -31,7 +31,6 @@ private:
     bool IsActive() const override;
     void StepAlways(float dt) override;
 
-    std::array<int, ChartTrail::DiscCount> GetSteps() const;
     void FollowTrail();
 
     std::array<SDisc, ChartTrail::DiscCount> Discs;

@@ -22,7 +22,6 @@ CRegion_27_2::CRegion_27_2()
                                           .Win = L"a_win_mg_b27_reg2",
                                           .TooEarly = L"a_toptext_knopka_b27_reg2",
                                           .Mistake = L"a_wrong_B31Wall",
-                                          .MistakesStay = true,
                                           .PressSound = L"B27_Nazhimaem",
                                           .ReleaseSound = L"B27_Otzhimaem",
                                           .ResetSound = L"B27_Reset",

@@ -17,7 +17,6 @@ CRegion_34_5::CRegion_34_5()
                                       .Active = L"active_mg_H34_reg5",
                                       .Win = L"a_win_mg_H34_reg5",
                                       .Mistake = L"a_wrong_B31Cupboard",
-                                      .MistakesStay = true,
                                       .PressSound = L"B34Hog_Nazhimaem_knopku",
                                       .ReleaseSound = L"B34Hog_Otzhimaem_knopku",
                                       .ResetSound = L"B34Hog_Otzhimaem_knopku"})

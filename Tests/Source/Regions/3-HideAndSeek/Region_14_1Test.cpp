@@ -48,22 +48,17 @@ TEST_F(Region_14_1, OnlyTheButtonsThatAreDownCountAndTheirOrder)
     EXPECT_EQ(Board.Played(L"B14_Bell_3"), 1);
 }
 
-TEST_F(Region_14_1, AWrongOrderIsAnsweredAndComesUpBeforeTheNextPress)
+TEST_F(Region_14_1, AWrongOrderIsAnsweredAndStaysUntilSheLetsButtonsGo)
 {
     StartWith(1);
     Press({4, 5, 1, 2, 3});
     EXPECT_EQ(Board.Ran(L"a_wrong_2_B14Bells"), 1);
+    Board.Step(2);
     EXPECT_THAT(Raised(), IsEmpty());
-    Board.Step(1);
-    EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 4, 5));
-    Press({5, 4, 2, 1, 3});
-    Board.Hand().ClickAtOnce(L"TM_B14Button01");
-    Press({4});
-    EXPECT_THAT(Raised(), ElementsAre(1, 2, 3, 5));
-    EXPECT_TRUE(Board.Shows(L"S_B14Button04_02")) << "Its bell does not ring";
-    Press({5, 2, 1, 3});
+    Press({1, 2, 3});
+    EXPECT_THAT(Raised(), ElementsAre(1, 2, 3));
+    Press({2, 1, 3});
     EXPECT_EQ(Board.Ran(Win), 1);
-    EXPECT_EQ(Board.Ran(L"a_wrong_0_B14Bells"), 1);
 }
 
 TEST_F(Region_14_1, TwoButtonsMayBeTriedBeforeItIsTheirTurn)

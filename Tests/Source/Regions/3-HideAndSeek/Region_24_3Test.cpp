@@ -77,7 +77,7 @@ TEST_F(Region_24_3, EachClickAddsOneAndTheRightButtonTakesOneAway)
     hand.Wait(0.1f);
     hand.RightClick();
     hand.Wait(0.1f);
-    EXPECT_THAT(Dots(), ElementsAre(2, 1, 0, 0));
+    EXPECT_THAT(Dots(), ElementsAre(1, 0, 9, 9));
 }
 
 TEST_F(Region_24_3, AKnobRunsOnWhileItIsHeld)
@@ -87,7 +87,7 @@ TEST_F(Region_24_3, AKnobRunsOnWhileItIsHeld)
     hand.MoveTo(L"TM_B24Krutilka_4");
     hand.Press();
     hand.Wait(0.3f);
-    EXPECT_THAT(Dots(), ElementsAre(0, 0, 1, 0)) << "A slow click";
+    EXPECT_THAT(Dots(), ElementsAre(9, 9, 0, 9)) << "A slow click";
     while (Dots()[2] != 7)
     {
         hand.Wait(0.02f);
@@ -95,7 +95,7 @@ TEST_F(Region_24_3, AKnobRunsOnWhileItIsHeld)
     }
     hand.Release();
     hand.Wait(1);
-    EXPECT_THAT(Dots(), ElementsAre(0, 0, 7, 0));
+    EXPECT_THAT(Dots(), ElementsAre(9, 9, 7, 9));
 }
 
 TEST_F(Region_24_3, TheRecipeLiesAsideFromTheFirstPictureAndCoversTheKnobsWhileSheReadsIt)
@@ -109,7 +109,7 @@ TEST_F(Region_24_3, TheRecipeLiesAsideFromTheFirstPictureAndCoversTheKnobsWhileS
     Turn({2}); // it lies under the sheet
     Chest.Step(0.3f);
     EXPECT_TRUE(IsSheetAt(180, -170));
-    EXPECT_THAT(Dots(), ElementsAre(0, 0, 0, 0));
+    EXPECT_THAT(Dots(), ElementsAre(9, 9, 9, 9));
 }
 
 TEST_F(Region_24_3, TheDrawerStaysShutWhenSheTriesIt)
@@ -123,7 +123,7 @@ TEST_F(Region_24_3, TheDrawerStaysShutWhenSheTriesIt)
     EXPECT_EQ(Chest.Ran(L"a_locked_B24Spice"), 1);
 }
 
-TEST_F(Region_24_3, AResetPutsTheRecipeAsideAndEmptiesTheKnobs)
+TEST_F(Region_24_3, AResetPutsTheRecipeAsideAndLeavesEightDotsOnEachKnob)
 {
     Start();
     Turn({1, 4});
@@ -132,7 +132,7 @@ TEST_F(Region_24_3, AResetPutsTheRecipeAsideAndEmptiesTheKnobs)
     Chest.Run(L"a_reload_minigame");
     Chest.Step(0.3f);
     EXPECT_TRUE(IsSheetAt(180, -170));
-    EXPECT_THAT(Dots(), ElementsAre(0, 0, 0, 0));
+    EXPECT_THAT(Dots(), ElementsAre(8, 8, 8, 8));
 }
 
 TEST_F(Region_24_3, TwoTurnsMayBeTriedBeforeTheStoryComesToIt)
@@ -140,10 +140,10 @@ TEST_F(Region_24_3, TwoTurnsMayBeTriedBeforeTheStoryComesToIt)
     Start(false);
     Chest.Click(Sheet);
     Turn({1, 2, 3});
-    EXPECT_THAT(Dots(), ElementsAre(1, 1, 0, 0));
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 9, 9));
     Chest.Run(L"B24_R3_start_MG");
     Turn({3});
-    EXPECT_THAT(Dots(), ElementsAre(1, 1, 0, 1));
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 9, 0));
 }
 
 TEST_F(Region_24_3, ASkipTurnsTheKnobsHomeWhateverSheClicksMeanwhile)
@@ -169,7 +169,7 @@ TEST_F(Region_24_3, ClosedItHearsNothingAndBeginsAnew)
     Chest.Run(L"B24_R3_MG_skip");
     Start();
     Chest.Step(2);
-    EXPECT_THAT(Dots(), ElementsAre(0, 0, 0, 0));
+    EXPECT_THAT(Dots(), ElementsAre(9, 9, 9, 9));
     Chest.Solve();
     EXPECT_EQ(Chest.Ran(Win), 1);
 }

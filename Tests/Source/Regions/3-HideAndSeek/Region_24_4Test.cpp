@@ -61,18 +61,19 @@ TEST_F(Region_24_4, SolvedOrSkippedItWinsOnceAndThenNothingMoves)
     EXPECT_EQ(Door.CountProblems(), 0);
 }
 
-TEST_F(Region_24_4, FourWrongKeysAreAnsweredAndComeUpAgain)
+TEST_F(Region_24_4, FourWrongKeysAreAnsweredAndStayDownUntilTheFifth)
 {
     Start();
     Press({1, 6, 6, 5, 7});
+    Door.Step(2);
     EXPECT_THAT(Down(), ElementsAre(1, 5, 6, 7));
     EXPECT_THAT(Lit(), IsEmpty());
     EXPECT_EQ(Door.Ran(L"a_wrong_order_B24Pantry"), 1);
-    Door.Step(1);
+    Press({2});
     EXPECT_THAT(Down(), IsEmpty());
     Press({1, 5, 6, 8});
     EXPECT_EQ(Door.Ran(L"a_wrong_B24Pantry"), 1);
-    Door.Hand().ClickAtOnce(L"TM_Najat_02"); // before they are up
+    Press({2});
     Door.Solve();
     EXPECT_EQ(Door.Ran(Win), 1);
 }

@@ -37,7 +37,7 @@ TEST_F(Region_9_1, ADiscComesRoundInThreeTurnsAndTheWinIsToldOnce)
     Turn({1, 1, 1});
     Table.Run(L"a_skip");
     EXPECT_EQ(Table.Ran(Win), 1);
-    EXPECT_EQ(Table.Played(L"B9_Povorachivaem_disk"), 8);
+    EXPECT_EQ(Table.Played(L"B9_Povorachivaem_disk"), 9);
     EXPECT_EQ(Table.CountProblems(), 0);
 }
 
