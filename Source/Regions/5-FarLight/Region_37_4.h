@@ -3,8 +3,8 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Levels/SceneKit/TracedFigure.h"
 
-// The scallop on the post of the scales: a hermit crab goes through its eight rooms, and each of the thirteen doors
-// shuts behind it. To the class they are points and lines, to be traced in one stroke.
+// The scallop on the post of the scales: a hermit crab goes through its eight rooms, and its trail must run through each
+// of the thirteen doors once. To the class they are points and lines, to be traced in one stroke.
 class CRegion_37_4 : public CRegionPuzzle
 {
 public:
