@@ -58,8 +58,16 @@ TEST(PanelItems, WhatSheCarriesHangsBesideThePointerWhichStillShowsWhatAClickWou
         const Vec3 place = panel.FindInInventory(L"Scoop")->Model->GetPosition3D() - Bench::Lock;
         EXPECT_EQ((Vec3{place.x, 0, place.z}), offset);
     }
-    panel->SetCursorByName(L"glaz");
-    EXPECT_EQ(panel.Parts().Pointer.GetKind(), ECursorKind::Look);
+    for (const auto& [word, kind] : {std::pair(L"glaz", ECursorKind::Look),
+                                     {L"SHESTERNI", ECursorKind::Gears},
+                                     {L"push", ECursorKind::Take},
+                                     {L"click", ECursorKind::Click},
+                                     {L"lupa", ECursorKind::Magnifier},
+                                     {L"any other", ECursorKind::Plain}})
+    {
+        panel->SetCursorByName(word);
+        EXPECT_EQ(panel.Parts().Pointer.GetKind(), kind) << word;
+    }
 }
 
 TEST(PanelItems, AWrongPlaceAnswersWithTheWordsOfTheItem)

@@ -232,7 +232,8 @@ TEST(PanelDialog, ItsEndIsToldOnceHoweverItComes)
         panel->SetMode(L"dialog");
         panel.Run(0.1f);
         panel->StartDialog(L"Talk.xml");
-        panel.Click(Bench::Nothing); // too early: it may be the click that began the talk
+        panel->ResumeDialogClearGuard(); // it runs already
+        panel.Click(Bench::Nothing);     // too early: it may be the click that began the talk
         panel.Run(3.5f);
         EXPECT_EQ(Bench::CountRuns(), ends);
         EXPECT_EQ(TempPlayer.SkippedScenesMain, 0);
@@ -391,6 +392,7 @@ TEST(PanelDamage, WithoutItsDrawingsAndTextsEveryModeStillPlays)
     {
         panel->SetMode(mode, L"%s%n");
         panel->StartDialog(L"Missing.xml");
+        panel->ResumeDialogClearGuard();
         panel->ReLoadTexts();
         panel.Run(0.5f);
     }
