@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <ranges>
-#include <utility>
 
 using kvtmath::HalfTurn;
 using kvtmath::Vec3;
@@ -15,17 +14,10 @@ const SceneClass<CLevel_4_MG> Joins{L"Back_4_MG.xml"};
 
 constexpr int Merit = 12, MostClicksForMerit = 20;
 constexpr float TurnRate = 1, SkipRate = 2; // in a second
-constexpr float SlipRate = 1.5f;
 constexpr float SkipHop = 1.5f;
-constexpr float TumbleRate = 4 * HalfTurn;           // radians in a second: done before it lands
 constexpr float MarkAngle = 0.1076f, NeedleRate = 2; // radians: between two marks of the dial, and in a second
 constexpr float LastMark = 24;
 constexpr GlowRule Glow{4, 4, 0.4f};
-
-// The glass tube, as drawn: from the lower pipes it leads round the left side of the case, from the upper one straight
-// over to the funnel.
-constexpr float TubeLeft = -404, TubeTop = 196, TubeBottom = -200;
-constexpr float TubeSpeed = 1500; // units a second
 
 }
 
@@ -46,47 +38,20 @@ void CLevel_4_MG::Start()
         Knobs[i].GoHome();
     }
     Coin = CFlyingPiece(Model(*this, L"S_B4MonetaSklep"));
-    Tube.clear();
-    PennyAngle = 0;
     Needle = {Model(*this, L"S_Needle")};
     NeedleAngle = 0;
-    SaidManyTurns = false;
 }
 
 // The script runs the win lists when the coin has landed.
 void CLevel_4_MG::Skip()
 {
     Turning = {};
-    Tube.clear();
     for (const SKnob& knob : Knobs)
     {
         knob.SetAngleAxisY(knob.StartAngle);
     }
+    Coin.SetAngleAxisY(0); // as the script lets it fall
     Coin.FlyTo(PlaceOf(GetStaticObject(L"S_B4MonetaSklepFinal")), SkipRate, SkipHop);
-    PennyLands = HalfTurn; // as who plays brings it
-}
-
-void CLevel_4_MG::SendDownTheTube()
-{
-    const Vec3 from = Coin.GetPlace(), home = Coin.GetHome();
-    const float height = from.z < 0 ? TubeBottom : TubeTop;
-    Tube = {{from.x, 0, height}, {home.x, 0, TubeTop}, home};
-    if (from.z < 0)
-    {
-        Tube.insert(Tube.begin() + 1, {{TubeLeft, 0, TubeBottom}, {TubeLeft, 0, TubeTop}});
-    }
-    PennyLands = 0;
-    GoOnInTheTube();
-}
-
-void CLevel_4_MG::GoOnInTheTube()
-{
-    if (!Tube.empty())
-    {
-        const Vec3 bend = Tube.front();
-        Tube.erase(Tube.begin());
-        Coin.FlyTo(bend, TubeSpeed / std::max(1.f, kvtmath::Distance2D(bend, Coin.GetPlace())));
-    }
 }
 
 bool CLevel_4_MG::Move(float dt)
@@ -95,15 +60,7 @@ bool CLevel_4_MG::Move(float dt)
     {
         TurnKnob(dt);
     }
-    if (Coin.IsFlying())
-    {
-        Approach(PennyAngle, PennyLands, TumbleRate * dt);
-        Coin.SetAngleAxisY(PennyAngle);
-        if (Coin.Step(dt))
-        {
-            GoOnInTheTube();
-        }
-    }
+    Coin.Step(dt);
     return Turning.Running() || Coin.IsFlying();
 }
 
@@ -115,34 +72,13 @@ void CLevel_4_MG::TurnKnob(float dt)
     const Vec3 hub = knob.HitMesh->GetPosition3D(); // it was clicked, so it is there; the model may be missing
 
     knob.SetAngleAxisY(knob.StartAngle + angle);
-    PennyAngle = (Works.IsUpsideDown() ? HalfTurn : 0) + angle;
-    Coin.SetAngleAxisY(PennyAngle);
+    Coin.SetAngleAxisY(float(Works.GetClicks() % 2) * HalfTurn + angle);
     Coin.Put(hub + kvtmath::Transform(TurnStart - hub, kvtmath::RotationYMatrix4x4(angle)));
     if (ends)
     {
         knob.StartAngle += HalfTurn;
-        EndTurn();
-    }
-}
-
-void CLevel_4_MG::EndTurn()
-{
-    Works.Turn(ActiveKnob);
-    PennyAngle = Works.IsUpsideDown() ? HalfTurn : 0;
-    Coin.SetAngleAxisY(PennyAngle);
-    switch (Works.FallBack())
-    {
-    case TollWorks::EFall::DownAPipe:
-        SendDownTheTube();
-        RunAction(L"a_penny_fell_b4_mg");
-        break;
-    case TollWorks::EFall::OffTheMoon:
-        PennyLands = 0;
-        Coin.FlyTo(TurnStart, SlipRate, SkipHop);
-        RunAction(L"a_penny_slipped_b4_mg");
-        break;
-    case TollWorks::EFall::None:
-        if (Works.GetClicks() > MostClicksForMerit && !std::exchange(SaidManyTurns, true))
+        Works.Turn(ActiveKnob);
+        if (Works.GetClicks() == MostClicksForMerit + 1)
         {
             RunAction(L"a_many_turns_b4_mg");
         }
@@ -186,8 +122,7 @@ void CLevel_4_MG::DrawPieces(const Anchor&)
     {
         return;
     }
-    const bool behind = Turning.Running() || !Tube.empty(); // the arms
-    if (behind)
+    if (Turning.Running()) // it travels behind the arms
     {
         Coin.Render();
     }
@@ -195,7 +130,7 @@ void CLevel_4_MG::DrawPieces(const Anchor&)
     {
         knob.Render();
     }
-    if (!behind)
+    if (!Turning.Running())
     {
         Coin.Render();
     }

@@ -1,9 +1,6 @@
 #include "Levels/2-StillWater/TollWorks.h"
 
-#include "Tavo/Core/Find.h"
-
 #include <optional>
-#include <utility>
 
 namespace {
 
@@ -18,11 +15,6 @@ constexpr SBar Bars[] = {
     {8, 6, 7},   {9, 13, 14},  {10, 19, 21}, {11, 24, 27}, {12, 15, 17}, {13, 0, 4},  {13, 1, 3},  {14, 9, 23},
     {15, 3, 6},  {16, 27, 28}, {17, 22, 25}, {17, 23, 24}, {18, 9, 11},  {19, 0, 15}, {20, 4, 25}, {20, 11, 18},
 };
-
-// Each looks like a short cut: one leads round below, the other straight over to the slot.
-constexpr int Pipes[] = {22, 7};
-// No way leads past it. The short way to it takes an odd number of turns, the long one an even number.
-constexpr int MoonPipe = 27;
 
 std::optional<int> FindPlaceAcross(int knob, int place)
 {
@@ -47,20 +39,7 @@ void TollWorks::Turn(int knob)
 {
     if (const std::optional<int> across = FindPlaceAcross(knob, CoinPlace))
     {
-        LastPlace = std::exchange(CoinPlace, *across);
-        UpsideDown = !UpsideDown;
+        CoinPlace = *across;
         Clicks++;
     }
-}
-
-TollWorks::EFall TollWorks::FallBack()
-{
-    const bool slips = CoinPlace == MoonPipe && UpsideDown;
-    if (!slips && kvt::IndexOf(Pipes, CoinPlace) == kvt::None)
-    {
-        return EFall::None;
-    }
-    CoinPlace = slips ? LastPlace : Funnel;
-    UpsideDown = false;
-    return slips ? EFall::OffTheMoon : EFall::DownAPipe;
 }

@@ -47,61 +47,12 @@ TEST_F(Level_4_MG, ItsSolutionBringsThePennyToTheSlotAndWinsOnce)
 
 TEST_F(Level_4_MG, TheArmsThatTheSolutionLeavesOutFitTheirPlacesToo)
 {
-    Turn({13, 19, 12, 1, 20, 18, 6, 13, 15, 15, 5, 11, 16, 16, 3, 9, 2, 10, 4});
+    Turn({20, 17, 7, 12, 1, 20, 18, 6, 13, 5, 11, 16, 2, 8, 15, 5, 11, 3, 9, 2, 10, 4});
     EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
     EXPECT_EQ(Machine.Ran(Won), 1);
 }
 
-TEST_F(Level_4_MG, WhereverItReachesAPipeThePennyFallsBackToTheFunnel)
-{
-    const kvtmath::Vec3 funnel = PlaceOf(Penny);
-    int falls = 0;
-    for (const auto& way :
-         std::initializer_list<std::initializer_list<int>>{{20, 17},
-                                                           {13, 19, 7},
-                                                           {13, 19, 12, 1, 20, 18, 6, 13, 15, 8},
-                                                           {13, 19, 12, 1, 20, 18, 6, 13, 5, 11, 16, 2}})
-    {
-        Turn(way, 0.1f);
-        Machine.Step(2);
-        EXPECT_TRUE(PennyIsAt(funnel));
-        EXPECT_EQ(Machine.Ran(L"a_penny_fell_b4_mg"), ++falls);
-    }
-    Machine.Solve();
-    EXPECT_TRUE(PennyIsAt(PlaceOf(Slot)));
-    EXPECT_THAT(TempPlayer.Achievements, IsEmpty()) << "The turns before count too";
-}
-
-TEST_F(Level_4_MG, OnlyAPennyThatComesUprightStaysOnTheLittleMoon)
-{
-    Turn({13, 19, 12, 1, 20, 18, 14, 17}); // the short way
-    const kvtmath::Vec3 before = PlaceOf(Penny);
-    EXPECT_NEAR(AngleOf(Penny), 0, 0.001f);
-    for (int tries = 1; tries <= 2; tries++)
-    {
-        Turn({11});
-        Machine.Step(1);
-        EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), tries);
-        EXPECT_TRUE(PennyIsAt(before));
-        EXPECT_NEAR(AngleOf(Penny), 0, 0.001f);
-    }
-    Turn({17, 14, 6, 13, 5, 11}); // back to the fork, and round
-    EXPECT_FALSE(PennyIsAt(before));
-    Turn({3, 9, 2, 10, 4});
-    EXPECT_EQ(Machine.Ran(L"a_penny_slipped_b4_mg"), 2);
-    EXPECT_EQ(Machine.Ran(Won), 1);
-}
-
-TEST_F(Level_4_MG, TheRedOfTheDialIsNoticedAlsoWhenTheTurnIntoItEndsInAFall)
-{
-    Turn({20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 13, 19});
-    Turn({7}, 2); // the 21st
-    EXPECT_EQ(Machine.Ran(L"a_many_turns_b4_mg"), 0);
-    Turn({20, 20});
-    EXPECT_EQ(Machine.Ran(L"a_many_turns_b4_mg"), 1);
-}
-
-// How many ways of at most so many turns lead to the slot without a fall.
+// How many ways of at most so many turns lead to the slot.
 int CountWays(const TollWorks& works, int turns)
 {
     if (works.IsSolved() || turns == 0)
@@ -111,20 +62,20 @@ int CountWays(const TollWorks& works, int turns)
     int ways = 0;
     for (int knob = 0; knob < TollWorks::KnobCount; knob++)
     {
-        TollWorks next = works;
-        next.Turn(knob);
-        if (works.CanTurn(knob) && next.FallBack() == TollWorks::EFall::None)
+        if (works.CanTurn(knob))
         {
+            TollWorks next = works;
+            next.Turn(knob);
             ways += CountWays(next, turns - 1);
         }
     }
     return ways;
 }
 
-TEST(TollWorks, HasOneShortestWayOfFifteenTurns)
+TEST(TollWorks, HasOneShortestWayOfFourteenTurns)
 {
-    EXPECT_EQ(CountWays({}, 14), 0);
-    EXPECT_EQ(CountWays({}, 15), 1);
+    EXPECT_EQ(CountWays({}, 13), 0);
+    EXPECT_EQ(CountWays({}, 14), 1);
 }
 
 TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
@@ -135,16 +86,8 @@ TEST_F(Level_4_MG, TheMeritAllowsTwentyTurns)
 
     Machine.Leave();
     Machine.Start();
-    Turn({13, 19, 12, 1, 20, 18, 14, 17, 11}); // off the moon once
-    Turn({17, 14, 6, 13, 5, 11, 3, 9, 2, 10, 4}, 1.8f);
-    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(12));
-    TempPlayer.Achievements.clear();
-
-    Machine.Leave();
-    Machine.Start();
-    Turn({13, 19, 7}); // down a pipe: without that the number is always odd
-    Turn({20, 20});
-    Machine.Solve(); // 15 more
+    Turn({20, 20, 20, 20, 20, 20});
+    Machine.Solve(); // 14 more
     EXPECT_THAT(TempPlayer.Achievements, ElementsAre(12));
 }
 
@@ -170,12 +113,12 @@ TEST_F(Level_4_MG, TheNeedleGoesOnByAMarkWithEveryTurnUpToTheLast)
     EXPECT_NEAR(AngleOf(needle), -mark, 0.001f);
     Turn({20, 20});
     EXPECT_NEAR(AngleOf(needle), -3 * mark, 0.001f);
-    for (int turn = 3; turn < 26; turn++)
+    for (int turn = 4; turn <= 26; turn++)
     {
         Turn({20});
+        EXPECT_EQ(Machine.Ran(L"a_many_turns_b4_mg"), turn > 20) << turn;
     }
     EXPECT_NEAR(AngleOf(needle), -24 * mark, 0.01f);
-    EXPECT_EQ(Machine.Ran(L"a_many_turns_b4_mg"), 1);
     Machine.Run(L"a_reload_minigame");
     Machine.Step(2);
     EXPECT_EQ(AngleOf(needle), 0);
