@@ -12,7 +12,6 @@ const SceneClass<CLevel_3_MG> Joins{L"Back_3_MG.xml"};
 constexpr auto Turned = L"B3MG_Vraschaem_kruzhochek";
 constexpr int Merit = 14, TooManyClicksForMerit = 130;
 constexpr float SpinAfterClick = 0.2f;    // seconds
-constexpr float LongLook = 10;            // likewise: at a chart that is nearly right
 constexpr float ToothRate = 4 * FullTurn; // radians a second x teeth
 constexpr std::pair<int, float> Train[] = {{4, 24}, {6, 16}, {2, 12}, {3, 24}, {1, 12}, {5, 16}}; // gear, teeth
 
@@ -68,8 +67,6 @@ void CLevel_3_MG::Start()
     Chart = {};
     AllTurn = Opened = false;
     MoveCount = 0;
-    SinceClick = 0;
-    ShowFigures();
     StepAlways(0);
 }
 
@@ -77,8 +74,6 @@ void CLevel_3_MG::Reset()
 {
     AllTurn = true;
     MoveCount = 0;
-    Chart.ForgetFigures();
-    ShowFigures();
 }
 
 void CLevel_3_MG::Skip()
@@ -98,7 +93,7 @@ bool CLevel_3_MG::Move(float dt)
     {
         return false;
     }
-    if ((IsOver() ? Chart.TurnTowardsHome() : Chart.TurnTowardsStart()) > 0)
+    if (IsOver() ? Chart.TurnTowardsHome() : Chart.TurnTowardsStart())
     {
         PlaySound(Turned); // once: fifty of them together would only be louder
     }
@@ -111,67 +106,14 @@ bool CLevel_3_MG::Move(float dt)
 void CLevel_3_MG::Step(float dt, const Pointer& pointer)
 {
     Chart.AdvanceTurns(dt);
-    StepFigures();
-    const bool looked = SinceClick > LongLook;
-    SinceClick += pointer ? dt : 0;
-    if (const auto last = Chart.FindLastFigure(); last && !looked && SinceClick > LongLook)
-    {
-        Comment(*this, kvt::Format(L"nearly_%d", *last + 1).c_str());
-    }
-    HandleInput(pointer);
-}
-
-void CLevel_3_MG::StepFigures()
-{
-    if (const auto figure = Chart.FinishFigure())
-    {
-        ShowFigures();
-        PlaySound(L"MG_Fiksiruetsya");
-        Comment(*this, L"whole");
-    }
-    if (Chart.StartWave())
-    {
-        Comment(*this, L"wave");
-    }
-    if (Chart.TurnFollowers() > 0)
+    const std::optional<int> circle = pointer ? StarChart::FindCircleAt(pointer.At) : std::nullopt;
+    if (circle && pointer.OfferPress(L"cur_click"))
     {
         PlaySound(Turned);
+        Chart.TurnQuarter(*circle);
+        MoveCount++;
         Gears.SpinTimer = SpinAfterClick;
     }
-}
-
-void CLevel_3_MG::ShowFigures()
-{
-    for (int figure = 0; figure < StarChart::FigureCount; figure++)
-    {
-        SetObjectVisible(kvt::Format(L"S_Figure%d", figure + 1), Chart.IsFinished(figure));
-    }
-}
-
-void CLevel_3_MG::HandleInput(const Pointer& pointer)
-{
-    const std::optional<int> circle = pointer ? StarChart::FindCircleAt(pointer.At) : std::nullopt;
-    if (!circle)
-    {
-        return;
-    }
-    if (Chart.IsFixed(*circle))
-    {
-        if (pointer.Pressed || pointer.Cancelled)
-        {
-            Comment(*this, L"wrong");
-        }
-        return;
-    }
-    if (!pointer.OfferPress(L"cur_click") && !pointer.Cancelled)
-    {
-        return;
-    }
-    PlaySound(Turned);
-    Chart.TurnQuarter(*circle, pointer.Pressed ? 1 : -1);
-    MoveCount++;
-    SinceClick = 0;
-    Gears.SpinTimer = SpinAfterClick;
 }
 
 void CLevel_3_MG::StepAlways(float dt)

@@ -7,9 +7,8 @@
 #include <utility>
 #include <vector>
 
-// The star ceiling of the Returns Room: a click turns a disc of the sky chart by a quarter, the right button turns it
-// back, and the gears beside it turn too. A figure that is whole lights up and puts the discs about it right. It is
-// solved when all its lines run on unbroken.
+// The star ceiling of the Returns Room: a click turns a disc of the sky chart by a quarter, and the gears beside it
+// turn too. It is solved when all its lines run on unbroken.
 class CLevel_3_MG : public CLevelPuzzle
 {
 public:
@@ -39,15 +38,10 @@ private:
         float SpinTimer = 0;                                             // seconds
     };
 
-    void HandleInput(const Pointer& pointer);
-    void StepFigures();
-    void ShowFigures();
-
     StarChart Chart;
     std::array<SPiece, StarChart::Count> Chips;
     SGearTrain Gears;
     bool AllTurn = false; // by themselves: home after a skip, else back to the start
     bool Opened = false;  // by the script, whatever the value says
     int MoveCount = 0;
-    float SinceClick = 0; // seconds
 };

@@ -4,8 +4,6 @@
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <cctype>
-#include <string_view>
 
 using kvtmath::QuarterTurn;
 using kvtmath::Vec3;
@@ -28,24 +26,6 @@ constexpr std::array<int, StarChart::Count> StartQuarters{
 // From 1, as in the drawing: discs that look the same after any quarter, and after half a turn.
 constexpr int PlainStars[] = {1, 9, 29, 32, 35, 55, 63}, EvenSwells[] = {58, 60};
 
-// Which figure a disc belongs to. A capital: it can be seen there.
-constexpr std::string_view Letters = "wkhtbf";
-constexpr std::string_view Figures = ".wwWkKkh."
-                                     "WWWWKKhHH"
-                                     "wWWkKkHHh"
-                                     "w.wk.kh.h"
-                                     "TTTbBBfHf"
-                                     "TTTbBBfFF"
-                                     ".ttbbbff.";
-static_assert(Letters.size() == StarChart::FigureCount && Figures.size() == StarChart::Count);
-
-constexpr int WaveBegin = 1, WaveEnd = 8; // between the corners of the first row
-
-bool ShowsFigure(int circle, int figure)
-{
-    return Figures[circle] == std::toupper(Letters[figure]);
-}
-
 }
 
 StarChart::StarChart()
@@ -66,9 +46,9 @@ std::optional<int> StarChart::FindCircleAt(const Vec3& place)
     return int(column) + Columns * int(row);
 }
 
-void StarChart::TurnQuarter(int circle, int by)
+void StarChart::TurnQuarter(int circle)
 {
-    Circles[circle] = {(Circles[circle].Quarter + by + 4) % 4, float(by)};
+    Circles[circle] = {(Circles[circle].Quarter + 1) % 4, 1};
 }
 
 void StarChart::AdvanceTurns(float dt)
@@ -79,108 +59,37 @@ void StarChart::AdvanceTurns(float dt)
     }
 }
 
-int StarChart::TurnTowardsHome()
+bool StarChart::TurnTowardsHome()
 {
     return TurnTowards({});
 }
 
-int StarChart::TurnTowardsStart()
+bool StarChart::TurnTowardsStart()
 {
     return TurnTowards(StartQuarters);
 }
 
-int StarChart::TurnTowards(const Quarters& goal)
+bool StarChart::TurnTowards(const Quarters& goal)
 {
-    int begun = 0;
+    bool any = false;
     for (int i = 0; i < Count; i++)
     {
         if (Circles[i].TurnLeft == 0 && Circles[i].Quarter != goal[i])
         {
             TurnQuarter(i);
-            begun++;
+            any = true;
         }
     }
-    return begun;
-}
-
-int StarChart::TurnFollowers()
-{
-    int begun = 0;
-    for (int i = 0; i < Count; i++)
-    {
-        if (IsFixed(i) && Circles[i].TurnLeft == 0 && !IsRight(i))
-        {
-            TurnQuarter(i);
-            begun++;
-        }
-    }
-    return begun;
-}
-
-std::optional<int> StarChart::FinishFigure()
-{
-    for (int figure = 0; figure < FigureCount; figure++)
-    {
-        bool whole = !Finished[figure];
-        for (int i = 0; i < Count && whole; i++)
-        {
-            whole = !ShowsFigure(i, figure) || IsRight(i);
-        }
-        if (whole)
-        {
-            Finished[figure] = true;
-            return figure;
-        }
-    }
-    return {};
-}
-
-bool StarChart::StartWave()
-{
-    if (WaveRuns)
-    {
-        return false;
-    }
-    for (int i = WaveBegin; i + 1 < WaveEnd; i++)
-    {
-        WaveRuns |= IsRight(i) && IsRight(i + 1);
-    }
-    return WaveRuns;
-}
-
-void StarChart::ForgetFigures()
-{
-    Finished = {};
-    WaveRuns = false;
-}
-
-std::optional<int> StarChart::FindLastFigure() const
-{
-    const auto open = std::ranges::find(Finished, false);
-    return std::ranges::count(Finished, false) == 1 ? std::optional(int(open - Finished.begin())) : std::nullopt;
-}
-
-bool StarChart::IsFixed(int circle) const
-{
-    if (WaveRuns && circle >= WaveBegin && circle < WaveEnd)
-    {
-        return true;
-    }
-    const size_t figure = Letters.find(char(std::tolower(Figures[circle])));
-    return figure != std::string_view::npos && Finished[figure];
-}
-
-bool StarChart::IsRight(int circle) const
-{
-    return Circles[circle].RestsAt(0) || std::ranges::count(PlainStars, circle + 1) ||
-           (Circles[circle].RestsAt(2) && std::ranges::count(EvenSwells, circle + 1));
+    return any;
 }
 
 bool StarChart::IsSolved() const
 {
     for (int i = 0; i < Count; i++)
     {
-        if (!IsRight(i))
+        const bool looksRight = Circles[i].RestsAt(0) || std::ranges::count(PlainStars, i + 1) ||
+                                (Circles[i].RestsAt(2) && std::ranges::count(EvenSwells, i + 1));
+        if (!looksRight)
         {
             return false;
         }

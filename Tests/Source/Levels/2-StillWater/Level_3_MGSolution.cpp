@@ -4,15 +4,14 @@
 
 namespace {
 
-// Two discs of the wave, and those in which a figure can be seen: the others follow them.
 const Solution RowByRow(L"Back_3_MG.xml", [](CHand& hand) {
-    constexpr std::string_view clicks = "012000000"
-                                        "133311012"
-                                        "021010130"
-                                        "000000000"
-                                        "332021020"
-                                        "112013021"
-                                        "000000000";
+    constexpr std::string_view clicks = "012313120"
+                                        "133311312"
+                                        "321111131"
+                                        "201203202"
+                                        "332321121"
+                                        "112313321"
+                                        "021121130";
     for (int disc = 0; disc < std::ssize(clicks); disc++)
     {
         for (char click = '0'; click < clicks[disc]; click++)

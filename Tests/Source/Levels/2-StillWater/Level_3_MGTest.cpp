@@ -44,7 +44,7 @@ TEST_F(Level_3_MG, ItsSolutionWinsOnceAndThenNothingTurns)
 TEST(StarChart, StarsMayStandAnyWayAndAnEvenSwellEitherWay)
 {
     StarChart chart;
-    while (chart.TurnTowardsHome() > 0)
+    while (chart.TurnTowardsHome())
     {
         chart.AdvanceTurns(1);
     }
@@ -59,79 +59,24 @@ TEST(StarChart, StarsMayStandAnyWayAndAnEvenSwellEitherWay)
     EXPECT_TRUE(chart.IsSolved());
 }
 
-// The fish: two discs show it, and four lie about it.
-TEST_F(Level_3_MG, AWholeFigureStaysAndPutsTheDiscsAboutItRight)
+TEST_F(Level_3_MG, ADiscTurnsByLeftClicksOnItAndByNothingElse)
 {
-    Turn(53, 2);
+    Turn(10, 1);
+    Ceiling.Hand().RightClick();
+    Turn(53, 2); // with the next one, the whole fish
     Turn(54, 1);
     Ceiling.Step(1);
-    EXPECT_TRUE(Ceiling.Shows(L"S_Figure6"));
-    EXPECT_FALSE(Ceiling.Shows(L"S_Figure5"));
-    for (const int disc : {45, 52, 53, 54, 61, 62})
+    EXPECT_EQ(Ceiling.Played(Turned), 4);
+    EXPECT_EQ(AngleOf(10), 0);
+    for (const int besideTheFish : {45, 52, 61, 62})
     {
-        EXPECT_EQ(AngleOf(disc), 0) << disc;
+        EXPECT_NE(AngleOf(besideTheFish), 0) << besideTheFish;
     }
-    EXPECT_NE(AngleOf(51), 0);
-
-    const int turns = Ceiling.Played(Turned);
-    Turn(53, 1);
-    Turn(62, 1);
-    EXPECT_EQ(Ceiling.Played(Turned), turns);
-    EXPECT_EQ(Ceiling.Ran(L"a_wrong_minigame_Back_3_MG"), 2);
-
-    Ceiling.Run(L"a_reload_minigame");
-    Ceiling.Step(1);
-    EXPECT_FALSE(Ceiling.Shows(L"S_Figure6"));
-    EXPECT_NE(AngleOf(53), 0);
-}
-
-TEST_F(Level_3_MG, TwoDiscsThatMeetSetTheWaveGoing)
-{
-    Turn(4, 3);
-    Turn(7, 1);
-    Ceiling.Step(1);
-    EXPECT_EQ(Ceiling.Ran(L"a_wave_minigame_Back_3_MG"), 0) << "They are no neighbours";
-    Turn(5, 1);
-    Ceiling.Step(1);
-    EXPECT_EQ(Ceiling.Ran(L"a_wave_minigame_Back_3_MG"), 1);
-    for (int disc = 2; disc <= 8; disc++)
-    {
-        EXPECT_EQ(AngleOf(disc), 0) << disc;
-    }
-    EXPECT_NE(AngleOf(11), 0);
-
-    Ceiling.Run(L"a_reload_minigame");
-    Ceiling.Step(1);
-    EXPECT_NE(AngleOf(4), 0);
-}
-
-TEST_F(Level_3_MG, ALongLookAtTheLastFigureIsAnswered)
-{
-    Ceiling.Step(11);
-    EXPECT_EQ(Ceiling.Ran(L"a_nearly_6_minigame_Back_3_MG"), 0);
-    Turn(53, 1); // the solution then turns it one too far
-    Ceiling.Solve();
-    Ceiling.Step(11);
-    EXPECT_EQ(Ceiling.Ran(Won), 0);
-    EXPECT_EQ(Ceiling.Ran(L"a_nearly_6_minigame_Back_3_MG"), 1);
-    Turn(53, 3);
-    Ceiling.Step(1);
-    EXPECT_EQ(Ceiling.Ran(Won), 1);
-}
-
-TEST_F(Level_3_MG, TheRightButtonTurnsADiscBack)
-{
-    Turn(10, 1);
-    Ceiling.Hand().RightClick();
-    Ceiling.Hand().RightClick();
-    Turn(10, 1);
-    Ceiling.Solve();
-    EXPECT_EQ(Ceiling.Ran(Won), 1);
 }
 
 TEST_F(Level_3_MG, TheMeritCountsClicksOnTheBoardSinceTheLastReset)
 {
-    constexpr int toSpare = 129 - 50; // what the merit allows, less what the solution takes
+    constexpr int toSpare = 129 - 103; // what the merit allows, less what the solution takes
     Turn(1, toSpare + 1);
     Ceiling.Solve();
     ASSERT_EQ(Ceiling.Ran(Won), 1);
@@ -164,10 +109,15 @@ TEST_F(Level_3_MG, ASkipOutlastsAResetBeforeAndAfterIt)
     EXPECT_THAT(TempPlayer.Achievements, IsEmpty());
 }
 
-TEST(Level_3_MGDamaged, WithoutMostOfItsDiscsAndGearsItCanBeSkipped)
+TEST(Level_3_MGDamaged, WithoutMostOfItsDiscsAndGearsItCanBeBegunAndSkipped)
 {
     DamagedBench<CLevel_3_MG> ceiling(File, R"(<Object NameModel="S_Fishka2"/>)");
     ceiling.Start();
+    ceiling.Click({0, 0});
+    EXPECT_EQ(ceiling.Played(Turned), 0);
+    ceiling.Run(L"B3_MG_start");
+    ceiling.Click({0, 0});
+    EXPECT_EQ(ceiling.Played(Turned), 1);
     ceiling.Run(L"B3_MG_skip");
     ceiling.Step(1.5f);
     EXPECT_EQ(ceiling.Ran(Won), 1);
