@@ -24,7 +24,7 @@ bool StairTreads::IsJoined(int pair) const
 
 bool StairTreads::Leans(int step) const
 {
-    return step % 2 == 1 && Occupants[step - 1] != None && !IsJoined(step / 2);
+    return step % 2 == 1 && !IsJoined(step / 2);
 }
 
 bool StairTreads::IsEmpty() const

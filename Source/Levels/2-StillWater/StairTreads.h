@@ -19,7 +19,7 @@ public:
     int GetOccupant(int step) const { return Occupants[step]; }
     int FindStep(int board) const; // None: it is loose
     bool IsJoined(int pair) const;
-    bool Leans(int step) const; // a board on the second step of a pair does, beside one that is not its other half
+    bool Leans(int step) const; // a board on the second step of a pair does, until its other half lies beside it
     bool IsEmpty() const;
     bool IsSolved() const;
 

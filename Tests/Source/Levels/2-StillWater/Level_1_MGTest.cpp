@@ -77,21 +77,25 @@ TEST_F(Level_1_MG, AFullStairWinsOnlyWhenEveryTreadIsOneLog)
     EXPECT_EQ(Stair.Ran(Won), 1);
 }
 
-TEST_F(Level_1_MG, TheRightBoardLeansBesideAStranger)
+TEST_F(Level_1_MG, TheRightBoardLeansUntilItsOtherHalfLiesBesideIt)
 {
+    const auto leans = [this] { return std::abs(AngleOf(L"S_Doska4_08") - 0.08f) < 1e-4f; };
     Lay(4, 8);
-    EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
+    EXPECT_TRUE(leans());
     Lay(5, 7);
-    EXPECT_NEAR(AngleOf(L"S_Doska4_08"), 0.08f, 1e-4f);
+    EXPECT_TRUE(leans());
     EXPECT_EQ(Stair.Played(Joined), 0);
 
     Stair.Step(1.1f);
     Stair.Click(Step(7));
-    EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
     Stair.Click(Step(1));
     Lay(10, 7);
     EXPECT_EQ(AngleOf(L"S_Doska4_08"), 0);
     EXPECT_EQ(Stair.Played(Joined), 1);
+
+    Stair.Step(1.1f);
+    Stair.Click(Step(7));
+    EXPECT_TRUE(leans());
 }
 
 TEST_F(Level_1_MG, TheTwoHalvesOfALogGlowWhenTheyMeet)
