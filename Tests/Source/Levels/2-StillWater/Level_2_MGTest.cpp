@@ -136,7 +136,8 @@ TEST(Level_2_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 {
     DamagedBench<CLevel_2_MG> box(File, R"(<Object NameModel="S_Centr"/>
         <Object NameModel="S_Figurka1_01" Visible="0"/><Object TriangleModel="T_Figurka2"/>)");
-    box.StartWith(Active);
+    box.Start();
+    box.Run(L"B2_MG_start"); // does for the value
     box.Click(L"T_Figurka2");
     box.Run(L"a_reload_minigame");
     box.Step(1);

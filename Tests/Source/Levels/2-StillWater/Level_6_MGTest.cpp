@@ -152,7 +152,8 @@ TEST(Level_6_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
     DamagedBench<CLevel_6_MG> gorge(File, R"(<Object NameModel="S_MGPanel"/>
         <Object NameModel="S_B6mgTimber02" Visible="0"/><Object TriangleModel="T_B6mgTimber01Panel"/>
         <Object TriangleModel="TM_B6mgPathPlace01"/>)");
-    gorge.StartWith(L"B6_MG_is_active");
+    gorge.Start();
+    gorge.Run(L"B6_MG_start"); // does for the value
     gorge.Drag(L"T_B6mgTimber01Panel", L"TM_B6mgPathPlace01");
     gorge.Run(L"B6_MG_skip");
     gorge.Step(1);

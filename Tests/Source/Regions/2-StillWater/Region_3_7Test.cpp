@@ -62,6 +62,9 @@ TEST_F(Region_3_7, BeforeItsTimeOnlyTwoButtonsGoDown)
     Start(0);
     Press({3});
     EXPECT_THAT(Down(), IsEmpty());
+    EXPECT_FALSE(Caddy.Shows(L"B_Button1_sel"));
+    Caddy.Run(L"a_render_select_minigame_Back_3_Hog_reg_7");
+    EXPECT_TRUE(Caddy.Shows(L"B_Button1_sel"));
 
     Caddy.Run(L"a_start_minigame_Back_3_Hog_reg_7");
     Caddy.Solve();

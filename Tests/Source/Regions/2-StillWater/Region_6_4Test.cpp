@@ -120,7 +120,7 @@ TEST_F(Region_6_4, WithALogMissingTwoTurnsMayBeTried)
     EXPECT_EQ(Flume.Ran(notReady), 3);
 }
 
-TEST_F(Region_6_4, TheRightButtonTurnsALogBack)
+TEST_F(Region_6_4, TheRightButtonTurnsALogBackUntilTheScriptEndsIt)
 {
     BeginWhole();
     Turn({25});
@@ -130,6 +130,9 @@ TEST_F(Region_6_4, TheRightButtonTurnsALogBack)
         Flume.Step(0.3f);
         EXPECT_FLOAT_EQ(QuartersOf(25), quarters);
     }
+    Flume.Run(L"a_end_mg_Back_6_Hog_reg_4");
+    Turn({25});
+    EXPECT_FLOAT_EQ(QuartersOf(25), 3);
 }
 
 TEST_F(Region_6_4, AResetEndsTheRunningTurn)
