@@ -1,4 +1,5 @@
 #include "Source/Players/PlayersFolder.h"
+#include "Tavo/Core/System.h"
 
 #include <gmock/gmock.h>
 
@@ -114,10 +115,9 @@ TEST_F(BasePlayers, FilesFollowAChangeOfTheirNames)
     CBasePlayers before = Start();
     before.SetInfoPlayer(MakeSave(1, L"\u263E"));
     before.SetInfoPlayer(MakeSave(2, L"\u263E"));
-    for (const char* ending : {".dat", ".olds"})
+    for (const auto& [today, then] : {std::pair("\u263E.dat", "%00263e.dat"), {"\u263E.olds", "%00263e.olds"}})
     {
-        fs::rename(Folder.Get() / (CPlayerCopies::FileNameOf(L"\u263E") + ending),
-                   Folder.Get() / ("%00263e"s + ending));
+        fs::rename(Folder.Get() / kvt::ToPath(today), Folder.Get() / then);
     }
     EXPECT_EQ(StartAndFindSave(L"\u263E"), 2);
     EXPECT_THAT(GetFiles(), ElementsAre("\u263E.dat", "\u263E.olds"));

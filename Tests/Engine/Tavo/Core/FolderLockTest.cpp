@@ -35,7 +35,8 @@ TEST_F(FolderLock, HoldsTheFolderAlsoWhenThatHasBeenDeletedMeanwhile)
 {
     CFolderLock lock(Saves);
     ASSERT_TRUE(lock.Take());
-    std::filesystem::remove_all(Saves);
+    std::error_code refused; // on Windows
+    std::filesystem::remove_all(Saves, refused);
     EXPECT_TRUE(lock.Take());
     EXPECT_FALSE(IsFree());
 }
