@@ -55,7 +55,7 @@ bool HullNet::IsSelected(int circle) const
 bool HullNet::ShowsStick(int stick) const
 {
     const int a = Ends[stick].A - 1, b = Ends[stick].B - 1;
-    return IsSelected(a) || IsSelected(b) || (Heard[a] && Heard[b]);
+    return IsSelected(a) || IsSelected(b);
 }
 
 bool HullNet::ShowsCircle(int circle) const
@@ -67,7 +67,7 @@ bool HullNet::ShowsCircle(int circle) const
             return true;
         }
     }
-    return Heard[circle] || (Selection.empty() && circle == FirstCircle);
+    return Selection.empty() && circle == FirstCircle;
 }
 
 bool HullNet::IsOnlyDamp(int circle)

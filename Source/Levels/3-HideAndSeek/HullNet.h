@@ -4,8 +4,7 @@
 #include <vector>
 
 // The rules of sounding the hull: a net of circles and sticks, of which only the last two tapped circles, their sticks
-// and their neighbours are seen, and whatever has answered: she can go on from any of those. Only the thin spot has
-// nothing but tinks round it. Circles and sticks count from 0.
+// and their neighbours are seen. Only the thin spot has nothing but tinks round it. Circles and sticks count from 0.
 class HullNet
 {
 public:

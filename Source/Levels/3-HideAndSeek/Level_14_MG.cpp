@@ -81,6 +81,7 @@ void CLevel_14_MG::BuildParts()
         part = {CFlyingPiece(Model(*this, plan.Fitted), Mesh(*this, L"TSF_B14MG_Detal%d", number))};
         part.FreeShadow = {Model(*this, L"S_B14MG_Detal%d_ten", number)};
         part.Free = {Model(*this, L"SF_B14MG_Detal%d", number)};
+        part.Mark = {Model(*this, L"S_B14MG_Detal%d_sel", number)};
         part.Shadow = optional(plan.Shadow);
         part.Front = optional(plan.Front);
         part.TargetMesh = Mesh(*this, L"TSP_B14MG_Detal%d", number);
@@ -242,11 +243,16 @@ void CLevel_14_MG::DrawBench() const
         }
         DrawGlowing(part->FreeShadow.Object, part->OverlayAmount);
         DrawGlowing(part->Free.Object, part->OverlayAmount);
+        if (IsActive() && part->HasBase())
+        {
+            part->Mark.Render();
+        }
     }
     for (const SPart* part : DrawOrder)
     {
         if (IsInTheAir(*part))
         {
+            part->Mark.Render();
             part->Render();
         }
     }

@@ -17,8 +17,8 @@ public:
 private:
     struct SPart : CFlyingPiece // as it is carried, and in the frame; its hit mesh is on the bench
     {
-        SPiece FreeShadow, Free; // on the bench; they never move
-        SPiece Shadow, Front;    // under and over it in the frame
+        SPiece FreeShadow, Free, Mark; // on the bench; they never move. The mark says that it can be taken
+        SPiece Shadow, Front;          // under and over it in the frame
         kvtgame::CTriangleObject3D* TargetMesh = nullptr;
         const SPart* Base = nullptr; // the part that it sits on
         kvtmath::Vec3 OnBench;

@@ -26,10 +26,9 @@ constexpr auto Active = L"active_minigame_B14_MG2", InFirstRoom = L"if_first_fon
 constexpr auto SavedMinutes = L"Back_14_MG2F1", SavedSeconds = L"S_Mebel", SavedDoorTimer = L"S_Dver1";
 
 // Seconds
-constexpr int EasyCount = 180, HardCount = 120, HardSkipTime = 60;
+constexpr int EasyCount = 120, HardCount = 80, HardSkipTime = 60;
 constexpr int QuietEnd = 15, BoltWarnsAt = 4, IbbyWarnsAt = 2;
 constexpr float ShortestPause = 8, LongestPause = 15; // between two remarks
-constexpr float RemarkTime = 4;
 
 constexpr int IbbyFace = 1, BoltFace = 5; // Latch's is the next
 constexpr int LinesOfEachPorter = 5;
@@ -193,7 +192,6 @@ void CLevel_14_MG2_1::StepClock()
         if (--DoorTimer <= 0)
         {
             ShowRandomGuardHelp();
-            TickTimer = -RemarkTime; // who talks does not count
             DoorTimer = std::lerp(ShortestPause, LongestPause, kvt::RandomUnit());
         }
         TempPlayer.SetBackFloat(FirstRoom, SavedDoorTimer, {}, DoorTimer);

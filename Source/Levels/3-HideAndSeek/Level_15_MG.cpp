@@ -10,6 +10,7 @@ namespace {
 const SceneClass<CLevel_15_MG> Joins{L"Back_15_MG.xml"};
 
 constexpr GlowRule Glow{4, 4, 0.5f};
+constexpr float ThinSpotScale = 1.5f;
 constexpr kvtmath::Vec3 LastTwo{1, 0.8f, 0.3f}; // their neighbours are what she sees
 
 }
@@ -142,7 +143,7 @@ void CLevel_15_MG::DrawPieces(const Anchor&)
     for (int i = 0; i < std::ssize(Circles); i++)
     {
         DrawCircle(i);
-        if (Net.HasHeard(i))
+        if (Net.HasHeard(i) && Circles[i].Seen > 0)
         {
             DrawKnock(i);
         }
@@ -166,7 +167,7 @@ void CLevel_15_MG::DrawCircle(int circle) const
     const SChalk& ring = Circles[circle];
     if (ring.Seen > 0)
     {
-        ScaleAll(1 + Beckoning / 3, ring.Object);
+        ScaleAll((circle == HullNet::ThinSpot ? ThinSpotScale : 1) + Beckoning / 3, ring.Object);
         ring.Render();
         if (Net.IsSelected(circle))
         {
@@ -177,11 +178,12 @@ void CLevel_15_MG::DrawCircle(int circle) const
 
 void CLevel_15_MG::DrawKnock(int circle) const
 {
-    const SOverlayPiece& ring = Circles[circle];
+    const SChalk& ring = Circles[circle];
     kvtgame::CStaticObject3D* knock = Knocks[HullNet::GetKnock(circle) - 1].Object;
     if (ring.Object && knock)
     {
         knock->SetPosition3D(ring.Object->GetPosition3D());
+        knock->SetAlpha(ring.Seen);
         DrawGlowing(knock, ring.OverlayAmount);
     }
 }

@@ -9,8 +9,8 @@
 class CMaxAnim2;
 
 // The hull of the Maybe: the mallet taps from one chalk circle to the next, and the knock tells how thick the plank is.
-// The circles that have answered stay, and so does what was heard. A knock beside the circles sounds too, and makes
-// them beckon. It is solved by a tap on the thin spot.
+// What was heard is written into the circle. A knock beside the circles sounds too, and makes them beckon. It is solved by
+// a tap on the thin spot, whose circle is the largest.
 class CLevel_15_MG : public CLevelPuzzle
 {
 public:

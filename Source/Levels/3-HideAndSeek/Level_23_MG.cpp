@@ -4,7 +4,6 @@
 #include "Tavo/Core/Find.h"
 
 #include <algorithm>
-#include <numeric>
 
 using kvt::None;
 
@@ -48,7 +47,6 @@ void CLevel_23_MG::Start()
         n++;
     }
     Front = {GetStaticObject(L"S_MebelGribi")};
-    Basket.clear();
     if (IsDone())
     {
         Skip();
@@ -58,22 +56,24 @@ void CLevel_23_MG::Start()
 
 void CLevel_23_MG::Skip()
 {
-    Basket.resize(GlowCaps.size());
-    std::iota(Basket.begin(), Basket.end(), 0);
+    for (SMushroom& cap : GlowCaps)
+    {
+        cap.IsPicked = true;
+    }
 }
 
-bool CLevel_23_MG::IsPicked(int cap) const
+bool CLevel_23_MG::IsSolved() const
 {
-    return kvt::Find(Basket, cap);
+    return std::ranges::all_of(GlowCaps, &SMushroom::IsPicked);
 }
 
 bool CLevel_23_MG::Move(float dt)
 {
     constexpr float rate = 1; // ways a second
     bool moves = false;
-    for (int i = 0; SMushroom & cap : GlowCaps)
+    for (SMushroom& cap : GlowCaps)
     {
-        const float end = IsPicked(i++) ? 1 : 0;
+        const float end = cap.IsPicked ? 1 : 0;
         Approach(cap.Way, end, rate * dt);
         cap.Show();
         moves |= cap.Way != end;
@@ -83,7 +83,7 @@ bool CLevel_23_MG::Move(float dt)
 
 void CLevel_23_MG::Step(float dt, const Pointer& pointer)
 {
-    const int glowCap = LightNearest(GlowCaps, pointer, dt, Glow, [this](int cap) { return !IsPicked(cap); });
+    const int glowCap = LightNearest(GlowCaps, pointer, dt, Glow, [this](int cap) { return !GlowCaps[size_t(cap)].IsPicked; });
     const int ordinary = LightNearest(OrdinaryCaps, pointer, dt, Glow);
     if ((glowCap == None && ordinary == None) || !pointer.OfferPress(L"cur_click"))
     {
@@ -92,13 +92,11 @@ void CLevel_23_MG::Step(float dt, const Pointer& pointer)
     if (glowCap != None)
     {
         PlaySound(L"B23MG_Sryvaem_grib");
-        Basket.push_back(glowCap);
-        return;
+        GlowCaps[size_t(glowCap)].IsPicked = true;
     }
-    RunAction(L"a_ordinary_B23Glass");
-    if (!Basket.empty())
+    else
     {
-        Basket.pop_back();
+        RunAction(L"a_ordinary_B23Glass");
     }
 }
 

@@ -4,11 +4,10 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
-#include <vector>
 
 // The greenhouse: seven glow-caps grow among others that look just like them. Which ones glow can only be seen in the
-// dark, and the lamp never stays out for long. One that is clicked fades from its place and comes up in the basket.
-// They are particular about their company: when an ordinary cap is clicked, the last of them goes home again.
+// dark, and the lamp never stays out for long. One that is clicked fades from its place and comes up in the basket. The
+// ordinary ones stay where they are.
 class CLevel_23_MG : public CLevelPuzzle
 {
 public:
@@ -18,7 +17,7 @@ protected:
     void Start() override;
     void Skip() override;
     bool Move(float dt) override;
-    bool IsSolved() const override { return Basket.size() == GlowCaps.size(); }
+    bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
@@ -27,12 +26,11 @@ private:
     {
         SPiece Light; // seen in the dark
         SPiece InBasket;
+        bool IsPicked = false;
         float Way = 0; // 0: it grows, 0.5: it is nowhere, 1: it lies in the basket
 
         void Show() const;
     };
-
-    bool IsPicked(int cap) const;
 
     void DrawGrowing() const;
     void DrawLights() const;
@@ -40,6 +38,5 @@ private:
 
     std::array<SMushroom, 7> GlowCaps;
     std::array<SOverlayPiece, 18> OrdinaryCaps;
-    SPiece Front;            // what lies over the mushrooms in the basket
-    std::vector<int> Basket; // glow-caps, in the order in which they were picked
+    SPiece Front; // what lies over the mushrooms in the basket
 };

@@ -53,7 +53,7 @@ struct Level_14_MG2_1 : testing::Test
 
 TEST_F(Level_14_MG2_1, ANewCountGoesByTheDifficultyAndNotByTheOldTime)
 {
-    for (const auto& [skipTime, count] : {std::pair{59, 180}, {60, 120}})
+    for (const auto& [skipTime, count] : {std::pair{59, 120}, {60, 80}})
     {
         TempPlayer.SkipTime = skipTime;
         StoreTime(0, 30);
@@ -90,19 +90,15 @@ TEST_F(Level_14_MG2_1, AtZeroItIsWoundUpAndStands)
     StoreTime(0, 2);
     Enter();
     Room.Step(5);
-    EXPECT_EQ(StoredTime(), 180);
+    EXPECT_EQ(StoredTime(), 120);
 }
 
-TEST_F(Level_14_MG2_1, WhileAPorterTalksNobodyCounts)
+TEST_F(Level_14_MG2_1, APorterWhoTalksGoesOnCounting)
 {
     StoreTime(1, 0);
     Enter();
-    Room.Step(8.1f);
-    EXPECT_EQ(StoredTime(), 52);
-    Room.Step(4.5f);
-    EXPECT_EQ(StoredTime(), 52);
-    Room.Step(2);
-    EXPECT_EQ(StoredTime(), 50);
+    Room.Step(12.6f); // the first is heard after 8
+    EXPECT_EQ(StoredTime(), 48);
 }
 
 TEST(Level_14_MG2_1Damaged, AClockWithoutAFaceCountsAllTheSame)
@@ -110,7 +106,7 @@ TEST(Level_14_MG2_1Damaged, AClockWithoutAFaceCountsAllTheSame)
     DamagedBench<CLevel_14_MG2_1> room(Ropes, R"(<Object NameModel="A_PuhLetaet_01"/>)");
     room.StartWith(L"active_minigame_B14_MG2");
     room.Step(1.2f);
-    EXPECT_EQ(StoredTime(), 179);
+    EXPECT_EQ(StoredTime(), 119);
 }
 
 // ---- The four rooms in the whole program
@@ -153,7 +149,7 @@ TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
     Game->Run(50); // the count begins after 27
     ASSERT_TRUE(PlayTo(Office));
     Game->Run(1.2f);
-    EXPECT_LT(StoredTime(), 170);
+    EXPECT_LT(StoredTime(), 110);
     ASSERT_TRUE(PlayTo(Hall));
     ExpectWon();
 }
@@ -336,7 +332,7 @@ TEST_F(AtticGame, FoundWithAThingInHerHandSheBeginsAgainAndKeepsWhatIsDone)
     EXPECT_GT(GetView()->GetStaticObject(L"S_Door")->GetPosition3D().z, 100); // still lifted
     Game->Run(2);
     EXPECT_TRUE(g_pHelpMessageWindow->IsSameMessage(6, L"t_found", L"k_help_message_window", {}));
-    EXPECT_NEAR(StoredTime(), 178, 1);
+    EXPECT_NEAR(StoredTime(), 118, 1);
     ASSERT_TRUE(PlayTo(Hall));
     ExpectWon();
 }

@@ -32,6 +32,7 @@ struct Level_14_MG : testing::Test
         Winch.Drag(OnBench(part), InFrame(place));
         Winch.Step(0.6f);
     }
+    bool IsMarked(int part) { return Winch.Shows(kvt::Format(L"S_B14MG_Detal%d_sel", part)); }
     bool Lies(int part) { return Winch.Shows(kvt::Format(L"SF_B14MG_Detal%d", part)); }
 };
 
@@ -59,7 +60,9 @@ TEST_F(Level_14_MG, APartWaitsForTheOneThatItSitsOn)
         Drag(part, part);
         EXPECT_TRUE(Lies(part));
         EXPECT_EQ(Winch.Ran(L"a_early_detal_B14_MG"), ++refused);
+        EXPECT_TRUE(IsMarked(base) && !IsMarked(part));
         Drag(base, base);
+        EXPECT_TRUE(IsMarked(part) && !IsMarked(base));
         Drag(part, part);
         EXPECT_FALSE(Lies(part));
     }

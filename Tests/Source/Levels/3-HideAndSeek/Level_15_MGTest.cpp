@@ -42,17 +42,24 @@ TEST_F(Level_15_MG, TheLastTwoTapsShowTheirNeighbours)
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), ElementsAre(12, 13, 15, 29, 42, 44, 45, 46, 47, 48, 60));
 }
 
-TEST_F(Level_15_MG, WhatHasAnsweredStaysWithItsKnockAndShowsItsNeighboursAgain)
+TEST_F(Level_15_MG, WhatIsTwoTapsAwayGoesAndIsFoundAgainWithItsKnock)
 {
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), IsEmpty());
-    Tap({8});
-    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1));
-    Tap({10, 12, 25, 36});
-    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1, 2, 4, 1));
-    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), AllOf(Contains(8), Contains(10), Not(Contains(7))));
-    EXPECT_THAT(Hull.DrawnNumbers(L"S_Stick"), AllOf(Contains(14), Contains(17), Not(Contains(13))));
-    Tap({8});
-    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), Contains(7));
+    Tap({8, 9});
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1));
+    Tap({22, 33});
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), AllOf(Contains(9), Contains(48), Not(Contains(8)), Not(Contains(10))));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 2, 3));
+    Tap({9});
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), Contains(8));
+    EXPECT_THAT(Hull.DrawnNumbers(L"S_Knock"), ElementsAre(1, 1, 2, 3));
+}
+
+TEST_F(Level_15_MG, TheThinSpotHasTheLargestRing)
+{
+    Tap({8, 9, 22, 33});
+    const auto width = [this](const wchar_t* ring) { return Hull->GetStaticObject(ring)->GetScale().x; };
+    EXPECT_FLOAT_EQ(width(L"S_Krug48"), 1.5f * width(L"S_Krug33"));
 }
 
 TEST_F(Level_15_MG, ADampPlaceThatIsSoundIsRemarkedOnce)

@@ -59,15 +59,14 @@ TEST_F(Level_23_MG, TheyArePickedOneAfterTheOtherAndNoneTwice)
     EXPECT_EQ(Greenhouse.Played(L"B23MG_Sryvaem_grib"), 2);
 }
 
-TEST_F(Level_23_MG, AnOrdinaryCapSendsTheLastGlowCapHome)
+TEST_F(Level_23_MG, AnOrdinaryCapIsRemarkedAndStaysAndTheBasketToo)
 {
-    Greenhouse.Click(L"T_Ordinary1");
     Pick({5, 2});
     Greenhouse.Click(L"T_Ordinary1");
     Greenhouse.Step(1.1f);
-    EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 0, 0, 0, 1, 0, 0));
-    EXPECT_THAT(Alphas(Growing), ElementsAre(1, 1, 1, 1, 0, 1, 1));
-    EXPECT_EQ(Greenhouse.Ran(L"a_ordinary_B23Glass"), 2);
+    EXPECT_THAT(Alphas(InBasket), ElementsAre(0, 1, 0, 0, 1, 0, 0));
+    EXPECT_TRUE(Greenhouse.Shows(L"S_Ordinary1"));
+    EXPECT_EQ(Greenhouse.Ran(L"a_ordinary_B23Glass"), 1);
 }
 
 TEST_F(Level_23_MG, OnlyTheDarkShowsWhichGlowAndNotThePointer)
