@@ -18,8 +18,7 @@ constexpr int StopAtOnce = 1, StopBirths = 3;          // of particles
 
 constexpr float FlightsASecond = 3, WidestArc = 200;
 
-constexpr float MaxAngle = 0.08f, Spring = 24, Friction = 5, LongestStep = 0.1f;
-constexpr float MarksOfDial = 8, NeedleGear = 7; // a mark is 0.07 radians wide
+constexpr float MaxAngle = 0.08f, Spring = 10, LongestStep = 0.4f;
 
 }
 
@@ -228,7 +227,7 @@ void CBalancePiece::Draw(kvtgame::CStaticObject3D* model, float scale, float glo
 
 // ---- CBalanceBeam
 
-CBalanceBeam::CBalanceBeam(const CBaseBack& scene) : Beam{Model(scene, L"S_Vesi")}, Needle{Model(scene, L"S_Needle")}
+CBalanceBeam::CBalanceBeam(const CBaseBack& scene) : Beam{Model(scene, L"S_Vesi")}
 {
     for (size_t i = 0; i < Pans.size(); i++)
     {
@@ -245,8 +244,7 @@ CBalanceBeam::CBalanceBeam(const CBaseBack& scene) : Beam{Model(scene, L"S_Vesi"
 void CBalanceBeam::Update(float dt, int lean)
 {
     dt = std::min(dt, LongestStep);
-    const float rest = std::clamp(float(lean) / MarksOfDial, -1.f, 1.f) * MaxAngle;
-    Velocity += ((rest - Angle) * Spring - Velocity * Friction) * dt;
+    Velocity += ((float(lean) * MaxAngle - Angle) * Spring - Velocity) * dt;
     Angle += Velocity * dt;
     if (std::abs(Angle) > MaxAngle)
     {
@@ -258,7 +256,6 @@ void CBalanceBeam::Update(float dt, int lean)
         return;
     }
     Beam.SetAngleAxisY(Angle);
-    Needle.SetAngleAxisY(Angle * NeedleGear);
     for (SPan& pan : Pans) // they only rise and sink
     {
         pan.Place.z = Beam.GetPositionXZ().z + pan.Offset.z * std::cos(Angle) + pan.Offset.x * std::sin(Angle);

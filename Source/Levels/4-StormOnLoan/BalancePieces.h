@@ -93,8 +93,7 @@ private:
     float Pulse = 0; // of its glow
 };
 
-// The beam, which swings like a spring between two stops, its needle, and the pans that hang from it. The needle stands
-// on a dial with a mark for each dot that one pan is heavier.
+// The beam, which swings like a spring between two stops, and the pans that hang from it.
 class CBalanceBeam
 {
 public:
@@ -109,11 +108,11 @@ public:
     CBalanceBeam() = default;
     explicit CBalanceBeam(const CBaseBack& scene);
 
-    void Update(float dt, int lean); // dots, above 0: to the left
+    void Update(float dt, int lean); // 1: to the left, -1: to the right
     const SPan& GetPan(int pan) const { return Pans[size_t(pan)]; }
 
 private:
-    SPiece Beam, Needle;
+    SPiece Beam;
     std::array<SPan, 2> Pans;
     float Angle = 0, Velocity = 0; // radians, counter-clockwise
 };

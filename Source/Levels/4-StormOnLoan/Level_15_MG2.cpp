@@ -60,14 +60,13 @@ void CLevel_15_MG2::BuildRace()
     TimerBoard.Build(*this);
     CrashFade.Build(*this);
     Unstepped = 0;
-    TakeUp(0);
+    ReturnToStart();
 }
 
 void CLevel_15_MG2::ResetRace()
 {
-    const bool crashed = Race.HasCrashed();
-    CrashFade.Start(crashed ? Channel.GetDebris(Race.GetLastHit()) : SPiece{});
-    TakeUp(crashed ? Race.GetLastLamp() : 0);
+    CrashFade.Start(Race.HasCrashed() ? Channel.GetDebris(Race.GetLastHit()) : SPiece{});
+    ReturnToStart();
 }
 
 // The script wins. She is still under way while the picture fades.
@@ -77,10 +76,10 @@ void CLevel_15_MG2::Skip()
     Complete(Id);
 }
 
-void CLevel_15_MG2::TakeUp(float elapsed)
+void CLevel_15_MG2::ReturnToStart()
 {
-    Race = LongCut::Race(Channel.CountDebrisKinds(), elapsed);
-    TimerBoard.Reset(elapsed);
+    Race = LongCut::Race(Channel.CountDebrisKinds());
+    TimerBoard.Reset();
     for (Veslo& oar : Oars)
     {
         oar.Rest();

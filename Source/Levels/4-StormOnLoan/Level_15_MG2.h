@@ -4,7 +4,7 @@
 #include "Levels/BaseLevel.h"
 
 // The crossing: a click on the left or right half of the screen takes the Maybe one lane to that side. It is won when
-// she has kept clear of the flotsam for a minute; a crash takes her back to the last quarter of it.
+// she has kept clear of the flotsam for a minute; a crash takes her back to the start.
 class CLevel_15_MG2 : public CBaseLevel
 {
 public:
@@ -19,7 +19,7 @@ private:
     void BuildRace();
     void ResetRace(); // behind the fade of a crash
     void Skip();
-    void TakeUp(float elapsed); // seconds of the minute that are behind her
+    void ReturnToStart();
 
     void StepRace(float dt, Cursor cursor);
     void Row(float dt, const Pointer& pointer);

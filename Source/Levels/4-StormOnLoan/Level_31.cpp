@@ -11,7 +11,6 @@ namespace {
 
 const SceneClass<CLevel_31> Joins{L"Back_31.xml"};
 
-constexpr const wchar_t* CandleLight = L"S_Light";
 constexpr int Lines = 7;
 constexpr int ShortestPause = 5, LongestPause = 9; // seconds
 
@@ -30,14 +29,7 @@ bool IsIbbySpeaking()
 
 int CLevel_31::OnActionEvent(Str name, int type)
 {
-    return RunEvent(name, type, {{L"a_back_start", [this] { Start(); }}});
-}
-
-void CLevel_31::Start()
-{
-    Candles.Load(*this);
-    SetCustomRender(CandleLight, 1);
-    Speak();
+    return RunEvent(name, type, {{L"a_back_start", [this] { Speak(); }}});
 }
 
 void CLevel_31::UpdateLogic(float dt, Cursor cursor)
@@ -55,15 +47,6 @@ void CLevel_31::UpdateLogic(float dt, Cursor cursor)
         }
     }
     CBaseLevel::UpdateLogic(dt, cursor);
-}
-
-void CLevel_31::RenderEntry(SBackObject& entry)
-{
-    if (kvt::EqualNoCase(entry.NameModel, CandleLight))
-    {
-        Candles.Render();
-    }
-    CBaseLevel::RenderEntry(entry);
 }
 
 void CLevel_31::Speak()

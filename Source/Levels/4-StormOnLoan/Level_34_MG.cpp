@@ -1,6 +1,5 @@
 #include "Levels/4-StormOnLoan/Level_34_MG.h"
 
-#include "Levels/4-StormOnLoan/LoftCandles.h"
 #include "Levels/SceneKit/Effects.h"
 #include "Objects/source/ROLuchi.h"
 #include "Objects/source/SimpleFrameAnim.h"
@@ -139,10 +138,6 @@ bool CLevel_34_MG::Move(float dt)
             set |= !candle.Returning;
         }
         fly |= candle.Way.Running();
-    }
-    if (set)
-    {
-        LoftCandles::Keep(Rules);
     }
     if (set && !fly && Rules.AreAllSet() != IsSolved())
     {

@@ -200,7 +200,7 @@ float SRiver::SweepHeight(const Vec3& from, const Vec3& to) const
 
 // ---- The race
 
-Race::Race(int debrisKinds, float elapsed) : Elapsed(elapsed)
+Race::Race(int debrisKinds)
 {
     River.Reset(debrisKinds);
     Boat.Reset();
@@ -295,12 +295,6 @@ bool Race::HasCrashed() const
     constexpr float MostRoll = HalfTurn / 3, HighestEye = 200, HardestThrow = 40;
     return std::abs(Boat.Roll) > MostRoll || Boat.Eye.z > HighestEye ||
            std::max(Boat.Port.Velocity.z, Boat.Starboard.Velocity.z) > HardestThrow;
-}
-
-float Race::GetLastLamp() const
-{
-    constexpr float fromLampToLamp = 15; // seconds
-    return std::floor(Elapsed / fromLampToLamp) * fromLampToLamp;
 }
 
 bool Race::TakeWin()

@@ -74,7 +74,7 @@ public:
     static constexpr float Duration = 60;   // seconds
     static constexpr float TopSpeed = 0.4f; // stretches a second
 
-    explicit Race(int debrisKinds = 0, float elapsed = 0);
+    explicit Race(int debrisKinds = 0);
 
     void Start() { Started = true; }
     bool IsChangingLane(ESide side) const { return LaneChange == side; }
@@ -87,7 +87,6 @@ public:
     int GetLastHit() const { return LastHit; } // the kind of flotsam that the hull met last, or None
     bool IsStarted() const { return Started; }
     float GetElapsed() const { return Elapsed; }
-    float GetLastLamp() const; // the time at which she has passed it: there the next try begins
     float GetSpeed() const { return Speed; }
     const SBoat& GetBoat() const { return Boat; }
     const SRiver& GetRiver() const { return River; }

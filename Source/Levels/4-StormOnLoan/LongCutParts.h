@@ -75,7 +75,7 @@ class STimerBoard
 {
 public:
     void Build(const CBaseBack& scene);
-    void Reset(float elapsed) { TimeLeft = Race::Duration - elapsed; }
+    void Reset() { TimeLeft = Race::Duration; }
     void Tick(float dt);
     void Render() const;
 

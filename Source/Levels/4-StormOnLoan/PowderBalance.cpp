@@ -34,7 +34,7 @@ bool PowderBalance::AreAllFilled() const
 
 int PowderBalance::GetLean() const
 {
-    return GetWeight(Left) - GetWeight(Right);
+    return std::clamp(GetWeight(Left) - GetWeight(Right), -1, 1);
 }
 
 std::optional<PowderBalance::SPour> PowderBalance::FindPour() const

@@ -26,7 +26,7 @@ public:
     bool IsOnPan(int load) const;
     bool IsEmptyCup(int load) const { return load < Cups && !Filled[size_t(load)]; }
     bool AreAllFilled() const;
-    int GetLean() const;                   // by how much the left pan is the heavier; below 0: the right one
+    int GetLean() const;                   // 1: the left pan is the heavier, -1: the right one, 0: neither
     std::optional<SPour> FindPour() const; // the cup that can be filled now
 
 private:

@@ -64,25 +64,6 @@ TEST(LongCut, ALaneChangeEndsInItsLaneAndCanBeTakenBack)
     EXPECT_FALSE(race.TakeWin());
 }
 
-TEST(LongCut, AnotherTryBeginsAtTheLastLampThatSheHasPassed)
-{
-    Race race;
-    race.Start();
-    Row(race, 14);
-    EXPECT_EQ(race.GetLastLamp(), 0);
-    Row(race, 20);
-    EXPECT_EQ(race.GetLastLamp(), 30);
-
-    Race next(DebrisKinds, race.GetLastLamp());
-    EXPECT_EQ(next.GetRiver().GetDebris().size(), 4u) << "there is flotsam on each part of the way";
-    next = Race(0, race.GetLastLamp());
-    next.Start();
-    Row(next, 29);
-    EXPECT_FALSE(next.TakeWin());
-    Row(next, 2);
-    EXPECT_TRUE(next.TakeWin());
-}
-
 struct Level_15_MG2 : testing::Test
 {
     SceneBench<CLevel_15_MG2> Cut{L"Back_15_MG2.xml"};

@@ -150,25 +150,18 @@ TEST_F(Level_19_MG, TheHeavierPanSinksButNotPastTheStop)
     EXPECT_LT(Balance.PlaceOf(Left).z, level - 15);
 }
 
-// What the needle shows is the number of the cup that can be filled.
-TEST_F(Level_19_MG, TheNeedleComesToRestAtTheMarkOfTheDifference)
+TEST_F(Level_19_MG, TheStoryMayBeginItLaterAndStopItForAWhile)
 {
-    constexpr float mark = 0.07f; // radians, to the side of the lighter pan
-    const auto expectMark = [&](float number) {
-        for (int i = 0; i < 60; i++)
-        {
-            Balance.Step(0.05f);
-        }
-        EXPECT_NEAR(Balance->GetStaticObject(L"S_Needle")->GetAngleAxisY(), number * mark, mark / 8) << number;
-    };
+    Balance.Leave();
+    Balance.StartWith(InWork, 0);
+    EXPECT_FALSE(Balance.Shows(L"S_Girja3_01"));
+    Balance.Run(L"B19_MG_start");
+    Balance.Run(L"B19_MG_pause_ON");
     Move(Three, Left);
-    expectMark(3);
-    Move(Eight, Right);
-    expectMark(-5);
-    Move(Five, Left); // empty
-    expectMark(-5);
-    Move(SmallWeight, Right);
-    expectMark(-8); // its last one
+    EXPECT_FALSE(Balance.Shows(SmallWeight));
+    Balance.Run(L"B19_MG_pause_OFF");
+    Move(Three, Left);
+    EXPECT_TRUE(Balance.Shows(SmallWeight));
 }
 
 TEST_F(Level_19_MG, AResetEmptiesTheCupsAndCallsBackWhatIsInTheAir)

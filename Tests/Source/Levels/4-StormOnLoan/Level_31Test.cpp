@@ -30,12 +30,6 @@ struct Level_31 : testing::Test
         }
         return lines;
     }
-    std::vector<int> GetBurning() // their sizes, the farthest first
-    {
-        Room.Start();
-        Room->SetVisibleByName(L"S_Light", 1);
-        return Room.DrawnNumbers(L"S_Candle_");
-    }
 };
 
 using WeatherLoft = CPacedPlaceTest;
@@ -77,19 +71,6 @@ TEST_F(Level_31, TheTeaSilencesHimForGood)
     Room.Leave();
     Room.Start();
     EXPECT_EQ(CountLines(), 1);
-}
-
-TEST_F(Level_31, TheCandlesBurnOnTheSticksOnWhichSheHasSetThem)
-{
-    Room.Set(L"B31Stick03", 1);
-    Room.Set(L"B31Stick08", 12);
-    EXPECT_EQ(GetBurning(), (std::vector{4, 1}));
-    EXPECT_EQ(Room.CountProblems(), 0);
-}
-
-TEST_F(Level_31, AGameThatWasSavedBeforeTheSticksWereKeptHasTwelveCandles)
-{
-    EXPECT_EQ(GetBurning().size(), 12);
 }
 
 TEST_P(WeatherLoft, OnceTheCandlesBurnTheHintsLeadToBothWeightsAndTheBottle)

@@ -61,8 +61,6 @@ TEST_F(Level_34_MG, ItsSolutionLeavesNoDarkSpotAndWinsOnce)
     EXPECT_EQ(Floor.Ran(Win), 1);
     EXPECT_EQ(Floor.Ran(L"a_spare_B31Dark"), 1) << "Eleven candles were enough";
     EXPECT_EQ(Floor.Ran(L"a_dark_B31Dark"), 0);
-    EXPECT_EQ(FindValue(L"B31Stick06"), 3) << "the loft asks for the candle of each stick";
-    EXPECT_EQ(FindValue(L"B31Stick03"), 0);
     EXPECT_EQ(Floor.CountProblems(), 0);
 }
 
