@@ -1,14 +1,20 @@
 #include "Regions/4-StormOnLoan/Region_34_2.h"
 
 #include "Levels/SceneKit/Pieces.h"
+#include "Tavo/Math/Angles.h"
 
 #include <algorithm>
-#include <ranges>
+#include <cmath>
+
+using kvtmath::Degree;
+using kvtmath::FullTurn;
 
 namespace {
 
 const SceneClass<CRegion_34_2> Joins{L"Back_34_Hog_reg_2.xml"};
 
+constexpr float StartAngles[] = {50 * Degree, 130 * Degree, -120 * Degree};
+constexpr float Tolerance = 5 * Degree;
 constexpr float MotionsASecond = 2;
 constexpr GlowRule Glow{2, 2, 0.5f};
 
@@ -44,7 +50,10 @@ void CRegion_34_2::Reset()
 void CRegion_34_2::Scramble()
 {
     Hand.Reset();
-    Wheels = {};
+    for (size_t i = 0; i < Discs.size(); i++)
+    {
+        Discs[i].Angle = StartAngles[i];
+    }
 }
 
 void CRegion_34_2::TurnHome()
@@ -55,9 +64,9 @@ void CRegion_34_2::TurnHome()
 
 void CRegion_34_2::ShowAngles(float part) const
 {
-    for (int i = 0; i < CatchWheels::Count; i++)
+    for (const SDisc& disc : Discs)
     {
-        Discs[i].SetAngleAxisY(Wheels.GetAngle(i) * part);
+        disc.SetAngleAxisY(disc.Angle * part);
     }
 }
 
@@ -81,30 +90,39 @@ bool CRegion_34_2::Move(float dt)
     return Springing.Running() || Homing.Running();
 }
 
+bool CRegion_34_2::IsSolved() const
+{
+    return !Hand.Holds() &&
+           std::ranges::all_of(Discs, [](const SDisc& disc) { return std::abs(disc.Angle) < Tolerance; });
+}
+
+bool CRegion_34_2::IsWhole() const
+{
+    return std::ranges::all_of(Discs, [this](const SDisc& disc) {
+        return std::abs(std::remainder(disc.Angle - Discs[0].Angle, FullTurn)) < Tolerance;
+    });
+}
+
 void CRegion_34_2::Step(float, const Pointer& pointer)
 {
-    const int under = PickNearest(Discs, pointer);
-    const TurnEvent event = Hand.Step(pointer, under == 0 ? under : kvt::None, PlaceOf(Discs[0].HitMesh));
+    const TurnEvent event = Hand.Step(pointer, PickNearest(Discs, pointer), PlaceOf(Discs[0].HitMesh));
     if (event == TurnEvent::Taken)
     {
         PlaySound(L"B34Hog_Disk_berem");
     }
     else if (event == TurnEvent::Turned)
     {
-        Wheels.Turn(Hand.Turn());
+        float& angle = Discs[Hand.Piece()].Angle;
+        angle = std::remainder(angle + Hand.Turn(), FullTurn);
         ShowAngles(1);
     }
     else if (event == TurnEvent::LetGo)
     {
         PlaySound(L"B34Hog_Disk_otpuskaem");
-        if (Wheels.AgreeWithEachOther() && !Wheels.AreHome())
+        if (IsWhole() && !IsSolved())
         {
             Comment(*this, L"askew");
         }
-    }
-    else if (under != kvt::None && pointer.Pressed)
-    {
-        Comment(*this, L"stuck");
     }
 }
 
@@ -117,7 +135,6 @@ void CRegion_34_2::DrawPieces(const Anchor&)
 {
     if (IsActive())
     {
-        // Each catch lies over the groove in which it runs.
-        std::ranges::for_each(Discs | std::views::reverse, &SOverlayPiece::Render);
+        std::ranges::for_each(Discs, &SDisc::Render);
     }
 }

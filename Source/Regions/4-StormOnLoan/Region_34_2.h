@@ -3,13 +3,11 @@
 #include "Helpers/source/Motion.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 #include "Levels/SceneKit/TurnByHand.h"
-#include "Regions/4-StormOnLoan/CatchWheels.h"
 
 #include <array>
 
-// The honey door: a bee is painted across a disc and two rings, which spring round when the key is turned. She drags
-// the disc round its middle, and its works take the rings along. It is solved when she lets go with all three nearly at
-// home.
+// The honey door: a bee is painted across a disc and two rings, which spring round when the key is turned. They are
+// dragged round their middle, and it is solved when she lets go with all three nearly at home.
 class CRegion_34_2 : public CRegionPuzzle
 {
 public:
@@ -20,19 +18,24 @@ protected:
     void Reset() override;
     void Skip() override { TurnHome(); }
     bool Move(float dt) override;
-    bool IsSolved() const override { return !Hand.Holds() && Wheels.AreHome(); }
+    bool IsSolved() const override;
     void OnWin() override { TurnHome(); }
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
     void DrawPieces(const Anchor& anchor) override;
 
 private:
+    struct SDisc : SOverlayPiece
+    {
+        float Angle = 0; // radians, counter-clockwise, between -pi and pi; 0 is home
+    };
+
+    bool IsWhole() const; // the bee, whichever way up
     void Scramble();
     void TurnHome();
-    void ShowAngles(float part) const; // each at this part of its angle
+    void ShowAngles(float part) const; // each disc at this part of its angle
 
-    std::array<SOverlayPiece, CatchWheels::Count> Discs; // from the middle outwards
-    CatchWheels Wheels;
+    std::array<SDisc, 3> Discs;
     TurnByHand Hand;
     bool Locked = true;
     Timer Springing, Homing; // away from home, and back

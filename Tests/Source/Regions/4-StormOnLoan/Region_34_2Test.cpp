@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <array>
-
 namespace {
 
 constexpr auto File = L"Back_34_Hog_reg_2.xml", Active = L"active_mg_H34_reg2", Won = L"a_fin_mg_H34_reg2";
@@ -25,7 +23,6 @@ struct Region_34_2 : testing::Test
         Door.Step(0.1f);
     }
     float AngleOf(const wchar_t* ring) { return Door->GetStaticObject(ring)->GetAngleAxisY(); }
-    std::array<float, 3> GetAngles() { return {AngleOf(L"S_Krug1"), AngleOf(L"S_Krug2"), AngleOf(L"S_Krug3")}; }
 };
 
 TEST_F(Region_34_2, ItWaitsForTheKeyAndThenItsSolutionWinsOnce)
@@ -46,42 +43,26 @@ TEST_F(Region_34_2, ItWaitsForTheKeyAndThenItsSolutionWinsOnce)
     EXPECT_EQ(Door.CountProblems(), 0);
 }
 
-TEST_F(Region_34_2, NineDegreesOffIsNotWholeButSevenAre)
+TEST_F(Region_34_2, SixDegreesOffIsNotWholeButFourAre)
 {
     Door.Start();
     Unlock();
-    Turn(50, 262);
-    Turn(50, -240);
-    Turn(50, 98 - 9);
+    Turn(50, -54);
+    Turn(108, -126);
+    Turn(170, 126);
     EXPECT_EQ(Door.Ran(Won), 0);
-    Turn(50, 2);
+    Turn(170, -2);
     EXPECT_EQ(Door.Ran(Won), 1);
-}
-
-TEST_F(Region_34_2, ARingIsNotTakenByItselfAndSaysSo)
-{
-    Door.Start();
-    Unlock();
-    const std::array start = GetAngles();
-    for (const float radius : {108.f, 170.f})
-    {
-        Turn(radius, 40);
-    }
-    EXPECT_EQ(GetAngles(), start);
-    EXPECT_EQ(Door.Ran(L"a_stuck_minigame_Back_34_Hog_reg_2"), 2);
-    Turn(50, 40);
-    EXPECT_NE(GetAngles(), start);
-    EXPECT_EQ(Door.Ran(L"a_stuck_minigame_Back_34_Hog_reg_2"), 2);
 }
 
 TEST_F(Region_34_2, AWholeBeeThatHangsAskewGetsARemarkAndNoWin)
 {
     Door.Start();
     Unlock();
-    Turn(50, 262 - 90);
-    Turn(50, -240);
+    Turn(50, 40);
+    Turn(108, -40);
     EXPECT_EQ(Door.Ran(L"a_askew_minigame_Back_34_Hog_reg_2"), 0);
-    Turn(50, 98);
+    Turn(170, -150);
     EXPECT_EQ(Door.Ran(L"a_askew_minigame_Back_34_Hog_reg_2"), 1);
     EXPECT_EQ(Door.Ran(Won), 0);
 }
@@ -91,8 +72,7 @@ TEST_F(Region_34_2, AResetTurnsThemBackAndASkipHomeWithoutAWin)
     Door.Start();
     Unlock();
     const float start = AngleOf(L"S_Krug3");
-    Turn(50, 140);
-    EXPECT_NE(AngleOf(L"S_Krug3"), start);
+    Turn(170, 40);
     Door.Run(L"a_reload_minigame");
     EXPECT_FLOAT_EQ(AngleOf(L"S_Krug3"), start);
     Door.Run(L"a_skip");
