@@ -1,6 +1,5 @@
 #include "Levels/4-StormOnLoan/LensRings.h"
 
-#include "Tavo/Core/Find.h"
 #include "Tavo/Math/Angles.h"
 
 #include <algorithm>
@@ -21,12 +20,11 @@ constexpr Vec3 ClockPoints[LensRings::BeamCount] = {
 struct SRing
 {
     int StartHour;
-    int Holds;               // by its arm: a ring, or None
     float Tolerance;         // radians beside an hour at which its lenses still catch the beams
     std::vector<int> Lenses; // hours after the one at which it points
 };
 const SRing RingTable[LensRings::RingCount] = {
-    {7, 2, 0.22f, {1, 4, 7}}, {1, 0, 0.17f, {2, 6, 9, 11}}, {9, kvt::None, 0.11f, {0, 1, 4, 7, 8, 10}}};
+    {7, 0.22f, {1, 4, 7}}, {1, 0.17f, {2, 6, 9, 11}}, {9, 0.11f, {0, 1, 4, 7, 8, 10}}};
 
 constexpr float WinTolerance = 0.2f;
 
@@ -37,23 +35,6 @@ LensRings::LensRings(const Vec3& centre) : Centre(centre)
     for (int ring = 0; ring < RingCount; ring++)
     {
         Angles[ring] = GetWayTo(ring, RingTable[ring].StartHour);
-    }
-}
-
-bool LensRings::GoesAlong(int ring, int turned)
-{
-    while (turned != kvt::None && turned != ring)
-    {
-        turned = RingTable[turned].Holds;
-    }
-    return turned == ring;
-}
-
-void LensRings::Turn(int ring, float angle)
-{
-    for (int i = 0; i < RingCount; i++)
-    {
-        Angles[i] += GoesAlong(i, ring) ? angle : 0;
     }
 }
 

@@ -5,8 +5,7 @@
 #include <array>
 
 // The rules of the drying lamp: three rings round a flame, from the inner one outwards, and twelve beams that are
-// numbered as the hours of a clock, 0 at the top. A beam ends at the first lens in its way. The middle ring has an arm
-// on the inner one, and that has one on the outer ring: whoever turns a ring turns what its arm holds, and so on.
+// numbered as the hours of a clock, 0 at the top. A beam ends at the first lens in its way.
 class LensRings
 {
 public:
@@ -16,8 +15,6 @@ public:
 
     float GetAngle(int ring) const { return Angles[ring]; } // radians, counter-clockwise from the top
     void SetAngle(int ring, float angle) { Angles[ring] = angle; }
-    void Turn(int ring, float angle); // with all that goes along
-    static bool GoesAlong(int ring, int turned);
     float GetWayTo(int ring, int hour) const; // the shorter turn
 
     int GetBeamEnd(int beam) const; // a ring; RingCount: it passes them all

@@ -98,7 +98,7 @@ void CLevel_31_MG::Step(float, const Pointer& pointer)
     }
     else if (event == TurnEvent::Turned)
     {
-        Rings.Turn(Hand.Piece(), Hand.Turn());
+        Rings.SetAngle(Hand.Piece(), Rings.GetAngle(Hand.Piece()) + Hand.Turn());
         ShowDiscs();
     }
     else if (event == TurnEvent::LetGo)
@@ -121,10 +121,7 @@ void CLevel_31_MG::ShowDiscs()
 
 void CLevel_31_MG::StepAlways(float dt)
 {
-    for (int i = 0; i < std::ssize(Discs); i++)
-    {
-        StepGlow(Discs[i].OverlayAmount, LensRings::GoesAlong(i, Hand.Piece()), dt, Glow);
-    }
+    LightOnly(Discs, Hand.Piece(), dt, Glow);
     for (CROLuchi* light : GetShownLights())
     {
         light->Update(dt, nullptr);

@@ -2,11 +2,10 @@
 
 namespace {
 
-// From one o'clock back to twelve; the inner ring then from six, and the outer one, which has been taken along, from
-// two.
-const Solution TheOneThatTakesAllAlongFirst(L"Back_31_MG.xml", [](CHand& hand) {
+// From seven, one and nine o'clock back to twelve.
+const Solution ThreeTurns(L"Back_31_MG.xml", [](CHand& hand) {
     const kvtmath::Vec3 flame{6, 0, 82};
-    for (const auto& [radius, degrees] : {std::pair{148.f, 30.f}, {88.f, -180.f}, {208.f, 60.f}})
+    for (const auto& [radius, degrees] : {std::pair{88.f, -150.f}, {148.f, 30.f}, {208.f, -90.f}})
     {
         hand.Turn(flame + kvtmath::Vec3{radius, 0, 0}, flame, degrees);
     }

@@ -4,9 +4,7 @@
 
 #include <gmock/gmock.h>
 
-#include <algorithm>
 #include <cmath>
-#include <vector>
 
 namespace {
 
@@ -44,20 +42,6 @@ TEST(LensRings, ABeamEndsAtTheInnermostLensThatStandsInIt)
     EXPECT_FALSE(rings.IsSolved());
 }
 
-TEST(LensRings, OnlyWhoBeginsWithTheMiddleRingNeedsNoMoreThanThreeTurns)
-{
-    std::vector order{0, 1, 2};
-    do
-    {
-        LensRings rings(Flame);
-        for (const int ring : order)
-        {
-            rings.Turn(ring, rings.GetWayTo(ring, 0));
-        }
-        EXPECT_EQ(rings.IsSolved(), (order == std::vector{1, 0, 2}));
-    } while (std::ranges::next_permutation(order).found);
-}
-
 struct Level_31_MG : testing::Test
 {
     SceneBench<CLevel_31_MG> Lamp{File};
@@ -73,6 +57,19 @@ TEST_F(Level_31_MG, AfterAResetItsSolutionWins)
     EXPECT_EQ(Lamp.Ran(Won), 1);
     EXPECT_THAT(Lamp.Drawn(kvtcore::EDraw::Overlay), testing::IsSupersetOf({L"A_LuchLong1", L"A_LuchLongest4"}));
     EXPECT_EQ(Lamp.CountProblems(), 0);
+}
+
+TEST_F(Level_31_MG, ADiscCannotBeTakenWhileTheStoryHoldsTheLampUp)
+{
+    const auto turns = [this] {
+        const float angle = Lamp->GetStaticObject(L"S_Krug1")->GetAngleAxisY();
+        Lamp.Hand().Turn({94, 82}, Flame, 70);
+        return Lamp->GetStaticObject(L"S_Krug1")->GetAngleAxisY() != angle;
+    };
+    Lamp.Set(L"pause_MG_B31", 1);
+    EXPECT_FALSE(turns());
+    Lamp.Set(L"pause_MG_B31", 3);
+    EXPECT_TRUE(turns());
 }
 
 TEST_F(Level_31_MG, ASkipEndsTheDragAndLeavesTheWinToTheScript)
