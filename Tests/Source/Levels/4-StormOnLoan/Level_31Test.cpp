@@ -102,6 +102,18 @@ TEST_F(LitWeatherLoft, TheRainGaugeCanBeReadFromNearForAWhileAndAgain)
     }
 }
 
+TEST_F(LitWeatherLoft, TheBarometerWallOpensForWhoeverHasReadTheFlagsFromAfar)
+{
+    ASSERT_TRUE(Enter());
+    OpenZone(L"region", L"B31Wall");
+    OpenZone(L"mouse", L"B31Cock");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_27_reg_2.xml"));
+    Hand().ClickEach(L"T_Kubik_%.2d", {4, 8, 28, 43}, 0.1f);
+    Game->Run(4);
+    EXPECT_TRUE(TempPlayer.HasPredmet(L"B27Bottle"));
+    EXPECT_EQ(ValueOf(L"mouse", L"B31Cock"), ZoneDone) << "or the hints would still lead to the flags";
+}
+
 TEST_F(LitWeatherLoft, WhatSquallAnswersOutlastsTheGrumbleThatHeWasAt)
 {
     ASSERT_TRUE(Enter());
