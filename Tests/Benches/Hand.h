@@ -38,6 +38,7 @@ public:
     void Put(const std::wstring& piece, const SSpot& to); // drags it until its pivot lies there, or on that one's pivot
     void Turn(const SSpot& grip, const SSpot& centre, float degrees); // counter-clockwise; a named centre is a pivot
     void Wait(float seconds);
+    void WaitForPuzzle(); // until it reads presses: for moves that depend on where things come to rest
     bool WaitFor(const std::function<bool()>& condition, float seconds = 10); // of the game's time
 
     // ---- Their parts. They wait for nothing.
@@ -57,7 +58,6 @@ public:
     std::function<void()> AfterPress = [] {};
 
 private:
-    void WaitForPuzzle();
     void Feed(int button, bool down);
     kvtmath::Mat4 GetSceneMatrix() const;
 

@@ -17,8 +17,8 @@ constexpr auto CutBegins = L"push_serp_temp_B33_MG";
 
 constexpr const wchar_t* LimbNames[] = {L"Hand01", L"Hand02", L"Foot01", L"Foot02"};
 
-constexpr Vec3 ClimberLift{0, 0, 140}; // it starts so far above its place in the drawing
-constexpr float MoveRate = 2, ClimbRate = 1.25f, ReturnRate = 3, LeaveRate = 1.25f; // in a second
+constexpr Vec3 ClimberLift{0, 0, 140};        // it starts so far above its place in the drawing
+constexpr float MoveRate = 2, ReturnRate = 3; // in a second
 constexpr float FingerReach = 30;
 constexpr GlowRule Glow{2, 2, 0.2f};
 constexpr float MostPulse = 0.5f;
@@ -91,7 +91,7 @@ void CLevel_33_MG::Skip()
     Hand.Reset();
     SelectedLimb = BreakingZone = None;
     MoveLimbs(MoveRate);
-    FollowClimber(MoveRate);
+    MoveView();
 }
 
 // ---- A frame
@@ -102,10 +102,10 @@ void CLevel_33_MG::MoveLimbs(float rate)
     Moving.Start(rate);
 }
 
-void CLevel_33_MG::FollowClimber(float rate)
+void CLevel_33_MG::MoveView()
 {
     RisenFrom = Height;
-    Rising.Start(rate);
+    Rising.Start(MoveRate);
 }
 
 bool CLevel_33_MG::Move(float dt)
@@ -126,6 +126,12 @@ bool CLevel_33_MG::Move(float dt)
     {
         Rising.Step(dt);
         Height = std::lerp(RisenFrom, Climb.GetHeight(), EaseCos(Rising.T()));
+    }
+    if (!Moving.Running() && !Rising.Running() && Climb.Rise())
+    {
+        PlaySound(L"B33MG_Podnimaemsya");
+        RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));
+        MoveView();
     }
     return Moving.Running() || Rising.Running();
 }
@@ -201,27 +207,15 @@ int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
 // The script has words for each fault, and for a place where nothing holds. A limb that was only put back needs none.
 void CLevel_33_MG::DropLimb(int zone)
 {
-    const float height = Climb.GetHeight();
     const TreeClimb::SMove move = Climb.Put(SelectedLimb, Shown[SelectedLimb], zone);
-    MoveLimbs(move.Outcome == TreeClimb::EOutcome::Refused  ? ReturnRate
-              : move.Outcome == TreeClimb::EOutcome::Breaks ? LeaveRate
-                                                            : MoveRate);
+    MoveLimbs(move.Outcome == TreeClimb::EOutcome::Refused ? ReturnRate : MoveRate);
     switch (move.Outcome)
     {
     case TreeClimb::EOutcome::Holds:
         PlaySound(L"B33MG_Fiksatciya_tochki_opory");
-        while (Climb.Rise())
-        {
-            PlaySound(L"B33MG_Podnimaemsya");
-            RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));
-        }
-        if (Climb.GetHeight() != height)
-        {
-            FollowClimber(ClimbRate);
-        }
         break;
     case TreeClimb::EOutcome::Breaks:
-        RunAction(kvt::Format(L"a_gone_B33MG_%i", zone + 1)); // the script knows what it was
+        RunAction(L"a_broken_B33MG");
         BreakingZone = zone;
         break;
     case TreeClimb::EOutcome::Refused:

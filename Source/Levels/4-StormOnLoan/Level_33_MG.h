@@ -31,7 +31,7 @@ private:
     int FindZoneUnderLimb(bool finger) const;
     void DropLimb(int zone);
     void MoveLimbs(float rate);
-    void FollowClimber(float rate);
+    void MoveView();
 
     kvtmath::Vec3 GetLift() const { return {0, 0, Height}; }
     void PlaceTree() const;

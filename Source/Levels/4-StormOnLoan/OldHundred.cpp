@@ -7,26 +7,16 @@
 #include <algorithm>
 #include <span>
 
-using kvtmath::HalfTurn;
+using kvtmath::Degree;
 using kvtmath::Vec3;
 
 namespace {
 
 constexpr const wchar_t* SceneryKinds[] = {L"S_Fond", L"S_Level", L"A_Grass", L"A_Br"};
 
-// What looks like a hold and is none, and how it leaves when a limb is put on it.
-struct SFalseHold
-{
-    int Zone;
-    const wchar_t* Name;
-    Vec3 Way;
-    float Turn;
-};
-constexpr SFalseHold WaysOff[] = {
-    {10, L"A_BranchLevel02Break01", {0, 0, -1000}, -HalfTurn / 3}, // rotten wood
-    {18, L"A_BranchLevel02Break02", {-800, 0, 450}, HalfTurn / 9}, // an owl
-    {25, L"A_BranchLevel03Break01", {750, 0, 260}, 0},             // a cloud
-};
+constexpr const wchar_t* RottenNames[] = {L"A_BranchLevel02Break01", L"A_BranchLevel02Break02",
+                                          L"A_BranchLevel03Break01"};
+constexpr float BranchFall = 1000, BranchTurn = -60 * Degree;
 constexpr int LeafNumbers[] = {6, 10}, FlowerNumbers[] = {18, 14, 11, 8, 6};
 
 constexpr int PlayAndStay = 2;
@@ -39,9 +29,8 @@ std::vector<SPiece> FindScenery(const CBaseBack& scene)
     {
         const SBackObject& entry = *scene.GetEntry(i);
         const auto begins = [&](const wchar_t* kind) { return entry.NameModel.starts_with(kind); };
-        const auto isIt = [&](const SFalseHold& hold) { return entry.NameModel == hold.Name; };
         if (dynamic_cast<kvtgame::CStaticObject3D*>(entry.Object.get()) && std::ranges::any_of(SceneryKinds, begins) &&
-            std::ranges::none_of(WaysOff, isIt))
+            !std::ranges::count(RottenNames, entry.NameModel))
         {
             scenery.push_back({Model(scene, entry.NameModel.c_str())});
         }
@@ -72,10 +61,8 @@ COldHundred::COldHundred(const CBaseBack& scene)
         Zones[i] = {{Model(scene, L"A_ActiveZone%.2i", i + 1)}, Mesh(scene, L"T_B33mgActiveZone%.2i", i + 1)};
         Zones[i].GoHome();
     }
-    for (const SFalseHold& hold : WaysOff)
-    {
-        FalseHolds.push_back({Model(scene, hold.Name)});
-    }
+    std::ranges::transform(RottenNames, RottenBranches.begin(),
+                           [&](const wchar_t* name) { return SPiece{Model(scene, name)}; });
 }
 
 std::vector<CMaxAnim2*> COldHundred::GetPlayers() const
@@ -117,13 +104,12 @@ void COldHundred::Place(float height, const std::array<float, TreeClimb::ZoneCou
         ShiftAll(down, Zones[i].Object, Zones[i].HitMesh);
         Zones[i].SetAlpha(1 - fallen[i]);
     }
-    for (int i = 0; i < std::ssize(FalseHolds); i++)
+    for (int i = 0; i < std::ssize(RottenBranches); i++)
     {
-        const SFalseHold& hold = WaysOff[i];
-        const float gone = fallen[hold.Zone];
-        ShiftAll(down + hold.Way * gone, FalseHolds[i].Object);
-        FalseHolds[i].SetAngleAxisY(hold.Turn * gone);
-        FalseHolds[i].SetAlpha(gone < 1);
+        const float part = fallen[TreeClimb::RottenZones[i]];
+        ShiftAll(down - Vec3{0, 0, BranchFall * part}, RottenBranches[i].Object);
+        RottenBranches[i].SetAngleAxisY(BranchTurn * part);
+        RottenBranches[i].SetAlpha(part < 1);
     }
 }
 
@@ -138,5 +124,5 @@ void COldHundred::Render(int cut) const
         }
     }
     std::ranges::for_each(Zones, &SOverlayPiece::Render);
-    std::ranges::for_each(FalseHolds, &SPiece::Render); // they cover their zones
+    std::ranges::for_each(RottenBranches, &SPiece::Render); // they cover their zones
 }

@@ -17,7 +17,7 @@ public:
     explicit COldHundred(const CBaseBack& scene);
 
     void Update(float dt, bool beginsCut);
-    void Place(float height, const std::array<float, TreeClimb::ZoneCount>& fallen) const; // 1: it is gone
+    void Place(float height, const std::array<float, TreeClimb::ZoneCount>& fallen) const; // 1: a branch is gone
     void Render(int cut) const; // active: the sickle is at work, done: the sleepwort is gone
 
     const SOverlayPiece& GetZone(int zone) const { return Zones[zone]; }
@@ -26,7 +26,8 @@ private:
     std::vector<CMaxAnim2*> GetPlayers() const; // leaves, flowers and sickle
 
     std::array<SOverlayPiece, TreeClimb::ZoneCount> Zones;
-    std::vector<SPiece> Scenery, FalseHolds; // the second give way under the first limb: wood, an owl, a cloud
+    std::array<SPiece, std::size(TreeClimb::RottenZones)> RottenBranches;
+    std::vector<SPiece> Scenery;
     std::vector<CMaxAnim2*> Leaves, Flowers;
     CMaxAnim2* Sickle = nullptr;
 };

@@ -4,17 +4,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 using kvtmath::Distance2D;
 using kvtmath::Vec3;
 
 namespace {
 
-constexpr int FalseHolds[] = {10, 18, 25};
 constexpr int TopForFeet = 33, TopForHands = 35;
-
-constexpr float AboveTheArrow = 30;
 
 struct SScrollStep
 {
@@ -23,10 +19,6 @@ struct SScrollStep
 };
 constexpr SScrollStep ScrollSteps[] = {{1, 250},  {4, 250},  {7, 250},  {11, 200}, {14, 200},
                                        {22, 300}, {25, 250}, {27, 250}, {31, 250}, {33, 250}};
-
-constexpr float FullHeight =
-    std::accumulate(std::begin(ScrollSteps), std::end(ScrollSteps), 0.f,
-                    [](float height, const SScrollStep& step) { return height + step.Rise; });
 
 struct SGrip
 {
@@ -199,7 +191,7 @@ TreeClimb::SMove TreeClimb::Try(int limb, const Vec3& at, int zone) const
     {
         return Refuse(fault, target);
     }
-    return {std::ranges::count(FalseHolds, zone) ? EOutcome::Breaks : EOutcome::Holds, target};
+    return {std::ranges::count(RottenZones, zone) ? EOutcome::Breaks : EOutcome::Holds, target};
 }
 
 TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
@@ -215,14 +207,6 @@ TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
         ZoneOf[limb] = zone;
     }
     return move;
-}
-
-// The lower boot hangs hardly higher in the view than at the beginning, just clear of the arrow that leads out: so the
-// mittens find all that they reach in it.
-float TreeClimb::GetHeight() const
-{
-    const auto lowerBoot = [](const Pose& pose) { return std::min(pose[LeftFoot].z, pose[RightFoot].z); };
-    return std::clamp(lowerBoot(Now) - lowerBoot(Start) - AboveTheArrow, Height, FullHeight);
 }
 
 // Both hands, or both feet.

@@ -20,6 +20,7 @@ public:
         LimbCount
     };
     static constexpr int ZoneCount = 37;
+    static constexpr int RottenZones[] = {10, 18, 25}; // they break under the first limb
     using Pose = std::array<kvtmath::Vec3, LimbCount>;
 
     struct SLink // a side of the loop. Its picture begins at the anchor
@@ -72,11 +73,11 @@ public:
     // What comes of letting a limb go here: over this zone, or beside all of them (kvt::None).
     SMove Try(int limb, const kvtmath::Vec3& at, int zone) const;
     SMove Put(int limb, const kvtmath::Vec3& at, int zone); // lets it go. Only a move that holds changes the pose
-    bool Rise();                                            // false: the boots are not high enough for the next step
+    bool Rise(); // takes the view a step higher; false: the boots are not high enough for it
     void GoToTop();
 
     bool IsAtTop() const;
-    float GetHeight() const; // how far the view follows
+    float GetHeight() const { return Height; } // of the view
     int CountRises() const { return ScrollIndex; }
     const Pose& GetPose() const { return Now; }
     const Pose& GetStartPose() const { return Start; }
@@ -95,5 +96,5 @@ private:
     std::array<int, LimbCount> ZoneOf{-1, -1, -1, -1};
     std::array<SZone, ZoneCount> Zones;
     int ScrollIndex = 0;
-    float Height = 0; // of the steps so far
+    float Height = 0;
 };

@@ -1,7 +1,6 @@
 #include "Benches/Solution.h"
 
 #include <sstream>
-#include <utility>
 
 namespace {
 
@@ -16,13 +15,11 @@ const Solution ShortestClimb(L"Back_33_MG.xml", [](CHand& hand) {
     {
         const std::wstring mesh =
             kvt::Format(L"T_B33mgPerson%s%.2d", limb < 'a' ? L"Hand" : L"Foot", limb == 'A' || limb == 'a' ? 1 : 2);
-        hand.WaitFor([&hand, &mesh, last = kvtmath::Vec3()]() mutable { // the view may follow, and the tree sinks
-            return std::exchange(last, hand.PivotOf(mesh)) == hand.PivotOf(mesh);
-        });
+        hand.WaitForPuzzle(); // the view follows, and the tree sinks
         const kvtmath::Vec3 stub = hand.PivotOf(kvt::Format(L"T_B33mgActiveZone%.2d", zone));
         hand.Drag(hand.PivotOf(mesh), stub + kvtmath::Vec3{side == 'l' ? -22.5f : 22.5f, 0, 0}, 4);
     }
-    hand.Wait(1);
+    hand.WaitForPuzzle();
 });
 
 }

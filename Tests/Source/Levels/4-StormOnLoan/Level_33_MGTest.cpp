@@ -55,9 +55,7 @@ TEST(TreeClimb, TwoShareASoundBranchAndNobodyARottenOne)
 
     climb.Put(TreeClimb::LeftFoot, {10, 0, -150}, 0);
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, 22);
-    EXPECT_EQ(climb.GetHeight(), 0);
     EXPECT_EQ(climb.Put(TreeClimb::RightFoot, {-10, 0, -150}, 0).Outcome, TreeClimb::EOutcome::Holds);
-    EXPECT_EQ(climb.GetHeight(), 70) << "The view follows the lower boot, and keeps it above the way out";
     EXPECT_EQ(climb.GetPose()[TreeClimb::LeftFoot].x, -22) << "It has made room";
     EXPECT_EQ(climb.Try(TreeClimb::LeftHand, zones[0], 0).Fault, TreeClimb::EFault::NoRoom);
 }
@@ -110,16 +108,16 @@ TEST_F(Level_33_MG, SheTakesNoLimbBeforeTheViewHasFollowed)
 {
     Put(RightBoot, 2, 22);
     Put(LeftBoot, 2, -22);
-    ASSERT_EQ(Tree.Played(L"B33MG_Podnimaemsya"), 1);
-    Tree.Step(0.6f); // the boot is there
-    Tree.Hand().ClickAtOnce(LeftHand);
-    Tree.Step(0.3f);
     const Vec3 mitten = Tree.Hand().PivotOf(LeftHand);
+    Tree.Step(0.6f); // the boot is there
+    ASSERT_EQ(Tree.Played(L"B33MG_Podnimaemsya"), 1);
+    Tree.Hand().ClickAtOnce(LeftHand);
+    Tree.Step(0.5f);
     Tree.Hover({0, 0});
-    EXPECT_EQ(Tree.Hand().PivotOf(LeftHand), mitten);
+    EXPECT_TRUE(IsAt(LeftHand, mitten.x, mitten.z - 250));
 }
 
-TEST_F(Level_33_MG, AForkHoldsOneAndAnOwlNobody)
+TEST_F(Level_33_MG, AForkHoldsOneAndARottenBranchNobody)
 {
     const struct
     {
@@ -140,7 +138,7 @@ TEST_F(Level_33_MG, AForkHoldsOneAndAnOwlNobody)
     EXPECT_TRUE(Tree.Shows(L"A_BranchLevel02Break02"));
     Put(LeftHand, 19, 0);
     Tree.Step(1);
-    EXPECT_EQ(Tree.Ran(L"a_gone_B33MG_19"), 1);
+    EXPECT_EQ(Tree.Ran(L"a_broken_B33MG"), 1);
     EXPECT_FALSE(Tree.Shows(L"A_BranchLevel02Break02"));
     EXPECT_EQ(Tree.Played(Gripped), 12);
 }
