@@ -31,7 +31,7 @@ int CLevel_29::OnActionEvent(Str name, int type)
 {
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { Start(); }},
-                     {L"a_start_minigame_b29_back", [this] { Restart(); }},
+                     {L"a_start_minigame_b29_back", [this] { Open(); }},
                      {L"a_skip", [this] { Skip(); }},
                      {L"a_reload_minigame", [this] { Restart(); }}});
 }
@@ -59,18 +59,25 @@ void CLevel_29::Restart()
     Stroke = {};
     Signed = false;
     PenRate = HerRate;
-    DotsShown = 0;
-    for (int i = 0; i < std::ssize(Lines); i++)
+    DotsShown = 1;
+    for (SDotLine& line : Lines)
     {
-        Lines[i].Strength = Stroke.IsDrawn(i) ? 1 : 0;
+        line.Strength = 0;
     }
     CloseButton.Hover = false;
+}
+
+void CLevel_29::Open()
+{
+    Restart();
+    DotsShown = 0;
 }
 
 void CLevel_29::Skip()
 {
     if (IsLogOpen() && !Signed)
     {
+        Restart();
         Stroke = LogStroke::Signed();
         PenRate = SkipRate;
     }
@@ -85,15 +92,19 @@ void CLevel_29::UpdateLogic(float dt, Cursor cursor)
     CBaseLevel::UpdateLogic(dt, cursor);
 }
 
+// While the dots come, or the pen writes, no press is read.
 void CLevel_29::StepLog(float dt, const Pointer& pointer)
 {
     Approach(DotsShown, 1, dt);
-    const bool writes = FollowPen(dt);
+    if (FollowPen(dt) || DotsShown < 1)
+    {
+        return;
+    }
     if (!Stroke.IsSign())
     {
         UpdateInput(dt, pointer);
     }
-    else if (!writes)
+    else
     {
         Signed = true;
         RunAction(L"a_anim_action_1");

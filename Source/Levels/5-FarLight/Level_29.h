@@ -29,6 +29,7 @@ private:
 
     void Start();
     void Restart();
+    void Open();
     void Skip();
 
     void StepLog(float dt, const Pointer& pointer);

@@ -12,13 +12,7 @@ constexpr std::pair<int, int> LineEnds[LogStroke::LineCount] = {
     {1, 3}, {0, 4}, {2, 4}, {1, 5}, {4, 6}, {3, 7}, {5, 7}, {4, 8}, // aslant
 };
 
-using Lines = std::bitset<LogStroke::LineCount>;
-
-template <class... L> constexpr Lines Set(L... lines)
-{
-    return Lines((... | (1ull << lines)));
-}
-constexpr Lines Sign = Set(0, 4, 5, 7, 10, 16, 19), LastCallersTry = Set(6, 7, 10, 12);
+constexpr std::bitset<LogStroke::LineCount> Sign = 1 << 0 | 1 << 4 | 1 << 5 | 1 << 7 | 1 << 10 | 1 << 16 | 1 << 19;
 
 int FindLine(int a, int b)
 {
@@ -26,8 +20,6 @@ int FindLine(int a, int b)
 }
 
 }
-
-LogStroke::LogStroke() : Drawn(LastCallersTry) {}
 
 LogStroke LogStroke::Signed()
 {

@@ -5,14 +5,12 @@
 #include <bitset>
 
 // A pen stroke over three by three dots, which count from 0, row by row. A step to a neighbour draws the line between
-// the two, or rubs it out if it is there. The page is not empty: the last caller has tried the sign, and got it wrong.
-// What is wrong is a closed way, so the sign can be reached from any first dot, and from wherever the pen has come to.
+// the two, or rubs it out if it is there.
 class LogStroke
 {
 public:
     static constexpr int DotCount = 9, LineCount = 20;
 
-    LogStroke();
     static LogStroke Signed();
 
     bool CanReach(int dot) const; // any dot at first, then the neighbours of the pen

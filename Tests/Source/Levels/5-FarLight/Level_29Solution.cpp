@@ -3,8 +3,8 @@
 namespace {
 
 const Solution SignOfTheLight(L"Back_29.xml", [](CHand& hand) {
-    hand.ClickEach(L"TM_B29Toshki%d", {2, 1, 4, 2, 5, 7, 8, 9, 5, 2}, 0);
-    hand.Wait(0.4f);
+    hand.Wait(1.1f); // the dots appear
+    hand.ClickEach(L"TM_B29Toshki%d", {1, 2, 5, 7, 8, 9, 5, 8}, 0.4f);
 });
 
 }

@@ -25,48 +25,33 @@ struct Level_29 : testing::Test
     }
 };
 
-TEST_F(Level_29, TheLastCallersLinesMustBeRubbedOut)
+TEST_F(Level_29, ALineTooManyMustBeRubbedOutAgain)
 {
-    Log.Step(0.1f);
-    EXPECT_TRUE(Log.Shows(L"A_1Zasvet7"));
-    Join({1, 9, 4, 2}); // 9 is no neighbour of 1
-    EXPECT_FALSE(Log.Shows(L"A_1Zasvet7"));
-    EXPECT_EQ(Log.Played(L"B29_Ubralas_liniya"), 2);
-    Join({5, 7, 8, 9, 5});
-    EXPECT_FALSE(Log.Shows(L"A_1Zasvet8")) << "the way there has cost a line of the tower";
-    Join({2});
+    Log.Step(1.1f);
+    Join({1, 9, 2, 5, 7, 8, 9, 6, 5, 8}); // 9 is no neighbour of 1; the way over 6 is wrong
+    EXPECT_TRUE(Log.Shows(L"A_1Zasvet12"));
+    Join({5, 6, 9, 5});
+    EXPECT_FALSE(Log.Shows(L"A_1Zasvet12"));
+    EXPECT_EQ(Log.Played(L"B29_Ubralas_liniya"), 3);
     EXPECT_EQ(Log.Ran(Won), 0);
-    Join({1});
+    Join({8});
     EXPECT_EQ(Log.Ran(L"a_anim_action_1"), 1);
     EXPECT_EQ(Log.Ran(Won), 1);
 }
 
-TEST(LogStroke, TheSignCanBeReachedFromAnyFirstDot)
+TEST_F(Level_29, NoPressIsReadWhileTheDotsAppearOrALineIsDrawn)
 {
-    for (int first = 0; first < LogStroke::DotCount; first++)
-    {
-        std::vector<int> way{first}; // to the top of the tower
-        if (first != 1)
-        {
-            way.insert(way.end(), {4, 1});
-        }
-        std::vector<int> dots = way;
-        dots.insert(dots.end(), {0, 3, 1, 4, 6, 7, 8, 4, 1});
-        dots.insert(dots.end(), way.rbegin() + 1, way.rend()); // back again, which leaves no line behind
-
-        LogStroke stroke;
-        for (const int dot : dots)
-        {
-            EXPECT_TRUE(dot == stroke.GetPen() || stroke.CanReach(dot));
-            stroke.MoveTo(dot);
-        }
-        EXPECT_TRUE(stroke.IsSign()) << first;
-    }
+    Join({1}, 1);
+    EXPECT_EQ(Log.Played(L"B29_Aktivirovali_pervuyu_tochku"), 0);
+    Join({1, 2, 5}, 0);
+    EXPECT_EQ(Log.Played(L"B29_Aktivirovali_pervuyu_tochku"), 1);
+    EXPECT_EQ(Log.Played(L"B29_Dobavilas_liniya"), 1);
 }
 
 TEST_F(Level_29, LongScribblingIsAnsweredAndTheSolutionIsNot)
 {
-    Join({1, 2, 1, 2, 1, 2, 1, 2, 1, 2, 1}, 0.1f);
+    Log.Step(1.1f);
+    Join({1, 2, 1, 2, 1, 2, 1, 2, 1, 2, 1});
     EXPECT_EQ(Log.Ran(L"a_wrong_minigame_Back_29"), 0);
     Join({2});
     EXPECT_EQ(Log.Ran(L"a_wrong_minigame_Back_29"), 1);
