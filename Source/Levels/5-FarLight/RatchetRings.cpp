@@ -11,9 +11,6 @@ using kvtmath::FullTurn;
 namespace {
 
 constexpr float HomeWindow = 10 * Degree;
-// From here the short way home of the inner ring, and of the outer one, takes the middle one along.
-constexpr std::array Starts{260 * Degree, 135 * Degree, 105 * Degree};
-constexpr std::array Homes{0 * Degree, 300 * Degree, 240 * Degree}; // the notches are drawn to fit
 
 float Wrap(float angle)
 {
@@ -22,15 +19,7 @@ float Wrap(float angle)
 
 }
 
-RatchetRings::RatchetRings()
-{
-    std::ranges::transform(Starts, Homes, Angles.begin(), [](float start, float home) { return Wrap(start + home); });
-}
-
-float RatchetRings::GetAngle(int ring) const
-{
-    return Wrap(Angles[ring] - Homes[ring]);
-}
+RatchetRings::RatchetRings() : Angles{45 * Degree, 135 * Degree, 105 * Degree} {}
 
 bool RatchetRings::Meets(int ring, int other, float by) const
 {
@@ -67,6 +56,6 @@ bool RatchetRings::Turn(int ring, float by)
 
 bool RatchetRings::IsNearHome() const
 {
-    const auto isNear = [this](int ring) { return std::abs(std::remainder(GetAngle(ring), FullTurn)) < HomeWindow; };
-    return isNear(0) && isNear(1) && isNear(2);
+    return std::ranges::all_of(Angles,
+                               [](float angle) { return angle < HomeWindow || angle >= FullTurn - HomeWindow; });
 }

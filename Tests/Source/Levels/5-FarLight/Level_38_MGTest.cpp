@@ -37,33 +37,23 @@ struct Level_38_MG : testing::Test
 TEST(RatchetRings, ForwardsARingPushesThoseOutsideItAndBackwardsItLetsGo)
 {
     RatchetRings rings;
-    EXPECT_THAT(Turn(rings, 0, 20), ElementsAre(280, 135, 105));
-    EXPECT_THAT(Turn(rings, 0, 205), ElementsAre(125, 185, 105));
+    EXPECT_THAT(Turn(rings, 0, 80), ElementsAre(125, 135, 105));
+    EXPECT_THAT(Turn(rings, 0, 40), ElementsAre(165, 165, 105));
     EXPECT_TRUE(rings.IsEngaged(0));
-    EXPECT_THAT(Turn(rings, 0, 260), ElementsAre(25, 85, 145)); // over the top
-    EXPECT_THAT(Turn(rings, 0, -30), ElementsAre(355, 85, 145));
+    EXPECT_THAT(Turn(rings, 0, 330), ElementsAre(135, 135, 135)); // over the top
+    EXPECT_THAT(Turn(rings, 0, -30), ElementsAre(105, 135, 135));
     EXPECT_FALSE(rings.IsEngaged(0));
 }
 
 TEST(RatchetRings, BackwardsARingPullsThoseInsideIt)
 {
     RatchetRings rings;
-    EXPECT_THAT(Turn(rings, 2, -285), ElementsAre(260, 120, 180));
-    EXPECT_THAT(Turn(rings, 2, -165), ElementsAre(255, 315, 15));
-    EXPECT_THAT(Turn(rings, 1, -20), ElementsAre(235, 295, 15));
-}
-
-TEST(RatchetRings, TheShortWayHomeTakesTheMiddleRingAlong)
-{
-    RatchetRings rings;
-    Turn(rings, 1, 225);
-    RatchetRings careless = rings;
-    EXPECT_THAT(Turn(careless, 0, 100), ElementsAre(0, 60, 120));
-    EXPECT_THAT(Turn(rings, 0, -260), ElementsAre(0, 0, 105));
-    careless = rings;
-    EXPECT_THAT(Turn(careless, 2, -105), ElementsAre(0, 300, 0));
-    EXPECT_FALSE(careless.IsNearHome());
-    EXPECT_THAT(Turn(rings, 2, 255), ElementsAre(0, 0, 0));
+    EXPECT_THAT(Turn(rings, 2, -350), ElementsAre(45, 115, 115));
+    EXPECT_THAT(Turn(rings, 2, -100), ElementsAre(15, 15, 15));
+    EXPECT_FALSE(rings.IsNearHome());
+    EXPECT_THAT(Turn(rings, 1, -20), ElementsAre(355, 355, 15));
+    EXPECT_FALSE(rings.IsNearHome());
+    EXPECT_THAT(Turn(rings, 2, -10), ElementsAre(355, 355, 5));
     EXPECT_TRUE(rings.IsNearHome());
 }
 
@@ -74,7 +64,6 @@ TEST_F(Level_38_MG, AResetDropsTheRingInHandAndThoseItCarries)
     hand.Press();
     hand.MoveTo({0, 180}, 5);
     hand.MoveTo({-110, 70}, 5);
-    hand.MoveTo({0, -40}, 5);
     ASSERT_TRUE(Door.Shows(L"S_Zamok"));
     Door.Run(L"a_reload_minigame");
     hand.MoveTo({0, -40}, 5);
