@@ -18,7 +18,7 @@ const SceneClass<CLevel_29_MG> Joins{L"Back_29_MG.xml"};
 constexpr auto LooseAnchor = L"A_ZasvetOverlaySG", MountedAnchor = L"A_ZasvetFinalSG";
 
 constexpr int Count = SparkWorks::Count;
-constexpr float ViewHeight = 850, SnapReach = 26;
+constexpr float ViewHeight = 850, SnapReach = 10;
 constexpr float GlideRate = 2;            // in a second
 constexpr float TurnSpeed = 2 * FullTurn; // radians a second
 constexpr float Upright = Degree / 2;
@@ -145,10 +145,6 @@ bool CLevel_29_MG::Mount(int crystal)
             PlaySound(L"B29MG_Vstavlyaem_detal");
             Crystals[crystal].Put({pin});
             Works.Mount(crystal, bracket, pin);
-            if (Works.IsFull() && !Works.IsSolved())
-            {
-                Comment(*this, L"wrong");
-            }
             return true;
         }
     }

@@ -180,11 +180,6 @@ bool SparkWorks::HandSparkOn()
     return false;
 }
 
-bool SparkWorks::IsFull() const
-{
-    return std::ranges::count(Crystals, None, &SCrystal::Bracket) == 0;
-}
-
 bool SparkWorks::IsSolved() const
 {
     int own = 0;

@@ -34,8 +34,7 @@ public:
     void Settle(float share) { Settled = share; } // 0 to 1: all turns back to rest, the short way
 
     bool IsMounted(int crystal) const { return Crystals[crystal].Bracket != kvt::None; }
-    bool IsFull() const;   // no bracket is free
-    bool IsSolved() const; // and each has its own crystal
+    bool IsSolved() const; // each bracket has its own crystal
     float GetBracketAngle(int bracket) const;
     float GetRestAngle(int crystal) const; // these two of a mounted one
     float GetCrystalAngle(int crystal) const;

@@ -126,25 +126,13 @@ TEST_F(Level_29_MG, OnlyTheTwoLongestCrossesMayBeExchanged)
 
 TEST_F(Level_29_MG, ACrystalGoesHomeUnlessAFreeBracketOfItsKindIsNear)
 {
-    Move(1, Pin(4) + Vec3{20, 0, 0});
+    Move(1, Pin(4) + Vec3{9.9f, 0, 0});
     EXPECT_TRUE(IsAt(1, Pin(4)));
-    for (const Vec3& place : {Pin(1) + Vec3{30, 0, 0}, Pin(3), Pin(4)})
+    for (const Vec3& place : {Pin(1) + Vec3{10.1f, 0, 0}, Pin(3), Pin(4)})
     {
         Move(5, place);
         EXPECT_TRUE(IsAt(5, SparkWorks::GetHome(4)));
     }
-}
-
-TEST_F(Level_29_MG, WhenAllHangAndTwoArmsAreExchangedSheHearsOfIt)
-{
-    for (const auto& [crystal, bracket] : {std::pair{1, 1}, {4, 4}, {5, 5}, {7, 7}, {3, 3}, {6, 6}, {2, 8}, {8, 2}})
-    {
-        EXPECT_EQ(Chest.Ran(L"a_wrong_minigame_Back_29_MG"), 0);
-        Move(crystal, Pin(bracket));
-    }
-    EXPECT_EQ(Chest.Ran(L"a_wrong_minigame_Back_29_MG"), 1);
-    Chest.Step(30);
-    EXPECT_EQ(Chest.Ran(Won), 0);
 }
 
 TEST_F(Level_29_MG, TakingALooseCrystalDoesNotFreeItsOldBracket)
