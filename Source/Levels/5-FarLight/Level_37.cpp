@@ -29,13 +29,17 @@ constexpr const wchar_t* HangingNames[] = {L"S_Chasha1",
 
 constexpr Balance37 FirstLoads{.White = 8, .Black = 7};
 constexpr float FullTilt = 0.10471976f; // six degrees
-constexpr float GullTilt = 0.045f;
 constexpr Vec3 HookToDish{0, 0, -450};
 constexpr float Waterline = -70; // below it the jellyfish swims behind the beach
 constexpr Vec3 OutOfReach{0, 0, -2000};
 
 // The number of the beam's sound, by the tilt before and after: -1, 0, 1.
 constexpr int TiltSounds[3][3] = {{0, 5, 1}, {4, 0, 2}, {3, 6, 0}};
+
+float AngleOf(int tilt)
+{
+    return float(-tilt) * FullTilt;
+}
 
 }
 
@@ -44,8 +48,6 @@ int CLevel_37::OnActionEvent(Str name, int type)
     return RunEvent(name, type,
                     {{L"a_back_start", [this] { Start(); }},
                      {L"a_after_teleport_effect_B37", [this] { Arrive(); }},
-                     {L"a_gull_flies_B37", [this] { SetGullUp(true); }},
-                     {L"a_gull_sits_B37", [this] { SetGullUp(false); }},
                      {L"a_look_at_beam_B37", [this] { LookAtBeam(); }},
                      {name.c_str(), [&] { Hear(name); }}});
 }
@@ -58,8 +60,7 @@ void CLevel_37::Start()
         Balance.Load();
         Balance.Settle();
     }
-    GullUp = false;
-    Angle = Glide(GetRest());
+    Angle = Glide(AngleOf(Balance.Tilt));
     LoadBalance();
     PlaceHanging();
 }
@@ -96,25 +97,8 @@ void CLevel_37::ChooseTilt(int before)
     if (Balance.Tilt != before)
     {
         PlaySound(kvt::Format(L"B37_Dvizhenie_vesov%d", TiltSounds[before + 1][Balance.Tilt + 1]).c_str());
-        Angle.MoveTo(GetRest());
+        Angle.MoveTo(AngleOf(Balance.Tilt));
     }
-}
-
-// The stair drives it away for good.
-bool CLevel_37::GullSits() const
-{
-    return !GullUp && !IsDone(L"B37Level");
-}
-
-float CLevel_37::GetRest() const
-{
-    return Balance.Tilt != 0 ? float(-Balance.Tilt) * FullTilt : GullSits() ? GullTilt : 0;
-}
-
-void CLevel_37::SetGullUp(bool up)
-{
-    GullUp = up;
-    Angle.MoveTo(GetRest());
 }
 
 void CLevel_37::UpdateLogic(float dt, Cursor cursor)
@@ -140,9 +124,9 @@ void CLevel_37::UpdateTilt(float dt)
 
 void CLevel_37::LookAtBeam()
 {
-    if (!Angle.IsMoving() && Balance.Tilt == 0 && GullSits())
+    if (!Angle.IsMoving() && Balance.Tilt == 0)
     {
-        RunAction(L"a_beam_leans_B37");
+        RunAction(L"a_beam_level_B37");
     }
 }
 

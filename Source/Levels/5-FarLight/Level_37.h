@@ -7,7 +7,7 @@
 #include <array>
 
 // The foot of the Far Light. The loads of its great scales are changed in the close-ups of the pans; the class counts
-// and saves them, and tilts the beam towards the heavier one. Equal loads are not level yet: a gull sits on one arm.
+// and saves them, and tilts the beam towards the heavier one.
 class CLevel_37 : public CBaseLevel
 {
 public:
@@ -22,14 +22,10 @@ private:
     void ChooseTilt(int before);
     void UpdateTilt(float dt);
     void LookAtBeam(); // tells the script when equal loads have come to rest
-    void SetGullUp(bool up);
-    bool GullSits() const;
-    float GetRest() const;
     void PlaceHanging() const;
 
     Balance37 Balance;
     Glide Angle; // of the beam: radians, counter-clockwise
-    bool GullUp = false;
 
     std::array<kvtgame::CStaticObject3D*, 2> Beams{}; // the first stands at the pivot of the scales
     // The two pans first. Each but the gull has its pivot at the hook of its pan.

@@ -12,8 +12,7 @@ namespace {
 
 constexpr auto Arrival = L"a_after_teleport_effect_B37";
 constexpr auto StrayOut = L"del_find_B37R2KamenBlack", OakOut = L"del_find_B37Klin2";
-constexpr float Sag = 26.13f;     // of a pan at the full tilt
-constexpr float GullSag = 11.25f; // at equal loads
+constexpr float Sag = 26.13f; // of a pan when the beam is tilted
 
 TEST(GreatScales, FollowTheirLoadsAndAreKept)
 {
@@ -50,12 +49,12 @@ TEST_F(Level_37, EachChangeOfSidesHasItsSoundAndThePanTakesItsDoorAlong)
     {
         const wchar_t *Event, *Sound;
         float White;
-    } steps[] = {{StrayOut, L"B37_Dvizhenie_vesov5", -GullSag},                      // 7 : 7, and the gull
-                 {OakOut, L"B37_Dvizhenie_vesov2", Sag},                             // 6 : 7
-                 {L"del_push_B37KamenWhite4", L"B37_Dvizhenie_vesov3", -Sag},        // 10 : 7
-                 {L"del_push_B37KamenBlack5", L"B37_Dvizhenie_vesov1", Sag},         // 10 : 12
-                 {L"del_find_B37Klin1", L"B37_Dvizhenie_vesov1", Sag},               // 10 : 11, and no new sound
-                 {L"del_find_B37R3KamenWhite2", L"B37_Dvizhenie_vesov6", -GullSag}}; // 10 : 10
+    } steps[] = {{StrayOut, L"B37_Dvizhenie_vesov5", 0},                      // 7 : 7
+                 {OakOut, L"B37_Dvizhenie_vesov2", Sag},                      // 6 : 7
+                 {L"del_push_B37KamenWhite4", L"B37_Dvizhenie_vesov3", -Sag}, // 10 : 7
+                 {L"del_push_B37KamenBlack5", L"B37_Dvizhenie_vesov1", Sag},  // 10 : 12
+                 {L"del_find_B37Klin1", L"B37_Dvizhenie_vesov1", Sag},        // 10 : 11, and no new sound
+                 {L"del_find_B37R3KamenWhite2", L"B37_Dvizhenie_vesov6", 0}}; // 10 : 10
     for (const auto& step : steps)
     {
         Beach.Run(step.Event);
@@ -64,25 +63,8 @@ TEST_F(Level_37, EachChangeOfSidesHasItsSoundAndThePanTakesItsDoorAlong)
         EXPECT_NEAR(WhitePan(), step.White, 0.1f);
         EXPECT_NEAR(Beach->GetTriangleObject(L"TR_B37R3")->GetPosition3D().z, -150 - step.White, 0.1f);
     }
-    EXPECT_EQ(Beach.Ran(L"a_beam_leans_B37"), 2);
+    EXPECT_EQ(Beach.Ran(L"a_beam_level_B37"), 2);
     EXPECT_EQ(Beach.CountProblems(), 0);
-}
-
-TEST_F(Level_37, EqualLoadsAreLevelOnlyWithoutTheGull)
-{
-    Beach.Run(L"a_gull_flies_B37");
-    Beach.Step(1.1f);
-    EXPECT_NEAR(WhitePan(), -Sag, 0.1f); // 8 : 7 without it, too
-    Beach.Run(StrayOut);
-    Beach.Step(1.1f);
-    EXPECT_NEAR(WhitePan(), 0, 0.1f);
-    Beach.Run(L"a_gull_sits_B37");
-    Beach.Step(1.1f);
-    EXPECT_NEAR(WhitePan(), -GullSag, 0.1f);
-    Beach.Set(L"B37Level", 3);
-    Beach.Leave();
-    Beach.Start();
-    EXPECT_NEAR(WhitePan(), 0, 0.1f);
 }
 
 TEST_F(Level_37, TheJellyfishCanBeClickedOnceItHasLeftTheBeachBehind)
@@ -183,25 +165,6 @@ TEST_P(FootOfTheLight, TheHintsLeadToTenAndTenAcrossARestart)
 struct FootOfTheStair : CPlaceTest
 {};
 
-TEST_F(FootOfTheStair, ComesWhenTenAndTenHaveLostTheirGull)
-{
-    ASSERT_TRUE(BeginIn(L"Back_37.xml"));
-    CStoryPlayer player(*Game, EPace::Patient);
-    ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"region", L"B37R2") == 1; }, 10));
-    ASSERT_TRUE(player.ClickMesh(L"TT_BeamGull"));
-    EXPECT_TRUE(Game->WaitFor([] { return !GetView()->IsObjectVisible(L"S_BeamGull"); }, 1));
-    EXPECT_TRUE(Game->WaitFor([] { return GetView()->IsObjectVisible(L"S_BeamGull"); }, 4));
-    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"B37Gull") == 1; }));
-    Game->Run(3);
-    EXPECT_EQ(ValueOf(L"find", L"B37Level"), 0);
-    ASSERT_TRUE(player.ClickMesh(L"TF_B37Gull"));
-    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"push", L"B37Klin1") == 1; }, 6));
-    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_BeamGull"));
-
-    Hand().Click(L"TT_Niche");
-    EXPECT_TRUE(Game->WaitFor([] { return GetView()->IsObjectVisible(L"S_Claw"); }, 1)) << "Her next click counts";
-}
-
 // It is looked at as often as she likes, and keeps what is behind it until that is wanted.
 TEST_F(FootOfTheStair, TheScallopStaysShutAlsoWhenTheStairIsDown)
 {
@@ -245,7 +208,7 @@ TEST_F(FootOfTheStair, TakesEitherWedgeOnEitherSide)
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_IronLeft") && GetView()->IsObjectVisible(L"S_OakRight"));
 }
 
-TEST_F(FootOfTheStair, StonesThatSheBringsInHerHandLieDownAndTheBeamFeelsThem)
+TEST_F(FootOfTheStair, TheBeamFeelsStonesThatSheBringsInHerHand)
 {
     ASSERT_TRUE(BeginIn(L"Back_37.xml"));
     ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"push", L"B37KamenWhite4") == 1; }, 10));
@@ -255,6 +218,8 @@ TEST_F(FootOfTheStair, StonesThatSheBringsInHerHandLieDownAndTheBeamFeelsThem)
     }
     CStoryPlayer player(*Game, EPace::Patient);
     ASSERT_TRUE(player.TakeFromPanel(L"B37KamenWhite4") && player.ClickMesh(L"TR_B37R2"));
+    Game->Run(1);
+    ASSERT_TRUE(player.ClickMesh(L"TFP_B37KamenWhite4"));
     EXPECT_TRUE(Game->WaitFor([] { return !TempPlayer.HasPredmet(L"B37KamenWhite4"); }, 3));
     Game->Run(2);
     Balance37 saved;
