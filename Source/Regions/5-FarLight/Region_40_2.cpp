@@ -15,17 +15,10 @@ constexpr float PipeEvery = 60, Reach = 10; // degrees
 const CRegion_40_2::Rule CRegion_40_2::Burner{
     .Anchor = L"S_MebelKamen",
     .Value = L"start_B40R2_MG",
-    .Parts = {{{L"S_B40Detal", L"TM_B40Detal", 180, 10}, {L"S_B40DetalCentr", L"TM_B40DetalCentr", -3600.f / 11, 10}}},
+    .Parts = {{{L"S_B40Detal", L"TM_B40Detal", 90, 10}, {L"S_B40DetalCentr", L"TM_B40DetalCentr", -3600.f / 11, 10}}},
     .Glow = {2, 2, 0.7f},
     .Win = L"a_win_B40R2_MG",
     .WinsAfterSkip = true};
-
-// They appear with the wick, and must not show first how they belong.
-void CRegion_40_2::Start()
-{
-    CRegionDial::Start();
-    Reset();
-}
 
 void CRegion_40_2::Released(int)
 {

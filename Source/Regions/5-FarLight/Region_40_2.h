@@ -10,7 +10,6 @@ public:
     CRegion_40_2() : CRegionDial(Burner) {}
 
 protected:
-    void Start() override;
     void Released(int part) override;
 
 private:

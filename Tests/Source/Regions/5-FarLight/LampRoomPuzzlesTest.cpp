@@ -3,6 +3,7 @@
 #include "Regions/5-FarLight/Region_42_6.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Math/Angles.h"
 
 #include <gtest/gtest.h>
 
@@ -16,6 +17,7 @@ struct Region_40_2 : testing::Test
     SceneBench<CRegion_40_2> Burner{L"Back_40_reg_2.xml"};
 
     void Begin() { Burner.StartWith(L"start_B40R2_MG"); }
+    float RingAngle() { return Burner->GetStaticObject(L"S_B40Detal")->GetAngleAxisY() / kvtmath::Degree; }
     void Turn(float radius, float degrees)
     {
         const kvtmath::Vec3 centre = Burner.Hand().PivotOf(L"TM_B40Detal");
@@ -27,13 +29,15 @@ struct Region_40_2 : testing::Test
 TEST_F(Region_40_2, BothPartsMustStandWithinTenDegrees)
 {
     Begin();
-    EXPECT_NEAR(std::cos(Burner->GetStaticObject(L"S_B40Detal")->GetAngleAxisY()), -1, 1e-4); // from the first frame on
-    Turn(140, -187);
+    EXPECT_LT(RingAngle(), 10);
+    Burner.Step(1.1f);
+    EXPECT_NEAR(RingAngle(), 90, 0.01f);
+    Turn(140, -97);
     Turn(80, -20);
     EXPECT_EQ(Burner.Ran(Won), 0);
     Turn(80, -6);
     EXPECT_EQ(Burner.Ran(Won), 1);
-    EXPECT_NEAR(std::sin(Burner->GetStaticObject(L"S_B40Detal")->GetAngleAxisY()), 0, 1e-4);
+    EXPECT_NEAR(std::remainder(RingAngle(), 360), 0, 0.01f);
     Burner.Run(L"a_skip");
     Burner.Step(1);
     EXPECT_EQ(Burner.Ran(Won), 1);
@@ -43,18 +47,18 @@ TEST_F(Region_40_2, PipesThatMeetWhatIsNotAlikeAreAnswered)
 {
     constexpr auto wrong = L"a_wrong_minigame_Back_40_reg_2";
     Begin();
-    Turn(80, 10);
+    Turn(80, -33);
     EXPECT_EQ(Burner.Ran(wrong), 0);
-    Turn(80, -40);
+    Turn(140, 30);
     EXPECT_EQ(Burner.Ran(wrong), 1);
     Turn(140, -60);
     EXPECT_EQ(Burner.Ran(wrong), 2);
-    Turn(140, -120);
+    Turn(140, -60);
     EXPECT_EQ(Burner.Ran(Won), 1);
     EXPECT_EQ(Burner.Ran(wrong), 2);
 }
 
-TEST_F(Region_40_2, ASecondVisitFindsItsPartsAndCanBeSkipped)
+TEST_F(Region_40_2, ASkipEndsTheScrambleAndASecondVisitFindsItsParts)
 {
     Begin();
     Burner.Leave();
