@@ -6,6 +6,7 @@
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
@@ -200,6 +201,13 @@ std::vector<SThing> FindPointed()
     if (HasSubject())
     {
         things.push_back({FindSubject().Area, Pointed});
+    }
+    for (const CHintMenu* tip : {g_pHintMenu1, g_pHintMenu2, g_pHintMenu3})
+    {
+        if (tip && tip->IsShown())
+        {
+            things.push_back({tip->GetAABBox(), OtherWords});
+        }
     }
     return things;
 }

@@ -136,8 +136,8 @@ TEST_F(FirstFinds, TheMothShowsTheLampOilOnceSheWantsItAndTheLampIsOut)
     Click(L"TF_B3Oil");
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B3Oil")) << "All three bottles look alike";
     Click(L"TT_LampCord");
-    EXPECT_FALSE(Shows(L"S_LampMoth"));
-    Game->Run(2);
+    EXPECT_TRUE(Shows(L"S_OilMoth") && !Shows(L"S_LampMoth"));
+    Game->Run(4);
     EXPECT_TRUE(Shows(L"S_LampMoth") && !Shows(L"S_OilMoth")) << "She has not seen a dry lantern yet";
 
     EndZone(L"hog", L"B3Hog"); // the lantern comes from there

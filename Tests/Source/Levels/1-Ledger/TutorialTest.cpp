@@ -12,6 +12,7 @@
 #include "Logic/Logic.h"
 #include "Support/TestFolder.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gmock/gmock.h>
@@ -103,8 +104,12 @@ protected:
         {
             const std::wstring tip = seen.emplace_back(GetTip());
             SCOPED_TRACE(kvt::ToUtf8(tip));
+            Game.Run(1); // what Ibby says has come, too
             Photograph(tip);
-            const kvtmath::AABBox3 box = GetBox().GetAABBox();
+            const kvtmath::AABBox3 box = GetBox().GetAABBox(), words = g_pDialogManager->GetBox();
+            const bool speaks = words != kvtmath::AABBox3{};
+            EXPECT_FALSE(speaks && box.min.x < words.max.x && words.min.x < box.max.x && box.min.z < words.max.z &&
+                         words.min.z < box.max.z);
             EXPECT_LE(std::max(-box.min.x, box.max.x), BaseAppSettings.ScreenWidth / 2);
             EXPECT_LE(std::max(-box.min.z, box.max.z), BaseAppSettings.ScreenHeight / 2);
             FollowArrow();
