@@ -167,7 +167,7 @@ TEST_P(LampRoom, AClickInHasteTakesNoReminderAndNoLineAway)
 TEST_P(LampRoom, NoClickSkipsWhatTheMoonAnswers)
 {
     ASSERT_TRUE(PlayUntilTheMoonIsNameless());
-    for (const auto& [reminder, seconds] : {std::pair{L"TM_B42Name1", 3.3f}, {L"TM_B42Name4", 5.4f}})
+    for (const auto& [reminder, seconds] : {std::pair{L"TM_B42Name1", 3.3f}, {L"TM_B42Name4", 5.f}})
     {
         Hand().Click(reminder);
         Game->Run(seconds);
