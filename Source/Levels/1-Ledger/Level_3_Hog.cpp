@@ -55,6 +55,7 @@ CLevel_3_Hog::CLevel_3_Hog() : Tutored(L"a_HintReloadTutorial_Back_3_Hog"), Mop(
               .Point = At(30, 0),
               .WithArrow = false,
               .When = [] { return true; },
+              .Delay = 1.5f, // the list comes, and she stops wiping: her next press would close it
               .Feature = true,
               .ClickBeside = STip::Counts,
               .UsesUp = {Features}});
