@@ -40,6 +40,12 @@ struct SClick
     float Age = 0; // seconds
 } LastClick;
 
+struct SEdgePlace
+{
+    const CBaseBack* Scene = nullptr; // only compared
+    Vec3 Point;                       // as far up or down as the view goes
+} LastAtEdge;
+
 // Words that come later tell what has come of it, perhaps in the very place of the click: a door that has opened.
 constexpr float AnswersWithin = 0.4f; // seconds
 
@@ -290,7 +296,7 @@ Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::v
 
 // Above and below it the words may stand a little to the left or right, beside it a little higher or lower. In a
 // close-up and over a puzzle everything belongs together, and the pieces are drawn by their class: there they keep to
-// the edge of the view that is nearer.
+// the edge of the view that is nearer, and then to the place that they have had, while it hides nothing.
 Vec3 ChooseStepToSubject(const AABBox3& box)
 {
     constexpr float gap = 8, edge = 8, panel = 85; // units
@@ -310,7 +316,11 @@ Vec3 ChooseStepToSubject(const AABBox3& box)
     };
     if (KeepsToEdges())
     {
-        const float nearer = std::copysign(BaseAppSettings.ScreenHeight, point.z); // as far as the view goes
+        if (LastAtEdge.Scene == FindFrontView())
+        {
+            add(LastAtEdge.Point);
+        }
+        const float nearer = std::copysign(BaseAppSettings.ScreenHeight, point.z);
         addLine(nearer);
         addLine(-nearer);
     }
@@ -331,7 +341,11 @@ Vec3 ChooseStepToSubject(const AABBox3& box)
     {
         step -= first;
     }
-    return first + ChooseStep({box.min + first, box.max + first}, steps, FindAll(), KeepsToEdges() ? nullptr : &area);
+    const Vec3 step =
+        first + ChooseStep({box.min + first, box.max + first}, steps, FindAll(), KeepsToEdges() ? nullptr : &area);
+    const Vec3 middle = box.min + half + step;
+    LastAtEdge = {FindFrontView(), {middle.x, 0, std::copysign(BaseAppSettings.ScreenHeight, middle.z)}};
+    return step;
 }
 
 Vec3 GetStepIntoView(const AABBox3& box, float margin)

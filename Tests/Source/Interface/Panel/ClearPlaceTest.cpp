@@ -156,6 +156,14 @@ TEST_F(WordsOverAScene, InACloseUpTheyHideNothingOfIt)
         EXPECT_FALSE(Overlap(said, picture)) << kvt::ToUtf8(thing);
         EXPECT_FALSE(HidesPanelButton(said)) << kvt::ToUtf8(thing);
     }
+    const auto isToldAt = [&](Vec3 step) {
+        g_pDialogManager->Stop();
+        Hand().Click(Hand().PlaceOf(L"TT_Address") + step);
+        Game->Run(0.2f);
+        return g_pDialogManager->GetBox();
+    };
+    EXPECT_EQ(isToldAt({-15, 0, 0}), isToldAt({15, 0, 0})) << "The same words keep their place";
+
     constexpr float itsUpperEdge = 40;
     g_pCollectionMove->Show(nullptr, 3);
     EXPECT_GT(g_pCollectionMove->GetArea().min.z, picture.max.z - itsUpperEdge) << "The slip of a find is longer";
