@@ -181,6 +181,20 @@ TEST_F(LendingHouse, ThePennyThatFellFromTheWheelOpensTheOrgan)
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B2Penny"));
 }
 
+TEST_F(LendingHouse, TheStreetDoorOpensBeforeHerEyesAndStaysOpen)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    ASSERT_TRUE(JumpTo(*Game, Room));
+    OpenZone(L"portal", L"B2B4"); // as the party does
+    ASSERT_TRUE(JumpTo(*Game, Hall));
+    ExpectShown({L"S_StreetDoor"});
+    Game->Run(4);
+    ExpectShown({L"S_StreetDoor", L"S_StreetGate"}, false);
+    GoOnWith(L"1");
+    ExpectShown({L"S_StreetDoor", L"S_StreetGate"}, false);
+}
+
 TEST_F(LendingHouse, TheWalkHasNoFilmAndNoStory)
 {
     ASSERT_TRUE(Game->GoToGame());
