@@ -30,15 +30,18 @@ struct BackActions : testing::Test
 {
     SceneBench<Room> Scene{L"Back_1.xml", R"(<Objects>
         <Object NameModel="S_Cat" TriangleModel="TC_Cat" Open="1"/><Object NameModel="S_Lamp_%.2d" Numbers="1 4"/>
-        <Object NameModel="A_Moth"/></Objects><Logic><Simple Kind="region" Name="Cat" Triangle="TC_Cat"/></Logic>)"};
+        <Object NameModel="A_Moth"/><Object NameModel="A_Jump"/></Objects><Logic><Simple Kind="region" Name="Cat" Triangle="TC_Cat"/></Logic>)"};
     CBaseRegion Drawer;
 
     void SetUp() override
     {
         Scene.Engine().Write(L"Drawer.xml", R"(<Back><Objects><Object NameModel="S_Coin"/></Objects></Back>)");
         Scene.Engine().Write(L"Drawer.KVTM", R"(<Models><Model Name="S_Coin" Width="9" Height="9"/></Models>)");
-        Scene.Engine().Write(L"Data\\Level\\Back_1_anim.xml",
-                             "<Objects><Object Type='FRAME_ANIM' NameObj='A_Moth'><Properties/></Object></Objects>");
+        Scene.Engine().Write(L"Jump.xaf", R"(<MaxAnimation><SceneInfo frameRate="10" ticksPerFrame="1"/>
+            <Node name="Jump"><Samples><S v="1 0 0  0 1 0  0 0 1  0 0 0"/></Samples></Node></MaxAnimation>)");
+        Scene.Engine().Write(L"Data\\Level\\Back_1_anim.xml", R"(<Objects>
+            <Object Type="FRAME_ANIM" NameObj="A_Moth"><Properties/></Object><Object Type="MAX_ANIM" NameObj="A_Jump">
+            <Properties><Anim FileAnim="Jump.xaf" NameAnim="Jump" AlwaysVisible="1"/></Properties></Object></Objects>)");
         Drawer.SetName(L"Drawer.xml");
         ASSERT_TRUE(Inside(Drawer).LoadBackObjects(L"Drawer.xml"));
         Scene->Add(Drawer);
@@ -99,6 +102,17 @@ TEST_F(BackActions, AnEffectHearsOnlyTheRecordsOfItsOwnType)
     Scene.Engine().Log().Clear();
     Do(R"(<Run Type="FrameAnim" par1="A_Moth" par_i1="3"/>)");
     EXPECT_EQ(moth->GetPlayMode(), CSimpleFrameAnim::EMode::UpDown);
+}
+
+TEST_F(BackActions, AnAnimationTakesAnObjectOfTheSceneAndDrawsItOrNot)
+{
+    const auto countCats = [&] { return std::ranges::count(Scene.Drawn(), L"S_Cat"); };
+    Do(R"(<Run Type="MaxAnim" par1="A_Jump" par_i1="3"/>)");
+    EXPECT_EQ(countCats(), 1);
+    Do(R"(<Add Type="MaxAnim" par1="A_Jump" par2="S_Cat"/>)");
+    EXPECT_EQ(countCats(), 2);
+    Do(R"(<Render2D Type="MaxAnim" par1="A_Jump" par_i1="0"/>)");
+    EXPECT_EQ(countCats(), 1);
 }
 
 TEST_F(BackActions, ConditionsAskSceneStoryAndPlayer)
