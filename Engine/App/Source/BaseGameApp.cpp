@@ -143,12 +143,12 @@ bool CBaseGameApp::InitInputAndPicture()
     Services->Mouse = std::make_unique<kvtcore::CInputMouseWinPC>();
     Services->Keyboard = std::make_unique<kvtcore::CInputKeyboardWinPC>();
     Services->BackLight = std::make_unique<kvtcore::CDeviceBackLightWinPC>();
-    Services->Performance = std::make_unique<kvtcore::CDevicePerformance>();
     kvtcore::CWindow* window = OpenWindow();
     if (!LogStep(L"Init window", window))
     {
         return false;
     }
+    Services->Performance = std::make_unique<kvtcore::CDevicePerformance>(window->GetRenderer());
     Services->Render = std::make_unique<kvtcore::CRenderSystem>();
     if (!LogStep(L"Init render system", Services->Render->Init(window) >= 0))
     {

@@ -3,6 +3,7 @@
 #include "Tavo/Core/Service.h"
 
 #include <cstdint>
+#include <string_view>
 
 namespace kvtcore {
 
@@ -18,11 +19,15 @@ private:
     uint64_t Until = 0; // milliseconds of SDL's clock; 0: nobody has asked
 };
 
-// How much the machine can do. A desktop does everything.
+// How much the machine can do, from 1 to 6: without a graphics card it is slow.
 class CDevicePerformance : public kvt::CService<CDevicePerformance>
 {
 public:
-    int GetPerformance() const { return 6; } // every scene object is made, the large intro film plays
+    explicit CDevicePerformance(std::string_view renderer = {}); // as the graphics driver names it
+    int GetPerformance() const { return Level; }
+
+private:
+    int Level;
 };
 
 }

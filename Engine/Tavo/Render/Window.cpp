@@ -10,6 +10,7 @@
 #include <string_view>
 
 #include <SDL.h>
+#include <epoxy/gl.h>
 
 namespace kvtcore {
 namespace {
@@ -285,6 +286,12 @@ SVideoMode CWindow::GetDesktopMode() const
     SDL_DisplayMode mode;
     return SDL_GetDesktopDisplayMode(GetDisplay(Window), &mode) == 0 ? ToVideoMode(mode)
                                                                      : SVideoMode{.FullScreen = true};
+}
+
+std::string CWindow::GetRenderer() const
+{
+    const GLubyte* name = glGetString(GL_RENDERER);
+    return name ? reinterpret_cast<const char*>(name) : "";
 }
 
 void CWindow::GetPixelSize(int& width, int& height) const

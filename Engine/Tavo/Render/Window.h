@@ -43,6 +43,7 @@ public:
     bool IsActive() const;
     bool IsFullScreen() const;
     SDL_Window* Get() const { return Window; }
+    std::string GetRenderer() const;                  // the graphics card or program that draws, as the driver names it
     void GetPixelSize(int& width, int& height) const; // of the picture, which may be finer than the window's points
 
 private:

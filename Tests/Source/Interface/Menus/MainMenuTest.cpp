@@ -1,5 +1,6 @@
 #include "Interface/Menus/MainMenu.h"
 
+#include "App/Source/DevConsole.h"
 #include "Benches/MenuBench.h"
 #include "Interface/Menus/ExitMenu.h"
 #include "Interface/Menus/NoSoundMenu.h"
@@ -13,6 +14,7 @@
 #include "Players/Ending.h"
 #include "Tavo/Core/ScriptFunctions.h"
 #include "Tavo/Input/InputMouseWinPC.h"
+#include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/RenderSystem.h"
 
 using namespace GameState;
@@ -67,6 +69,22 @@ TEST_F(FirstScreens, TheTitleWaitsAndTheIntroLeadsToTheMenuByItself)
     {
         EXPECT_TRUE(entry.Kind == kvtcore::ELogKind::Info || entry.Text.find(L"sound") != std::wstring::npos)
             << entry.Text;
+    }
+}
+
+TEST_F(FirstScreens, WithoutAGraphicsCardTheIntroIsTheSmallFilm)
+{
+    const CAlteredGame data;
+    std::filesystem::remove(data.Get() / "Data/Video/IntroVideo_small.ogv");
+    RestartToTitle(data.Get());
+    for (const auto& [renderer, small] : {std::pair{"llvmpipe (LLVM 19.1.7, 256 bits)", true},
+                                          {"D3D12 (Microsoft Basic Render Driver)", true},
+                                          {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", false}})
+    {
+        const kvtcore::CDevicePerformance machine(renderer);
+        Game->Log().Clear();
+        g_pMainMenu->PrepareScreen();
+        EXPECT_EQ(small, Game->Log().Contains(L"IntroVideo_small.ogv")) << renderer;
     }
 }
 
@@ -162,6 +180,28 @@ TEST_F(FirstScreens, LinksOfTheConfigurationOpenNoFolder)
         CGlobalScriptSystemGetInstance()->Run(command);
         EXPECT_TRUE(Game->Log().Contains(L"Refused to open /")) << command;
     }
+}
+
+TEST_F(FirstScreens, DevelopersTakePicturesWithoutBoardsAndOpenTheBonusChapter)
+{
+    ASSERT_TRUE(Game->GoToMainMenu());
+    for (const auto& [word, boards] : {std::pair{L"GPOFF", false}, {L"gpon", true}})
+    {
+        g_CheatCommand = word;
+        Wait(LongFrame);
+        g_CheatCommand.clear();
+        const std::vector<std::wstring> drawn = Drawn();
+        EXPECT_EQ(boards, std::ranges::count(drawn, L"S_LogoCE") > 0) << std::wstring(word);
+        EXPECT_THAT(drawn, Contains(L"S_House"));
+    }
+
+    const CAlteredGame data;
+    data.Replace("DataUnpack/config.xml", R"(<Cheat Value="0")", R"(<Cheat Value="1")");
+    RestartToTitle(data.Get());
+    OpenPlayMenu();
+    ASSERT_FALSE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable());
+    Game->Key('U');
+    EXPECT_TRUE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable());
 }
 
 // ---- The play menu
