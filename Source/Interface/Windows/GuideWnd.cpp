@@ -119,11 +119,12 @@ void CGuideWnd::ShowPage(const SGuidePage* page)
         button->SetVisible(!page);
         button->SetEnable(Pages.FindFirstOf(i + 1));
     }
-    for (const wchar_t* name : {L"Guide_BtNextImg", L"Guide_BtPrevImg", L"Guide_BtOpenContent",
-                                L"Guide_BgSubstratePage", L"Guide_BkgRamkaBottom"})
+    for (const wchar_t* name :
+         {L"Guide_BtNextImg", L"Guide_BtPrevImg", L"Guide_BtOpenContent", L"Guide_BkgRamkaBottom"})
     {
         SetShown(*this, name, page);
     }
+    SetShown(*this, L"Guide_BgSubstratePage", page && page->Scr.size() < 2); // one picture covers it
     SetEnabled(*this, L"Guide_BtNextImg", page && Pages.FindAfter(page->ID));
     SetEnabled(*this, L"Guide_BtPrevImg", page && Pages.FindBefore(page->ID));
     EndZoom();
