@@ -14,7 +14,6 @@ namespace {
 
 constexpr float BlackTime = 1; // seconds until the black is complete
 constexpr float ThoughtFade = 0.5f;
-constexpr float ButtonTime = 1.5f; // until the button is complete: it comes out of the dark with the picture
 
 }
 
@@ -86,7 +85,6 @@ void CRolikInterfaceMenu::StartRolik(const std::wstring& skipSection, const std:
     ClearState();
     Pointer.Reset();
     SetVisible(true);
-    Shown = 0;
     SkipEnabled = true;
     SkipProgress = 1;
     Skipping = false;
@@ -129,7 +127,6 @@ void CRolikInterfaceMenu::Skip()
 
 int CRolikInterfaceMenu::Update(float dt, kvtgame::CMouseCursor* cursor)
 {
-    Shown += dt;
     if (cursor)
     {
         Pointer.Update(dt, *cursor);
@@ -167,7 +164,6 @@ int CRolikInterfaceMenu::Render()
     }
     if (SkipButton)
     {
-        SkipButton->SetAlpha(std::min(Shown / ButtonTime, 1.f));
         SkipButton->Render();
     }
     if (Thought)

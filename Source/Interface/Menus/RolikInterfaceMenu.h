@@ -40,7 +40,6 @@ private:
     std::wstring CurrentThought;
     std::wstring SkipSection, SkipKey;
     float SkipProgress = 1;
-    float Shown = 0; // seconds
     CRestingPointer Pointer;
     bool SkipEnabled = false;
     bool Skipping = false;
