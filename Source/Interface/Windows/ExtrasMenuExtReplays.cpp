@@ -3,13 +3,17 @@
 #include "Helpers/source/MainMenuMusic.h"
 #include "Interface/Menus/PlayMenu.h"
 #include "Interface/WindowKit/FormControls.h"
+#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
 #include "Players/Collectibles.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
+#include "Tavo/Gui/GUILabel.h"
 #include "Tavo/Objects/StaticObject3D.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -47,6 +51,11 @@ bool IsGathered(int counter)
     return CBonusGameWindow::CountFound(counter) == GetTotal(counter) || TempPlayer.IsCollectibleComplete(counter);
 }
 
+const wchar_t* GetWish(int counter)
+{
+    return std::ranges::find(Posters, counter, &SPoster::Counter)->MessageKey;
+}
+
 std::wstring GetBoardText(size_t entry)
 {
     const int counter = entry < std::size(BoardCounters) ? BoardCounters[entry] : NoCounter;
@@ -69,7 +78,7 @@ void StartReplay(const std::wstring& name)
 void CExtrasMenuExt::HideLock()
 {
     ShowLock(false);
-    ShowWidgets({L"BgPodlogkaNumPuzzles", L"LTitle_puzzles", L"BgMachinaICO", L"BgIconMorfingPuzzles1",
+    ShowWidgets({L"BgPodlogkaNumPuzzles", L"LTitle_puzzles", L"LWanted", L"BgMachinaICO", L"BgIconMorfingPuzzles1",
                  L"BgIconMorfingPuzzles2"},
                 false);
     for (int poster = 1; poster <= Pages[Puzzles].Count; ++poster)
@@ -89,10 +98,11 @@ void CExtrasMenuExt::ShowCountingLock(int counter, std::initializer_list<std::ws
     {
         ShowLock(true);
         ShowWidgets({L"BgLockedLabel", L"LLocked"}, false); // its own label counts
-        ShowWidgets({L"BgPodlogkaNumPuzzles", L"LTitle_puzzles"}, true);
+        ShowWidgets({L"BgPodlogkaNumPuzzles", L"LTitle_puzzles", L"LWanted"}, true);
         ShowWidgets(icons, true);
         SetLabel(*this, L"ExtrMExt_LTitle_puzzles",
                  CountText(CBonusGameWindow::CountFound(counter), GetTotal(counter)));
+        ShowText(GetChild<kvtgame::CGUILabel>(L"ExtrMExt_LWanted"), L"k_game_message", GetWish(counter));
     }
 }
 
@@ -152,8 +162,8 @@ void CExtrasMenuExt::ShowPuzzleLock()
 
 void CExtrasMenuExt::TryPuzzleReplay()
 {
-    const SPoster& poster = Posters[Items[Puzzles] - 1];
-    IsGathered(poster.Counter) ? StartReplay(PuzzleNames[Items[Puzzles]]) : ShowCaution(poster.MessageKey);
+    const int counter = Posters[Items[Puzzles] - 1].Counter;
+    IsGathered(counter) ? StartReplay(PuzzleNames[Items[Puzzles]]) : ShowCaution(GetWish(counter));
 }
 
 // ---- The Engine
@@ -203,7 +213,7 @@ void CExtrasMenuExt::NextMGStage()
 
 void CExtrasMenuExt::TryMagicMachineReplay()
 {
-    IsGathered(Collectibles::Pages) ? StartReplay(L"BMM_MG") : ShowCaution(L"t_gmsgwnd_msg_collect_BonusGame");
+    IsGathered(Collectibles::Pages) ? StartReplay(L"BMM_MG") : ShowCaution(GetWish(Collectibles::Pages));
 }
 
 // ---- What is still overdue, and the walk to find it
