@@ -25,6 +25,7 @@
 #include "Logic/Logic.h"
 #include "Players/PlayerSaver.h"
 #include "Tavo/Gui/GUILabel.h"
+#include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <algorithm>
@@ -146,6 +147,19 @@ void CMenuBench::Escape()
     Settle();
     Game->Key(Key::Escape);
     Settle();
+}
+
+void CMenuBench::EnterCommand(Str line)
+{
+    const auto openOrClose = [this] {
+        CGlobalKeyboardGetInstance2()->Feed(Key::F1, true);
+        Game->Key('C');
+        CGlobalKeyboardGetInstance2()->Feed(Key::F1, false);
+    };
+    openOrClose();
+    Game->Type(line);
+    Game->Key(Key::Enter);
+    openOrClose();
 }
 
 void CMenuBench::BecomePlayer(Str name)

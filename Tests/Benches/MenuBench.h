@@ -38,6 +38,7 @@ protected:
     bool Reaches(int state);                            // it is on, and its window stands still
     void Press(const kvtgame::CGUIForm* window, const wchar_t* widget, int times = 1); // settles before and after
     void Escape();                                                                     // likewise
+    void EnterCommand(Str line); // in the developers' console, which the configuration must allow
 
     static void BecomePlayer(Str name); // the current record is hers from now on, and saved
     static SInfoPlayer GetSaved(Str name);

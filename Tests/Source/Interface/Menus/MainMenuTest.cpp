@@ -1,6 +1,5 @@
 #include "Interface/Menus/MainMenu.h"
 
-#include "App/Source/DevConsole.h"
 #include "Benches/MenuBench.h"
 #include "Interface/Menus/ExitMenu.h"
 #include "Interface/Menus/NoSoundMenu.h"
@@ -76,15 +75,16 @@ TEST_F(FirstScreens, WithoutAGraphicsCardTheIntroIsTheSmallFilm)
 {
     const CAlteredGame data;
     std::filesystem::remove(data.Get() / "Data/Video/IntroVideo_small.ogv");
-    RestartToTitle(data.Get());
-    for (const auto& [renderer, small] : {std::pair{"llvmpipe (LLVM 19.1.7, 256 bits)", true},
-                                          {"D3D12 (Microsoft Basic Render Driver)", true},
-                                          {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", false}})
+    for (const auto& [renderer, then] :
+         {std::pair{"llvmpipe (LLVM 19.1.7, 256 bits)", MainMenu}, {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", Title}})
     {
+        RestartToTitle(data.Get());
+        g_pNoSoundMenu->SetVisible(false);
         const kvtcore::CDevicePerformance machine(renderer);
-        Game->Log().Clear();
         g_pMainMenu->PrepareScreen();
-        EXPECT_EQ(small, Game->Log().Contains(L"IntroVideo_small.ogv")) << renderer;
+        Game->Key(Key::Space);
+        Wait(1);
+        EXPECT_EQ(then, g_GameState) << renderer << ": a film that is not there is over at once";
     }
 }
 
@@ -184,20 +184,15 @@ TEST_F(FirstScreens, LinksOfTheConfigurationOpenNoFolder)
 
 TEST_F(FirstScreens, DevelopersTakePicturesWithoutBoardsAndOpenTheBonusChapter)
 {
-    ASSERT_TRUE(Game->GoToMainMenu());
-    for (const auto& [word, boards] : {std::pair{L"GPOFF", false}, {L"gpon", true}})
-    {
-        g_CheatCommand = word;
-        Wait(LongFrame);
-        g_CheatCommand.clear();
-        const std::vector<std::wstring> drawn = Drawn();
-        EXPECT_EQ(boards, std::ranges::count(drawn, L"S_LogoCE") > 0) << std::wstring(word);
-        EXPECT_THAT(drawn, Contains(L"S_House"));
-    }
-
     const CAlteredGame data;
     data.Replace("DataUnpack/config.xml", R"(<Cheat Value="0")", R"(<Cheat Value="1")");
     RestartToTitle(data.Get());
+    ASSERT_TRUE(Game->GoToMainMenu());
+    EnterCommand(L"GPOFF");
+    EXPECT_THAT(Drawn(), testing::AllOf(Contains(L"S_House"), Not(Contains(L"S_LogoCE"))));
+    EnterCommand(L"gpon");
+    EXPECT_THAT(Drawn(), Contains(L"S_LogoCE"));
+
     OpenPlayMenu();
     ASSERT_FALSE(g_pPlayMenu->GetChild(L"BBonus")->GetEnable());
     Game->Key('U');

@@ -19,7 +19,6 @@
 #include "Support/DiskFaults.h"
 #include "Support/TestVariables.h"
 #include "Tavo/Core/Text.h"
-#include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
@@ -166,7 +165,9 @@ TEST_F(Album, WhatIsNotEarnedIsWrappedUpAndSaysWhy)
         EXPECT_TRUE(Shows(L"BgLock")) << reason;
         EXPECT_THAT(Answer(), HasSubstr(reason));
     }
+    EXPECT_THAT(Label(L"LWanted"), HasSubstr(L"nine pages")) << "Beside the pale button";
     Click(L"BonusPart");
+    EXPECT_FALSE(Shows(L"LWanted"));
     EXPECT_THAT(Answer(), HasSubstr("moon back"));
     EXPECT_EQ(GameState::MainMenu, g_GameState);
     EXPECT_TRUE(g_pExtrasMenuExt->GetVisible()) << "Esc was meant for the message";
@@ -449,11 +450,7 @@ TEST_F(Album, TheConsolesWordOpensAllThatHasAName)
     ReopenWith(data);
     Click(L"Video");
     ASSERT_TRUE(Shows(L"BgLock"));
-    CGlobalKeyboardGetInstance2()->Feed(Key::F1, true);
-    Game->Key('C');
-    CGlobalKeyboardGetInstance2()->Feed(Key::F1, false);
-    Game->Type(L"open");
-    Game->Key(Key::Enter);
+    EnterCommand(L"open");
     Settle();
     EXPECT_FALSE(Shows(L"BgLock"));
     EXPECT_THAT(TempPlayer.WatchedRoliki, testing::AllOf(testing::SizeIs(16), Not(Contains(L""))));
@@ -504,6 +501,29 @@ TEST_F(Album, TheWallpaperHasTheShapeOfTheDesktop)
         BaseAppSettings.DesktopHeight = height;
         EXPECT_THAT(Answer(), HasSubstr("hangs"));
         EXPECT_THAT(Kept(), Contains(std::string("OverdueMoon_Wallpaper_01_") + size + ".jpg"));
+    }
+}
+
+TEST_F(Album, WallpapersOfTheLanguageTakeThePlaceOfTheOthersAndBearTheGamesName)
+{
+    const std::string own = "OverdueMoon_Wallpaper_02_1366x768.jpg";
+    const CAlteredGame data;
+    data.Write(fs::path("DataUnpackCE/Wallpapers/en") / own, "in English");
+    data.Replace(Form, "<Element Style=\"Preview\" Name=\"ExtrMExt_BgWallpaper1\"",
+                 "<Element Style=\"AlbumPart\" Name=\"ExtrMExt_BgWallpaperLogo2\" Model=\"S_Label\"/>"
+                 "<Element Style=\"Preview\" Name=\"ExtrMExt_BgWallpaper1\"");
+    ReopenWith(data);
+    BaseAppSettings.DesktopWidth = 1920;
+    BaseAppSettings.DesktopHeight = 1080;
+    EXPECT_FALSE(Shows(L"BgWallpaperLogo2"));
+    Click(L"NextImg");
+    EXPECT_TRUE(Shows(L"BgWallpaperLogo2"));
+    for (const wchar_t* button : {L"SetSaveEtc", L"SetSaveAllEtc"})
+    {
+        Answer(button);
+        EXPECT_THAT(Kept(), testing::ElementsAre(own));
+        EXPECT_EQ("in English", Desk.Read(Gallery / own));
+        fs::remove(Desk.Get() / Gallery / own);
     }
 }
 

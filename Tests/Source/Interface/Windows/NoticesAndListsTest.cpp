@@ -1,6 +1,7 @@
 // The slips that slide in, the satchel and the two lists, in the built game at its first scene.
 
 #include "App/Source/BaseAppSettings.h"
+#include "App/Source/DevConsole.h"
 #include "Benches/MenuBench.h"
 #include "Interface/Menus/BeyondMenu.h"
 #include "Interface/Menus/CongratulationsMenu.h"
@@ -286,6 +287,24 @@ TEST_F(InTheStory, TheListHasDoneGoalsFirstAndOpensAtItsLastPage)
     EXPECT_THAT(DrawnOf(marks), ElementsAre());
     ClickOn(g_pTasks, L"BLeft");
     EXPECT_EQ(DrawnOf(marks).size(), 3u);
+}
+
+TEST_F(InTheStory, ADevelopersWordListsEveryGoalOfTheTale)
+{
+    Show(g_pTasks);
+    for (const auto& [slot, first, last] :
+         {std::tuple{ProgressSlot::MainStory, L"g001", L"g016"}, {ProgressSlot::BonusChapter, L"g017", L"g020"}})
+    {
+        TempPlayer.ProgressIndex = slot;
+        Progress().Goals = {L"g002"};
+        Progress().GoalStates = {GoalDone};
+        g_CheatCommand = L"AllG";
+        Wait(LongFrame);
+        g_CheatCommand.clear();
+        EXPECT_EQ(Progress().Goals.front(), first);
+        EXPECT_EQ(Progress().Goals.back(), last);
+        EXPECT_THAT(Progress().GoalStates, testing::Each(GoalActive));
+    }
 }
 
 // ---- Merits
