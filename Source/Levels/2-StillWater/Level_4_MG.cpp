@@ -50,7 +50,6 @@ void CLevel_4_MG::Skip()
     {
         knob.SetAngleAxisY(knob.StartAngle);
     }
-    Coin.SetAngleAxisY(0); // as the script lets it fall
     Coin.FlyTo(PlaceOf(GetStaticObject(L"S_B4MonetaSklepFinal")), SkipRate, SkipHop);
 }
 

@@ -145,6 +145,7 @@ TEST_F(Level_4_MG, ASkipEndsTheTurnAndLeavesTheWinToTheScript)
     Machine.Run(L"a_skip");
     Machine.Step(0.3f);
     EXPECT_FALSE(PennyIsAt(PlaceOf(Slot))) << "It flies for half a second";
+    EXPECT_NEAR(AngleOf(Penny), 0.4f * kvtmath::HalfTurn, 0.1f) << "As the arm has turned it";
     Machine.Run(L"a_reload_minigame");
     Machine.Step(0.3f);
     Turn({20});
