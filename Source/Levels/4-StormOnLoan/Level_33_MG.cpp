@@ -18,6 +18,7 @@ constexpr auto CutBegins = L"push_serp_temp_B33_MG";
 constexpr const wchar_t* LimbNames[] = {L"Hand01", L"Hand02", L"Foot01", L"Foot02"};
 
 constexpr Vec3 ClimberLift{0, 0, 140};        // it starts so far above its place in the drawing
+constexpr float HighestInView = 334;          // so high a mitten or boot is still seen whole
 constexpr float MoveRate = 2, ReturnRate = 3; // in a second
 constexpr float FingerReach = 30;
 constexpr GlowRule Glow{2, 2, 0.2f};
@@ -159,7 +160,7 @@ void CLevel_33_MG::Reach(float dt, const Pointer& pointer)
     SelectedLimb = LightNearest(Limbs, pointer, dt, Glow);
     if (SelectedLimb != None && pointer.OfferPress(L"cur_click"))
     {
-        Hand.Take(Shown[SelectedLimb] - GetLift(), pointer);
+        Hand.Take(PlaceOf(Limbs[SelectedLimb].HitMesh), pointer);
         Tried = {};
     }
 }
@@ -225,7 +226,7 @@ void CLevel_33_MG::DropLimb(int zone)
             RunAction(kvt::Format(L"a_short_B33MG_%i", std::countr_zero(move.TooShort.to_ulong()) + 1)); // the first
         }
         else if (move.Fault != TreeClimb::EFault::None ||
-                 kvtmath::Distance2D(Shown[SelectedLimb], Climb.GetPose()[SelectedLimb]) > FingerReach)
+                 kvtmath::Distance2D(Hand.Place(), Hand.Home()) > FingerReach)
         {
             RunAction(kvt::Format(L"a_refused_B33MG_%i", int(move.Fault)));
         }
@@ -245,21 +246,24 @@ void CLevel_33_MG::PlaceTree() const
     Tree.Place(Height, fallen);
 }
 
+// Whoever holds on to a branch at the upper edge, or beyond it, hangs from there into the view.
 void CLevel_33_MG::PlaceClimber() const
 {
+    TreeClimb::Pose seen = Shown;
     for (int i = 0; i < std::ssize(Limbs); i++)
     {
-        PlaceAll(Shown[i] - GetLift(), Limbs[i].Object, Limbs[i].HitMesh);
+        seen[i].z = std::min(seen[i].z - Height, HighestInView);
+        PlaceAll(seen[i], Limbs[i].Object, Limbs[i].HitMesh);
     }
     for (int i = 0; i < std::ssize(Links); i++)
     {
         const TreeClimb::SLink& link = TreeClimb::Links[i];
         const Vec3 drawn = link.GetSpan(Climb.GetStartPose());
-        const float stretch = link.GetLength(Shown) / std::max(link.GetLength(Climb.GetStartPose()), 1.f);
+        const float stretch = link.GetLength(seen) / std::max(link.GetLength(Climb.GetStartPose()), 1.f);
         if (Links[i].Object)
         {
-            Links[i].SetPosition3D(Shown[link.AnchorLimb] - GetLift());
-            Links[i].SetAngleAxisY(kvtmath::SignedAngle2D(drawn, link.GetSpan(Shown)));
+            Links[i].SetPosition3D(seen[link.AnchorLimb]);
+            Links[i].SetAngleAxisY(kvtmath::SignedAngle2D(drawn, link.GetSpan(seen)));
             Links[i].Object->SetScale(std::abs(drawn.x) > std::abs(drawn.z) ? Vec3{stretch, 1, 1}
                                                                             : Vec3{1, 1, stretch});
         }
