@@ -178,6 +178,10 @@ void CLevel_19_MG::StepAlways(float dt)
 void CLevel_19_MG::Reach(const Pointer& pointer)
 {
     const int piece = FindTouched(pointer);
+    if (piece == None && pointer.Pressed && IsOverCorkedJar(pointer))
+    {
+        RunAction(L"a_corked_B19MG");
+    }
     if (piece == None || !pointer.OfferPress(L"cur_vzat"))
     {
         return;
@@ -211,6 +215,19 @@ int CLevel_19_MG::FindTouched(const Pointer& pointer) const
         }
     }
     return None;
+}
+
+// It still has its powder, and the pans do not call for it.
+bool CLevel_19_MG::IsOverCorkedJar(const Pointer& pointer) const
+{
+    for (int jar = FirstJar; jar < PieceCount; jar++)
+    {
+        if (Rules.IsEmptyCup(jar - FirstJar) && Pieces[jar].IsUnder(pointer))
+        {
+            return true;
+        }
+    }
+    return false;
 }
 
 void CLevel_19_MG::UpdateHeld(const Pointer& pointer)

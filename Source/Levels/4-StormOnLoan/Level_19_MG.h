@@ -32,6 +32,7 @@ private:
 
     void Reach(const Pointer& pointer);
     int FindTouched(const Pointer& pointer) const;
+    bool IsOverCorkedJar(const Pointer& pointer) const;
     void UpdateHeld(const Pointer& pointer);
     void Drop(int piece, const Pointer& pointer);
     void PutOnPan(int load, int pan);

@@ -62,6 +62,7 @@ TEST_F(Level_19_MG, OnlyTheRightJarPoursAndOnlyOnItsCupsPanWhileTheWeightIsRight
     Move(SmallWeight, {0, 0});
     Move(VioletJar, Left);
     EXPECT_EQ(Balance.Played(Pouring), 0);
+    EXPECT_EQ(Balance.Ran(L"a_corked_B19MG"), 2) << "She is told why";
     EXPECT_TRUE(IsHome(L"S_Girja3_01", Three));
     EXPECT_TRUE(IsHome(L"S_Banka_Sinij_01", VioletJar));
 }
