@@ -77,10 +77,7 @@ void CRegion_24_4::Press(int key)
     if (!Lock.Press(key, codeKnown))
     {
         PlaySound(ReleaseSound);
-        if (!codeKnown)
-        {
-            RunAction(L"a_guess_B24Pantry");
-        }
+        RunAction(codeKnown ? L"a_fifth_B24Pantry" : L"a_guess_B24Pantry");
     }
     else if (Lock.IsFull() && !Lock.IsOpen())
     {

@@ -71,6 +71,7 @@ TEST_F(Region_24_4, FourWrongKeysAreAnsweredAndStayDownUntilTheFifth)
     EXPECT_EQ(Door.Ran(L"a_wrong_order_B24Pantry"), 1);
     Press({2});
     EXPECT_THAT(Down(), IsEmpty());
+    EXPECT_EQ(Door.Ran(L"a_fifth_B24Pantry"), 1) << "or she would count on that key";
     Press({1, 5, 6, 8});
     EXPECT_EQ(Door.Ran(L"a_wrong_B24Pantry"), 1);
     Press({2});
