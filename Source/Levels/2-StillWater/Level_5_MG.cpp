@@ -130,6 +130,12 @@ void CLevel_5_MG::DragMagnet(const Pointer& pointer)
     {
         Dragging = pointer.Inside(Magnet.Object) && pointer.OfferPress(L"cur_click");
         GrabOffset = Magnet.GetPositionXZ() - pointer.At;
+        if (!Dragging && pointer.Pressed && std::ranges::any_of(Items, [&](const SItem& item) {
+                return item.State == SItem::EState::Resting && pointer.Inside(item.Object);
+            }))
+        {
+            Comment(*this, L"grab");
+        }
         return;
     }
     Dragging = !pointer.DragEnds;

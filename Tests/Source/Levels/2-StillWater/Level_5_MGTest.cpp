@@ -116,6 +116,16 @@ TEST_F(Level_5_MG, AClickTakesTheCatchOnceItHasBeenShown)
     EXPECT_EQ(Crane.Ran(Taken), 1);
 }
 
+TEST_F(Level_5_MG, AHandThatReachesIntoTheHeapIsAnswered)
+{
+    constexpr auto answer = L"a_grab_minigame_Back_5_MG";
+    Crane.Click(PlaceOf(Magnet) + Grip);
+    Crane.Click({-400, 300});
+    EXPECT_EQ(Crane.Ran(answer), 0);
+    Crane.Click(PlaceOf(Knocker));
+    EXPECT_EQ(Crane.Ran(answer), 1);
+}
+
 TEST_F(Level_5_MG, TheMagnetStaysWhereItCanBeTakenAgain)
 {
     const Vec3 start = PlaceOf(Magnet);
