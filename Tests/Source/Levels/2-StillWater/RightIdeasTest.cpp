@@ -17,10 +17,11 @@ TEST_F(RightIdeas, WhatFitsIsTakenBesideItsPlaceToo)
     {
         const wchar_t *Place, *Item, *Puzzle;
         kvtmath::Vec3 Beside;
-    } cases[] = {{L"Back_4.xml", L"B1Penny", L"B4MG", {120, 0, -30}},    // the gate, not its machine
-                 {L"Back_5.xml", L"B2Handle", L"B5MG", {-102, 0, -20}},  // the crane's mast
-                 {L"Back_5.xml", L"B2Wheel", L"B5MG3", {60, 0, -18}},    // the shutter's other wheel
-                 {L"Back_5.xml", L"B5Sachok", L"B5MG2", {410, 0, 244}}}; // the moths, not their torch
+    } cases[] = {{L"Back_4.xml", L"B1Penny", L"B4MG", {120, 0, -30}},     // the gate, not its machine
+                 {L"Back_5.xml", L"B2Handle", L"B5MG", {-102, 0, -20}},   // the crane's mast
+                 {L"Back_5.xml", L"B2Wheel", L"B5MG3", {60, 0, -18}},     // the shutter's other wheel
+                 {L"Back_5.xml", L"B5Sachok", L"B5MG2", {410, 0, 244}},   // the moths, not their torch
+                 {L"Back_23.xml", L"B23Key", L"B23Glass", {450, 0, 40}}}; // the greenhouse, not its door
     ASSERT_TRUE(BeginEpisode(*Game, L"0"));
     EndZone(L"find", L"plate_1");
     for (const auto& [place, item, puzzle, beside] : cases)
