@@ -17,7 +17,6 @@
 #include "Tavo/Math/Angles.h"
 #include "Tavo/Particles/ParticleSystem.h"
 
-#include <algorithm>
 #include <cmath>
 
 using kvtmath::FullTurn;

@@ -11,7 +11,6 @@
 #include "Tavo/Gui/MouseCursor.h"
 
 #include <algorithm>
-#include <utility>
 
 CBaseRegion* CBaseLevel::FindRegion(Str name) const
 {

@@ -4,7 +4,6 @@
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Text.h"
 
-#include <algorithm>
 #include <span>
 
 namespace {

@@ -6,7 +6,6 @@
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
-#include <algorithm>
 #include <utility>
 
 // Close-ups that belong to no scene: an item that the player carries everywhere opens them. One at a time; a further

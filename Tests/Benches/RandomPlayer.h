@@ -7,7 +7,6 @@
 #include <functional>
 #include <random>
 #include <string>
-#include <vector>
 
 // An impatient child at the built game. She clicks, drags, types and resizes at any moment, waits for nothing, and her
 // frames are of uneven length. The same seed makes the same mischief.

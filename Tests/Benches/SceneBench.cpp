@@ -17,8 +17,6 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 namespace {
 
 // "Data\\Level\\Back_1.xml"; empty: there is no such scene.

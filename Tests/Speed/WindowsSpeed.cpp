@@ -6,7 +6,6 @@
 #include "GameState.h"
 #include "Interface/Menus/EscMenu.h"
 #include "Interface/Menus/MainMenu.h"
-#include "Interface/Menus/NoSoundMenu.h"
 #include "Interface/Menus/SelectDifficultyMenu.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Logic/BaseEpisod.h"

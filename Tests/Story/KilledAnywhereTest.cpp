@@ -16,7 +16,6 @@
 #include "Support/Seeds.h"
 #include "Support/TestFolder.h"
 
-#include <cmath>
 #include <csignal>
 #include <fstream>
 #include <random>

@@ -1,7 +1,6 @@
 #include "CheckContent/Check.h"
 
 #include "Logic/LogicDefine.h"
-#include "Support/ChildProcess.h"
 #include "Support/Numbers.h"
 
 #include <algorithm>

@@ -1,7 +1,6 @@
 #include "CheckContent/Stock.h"
 
 #include "Logic/LogicDefine.h"
-#include "Support/ChildProcess.h"
 #include "Support/Files.h"
 #include "Support/Numbers.h"
 #include "Tavo/Core/FileSystem.h"

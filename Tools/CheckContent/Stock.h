@@ -2,8 +2,6 @@
 
 #include "Sources/Sources.h"
 
-#include <optional>
-
 using Names = std::set<std::string>;
 
 // An element of a script that does or asks something, with its words as the game numbers them.

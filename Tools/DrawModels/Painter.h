@@ -3,7 +3,6 @@
 #include "Support/Element.h"
 
 #include <filesystem>
-#include <optional>
 
 class CDrawing;
 

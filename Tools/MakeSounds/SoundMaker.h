@@ -2,7 +2,6 @@
 
 #include "MakeSounds/SoundList.h"
 
-#include <atomic>
 #include <mutex>
 
 // Makes the sound files of one list in a folder of the game: only those whose recipe has changed, side by side,

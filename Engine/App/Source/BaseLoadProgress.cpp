@@ -9,7 +9,6 @@
 #include <algorithm>
 #include <fstream>
 #include <numeric>
-#include <string>
 
 using namespace std::chrono;
 

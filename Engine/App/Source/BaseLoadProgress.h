@@ -3,7 +3,6 @@
 #include "Tavo/Gui/GUIForm.h"
 
 #include <chrono>
-#include <filesystem>
 #include <memory>
 #include <vector>
 

@@ -7,7 +7,6 @@
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <algorithm>
-#include <cmath>
 #include <optional>
 #include <utility>
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Objects/source/EffectObject.h"
-#include "Objects/source/EffectTools.h"
 
 // LISTOPAD: leaves that cross the whole view on a straight way, swinging like a pendulum. Each comes in on the side
 // from which the wind blows, and again when it is through. Up to ten models serve any number of them.

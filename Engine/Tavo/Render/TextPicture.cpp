@@ -12,8 +12,6 @@
 
 #include <SDL_ttf.h>
 
-using kvtmath::Vec3;
-
 namespace kvtgame {
 namespace {
 

@@ -15,7 +15,6 @@
 #include "Tavo/Core/Find.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace {
 

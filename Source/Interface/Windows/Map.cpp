@@ -7,7 +7,6 @@
 #include "Tavo/Core/Find.h"
 #include "Tavo/Gui/GUILabel.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace {

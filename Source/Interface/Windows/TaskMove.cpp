@@ -11,7 +11,6 @@
 #include "Tavo/Objects/StaticObject3D.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 namespace {

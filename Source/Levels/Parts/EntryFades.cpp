@@ -3,8 +3,6 @@
 #include "Levels/BaseBack.h"
 #include "Tavo/Core/Find.h"
 
-#include <algorithm>
-
 void CEntryFades::StartAlphaFade(int entry, EFade direction, float seconds)
 {
     SBackObject* object = Scene.GetEntry(entry);

@@ -2,7 +2,6 @@
 #include "Benches/SceneInside.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
-#include "Levels/Parts/LevelHints.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Objects/StaticObject3D.h"

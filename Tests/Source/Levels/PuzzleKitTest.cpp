@@ -5,7 +5,6 @@
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Math/Angles.h"
 
-#include <array>
 #include <sstream>
 
 #include <gtest/gtest.h>

@@ -5,7 +5,6 @@
 
 #include <vector>
 
-class CBaseEpisod;
 class CBaseLevel;
 
 // The arrow at the lower edge that leads back to where the player came from. The scene takes the click itself, through

@@ -1,7 +1,6 @@
 #include "Helpers/source/PanZoom.h"
 
 #include "Engine/Tavo/TestEngine.h"
-#include "Helpers/source/ScreenEdges.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 #include "Tavo/Objects/StaticObject3D.h"
 #include "Tavo/Render/Window.h"

@@ -3,7 +3,6 @@
 
 #include "Engine/Tavo/TestEngine.h"
 #include "Tavo/Core/Log.h"
-#include "Tavo/Core/NumberedName.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>

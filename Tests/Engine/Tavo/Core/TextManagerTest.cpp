@@ -3,7 +3,6 @@
 #include "Tavo/Core/FileSystem.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/ScriptFunctions.h"
-#include "Tavo/Core/Xml.h"
 
 #include <gtest/gtest.h>
 #include <tinyxml.h>

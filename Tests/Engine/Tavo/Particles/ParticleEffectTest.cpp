@@ -2,13 +2,11 @@
 
 #include "Engine/Tavo/TestEngine.h"
 #include "Tavo/Core/Log.h"
-#include "Tavo/Core/Result.h"
 #include "Tavo/Particles/Emiter.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>
 
-using kvtmath::Vec3;
 using ParticleEngine::CEmiter;
 using ParticleEngine::CParticleEffect;
 using ParticleEngine::SEmiterSettings;

@@ -2,7 +2,6 @@
 
 #include "Engine/Tavo/TestEngine.h"
 #include "Tavo/Core/Log.h"
-#include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/TriangleObject3D.h"
 #include "Tavo/Render/RenderSystem.h"
 

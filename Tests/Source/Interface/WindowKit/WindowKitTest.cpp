@@ -13,9 +13,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
-
-using kvtgame::CGUIBaseObject;
 using kvtmath::Degree;
 
 namespace {

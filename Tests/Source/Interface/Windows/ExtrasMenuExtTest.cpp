@@ -22,8 +22,6 @@
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
-#include <cmath>
-#include <cstdlib>
 #include <regex>
 
 namespace {

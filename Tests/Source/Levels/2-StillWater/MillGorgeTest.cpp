@@ -2,7 +2,6 @@
 #include "Benches/SceneInside.h"
 #include "Benches/Shortcuts.h"
 #include "Benches/StoryPlayer.h"
-#include "GameState.h"
 #include "Players/InfoPlayer.h"
 #include "Support/TestFolder.h"
 

@@ -1,7 +1,5 @@
 #include "Benches/Solution.h"
 
-#include <string>
-
 namespace {
 
 // The hats stay, and the rest goes under them. Nothing is taken while it still flies from the swap before.

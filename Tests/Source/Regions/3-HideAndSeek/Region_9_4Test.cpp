@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-using kvtmath::Vec3;
-
 namespace {
 
 constexpr auto File = L"Back_9_reg_4.xml", Win = L"a_final_minigame_b9_mg_reg_4";
