@@ -9,7 +9,6 @@ class TiXmlElement;
 // that sees every record once and notes which items the places of the episode take.
 //
 // False: there is nothing to keep. A mistake in XML is logged and costs its own record; whether a binary file is
-// damaged is asked of the reader.
-bool ReadActionList(const TiXmlElement* element, Str file, SBackActionList& list,
-                    SLogicPushInfo& push); // file: for the messages
+// damaged is asked of the reader. `file` is for the messages.
+bool ReadActionList(const TiXmlElement* element, Str file, SBackActionList& list, SLogicPushInfo& push);
 bool ReadActionList(CBinaryReader& file, SBackActionList& list, SLogicPushInfo& push);

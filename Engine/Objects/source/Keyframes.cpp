@@ -1,6 +1,7 @@
 #include "Objects/source/Keyframes.h"
 
 #include "Helpers/source/TextTools.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
@@ -54,14 +55,8 @@ Range ReadRange(const TiXmlElement* controller, const char* attribute)
     };
     std::wstring word;
     kvt::Read(controller, attribute, word);
-    for (const auto& [name, range] : Words)
-    {
-        if (word == name)
-        {
-            return range;
-        }
-    }
-    return Range::Constant;
+    const auto* known = kvt::Find(Words, word, [](const auto& row) { return row.first; });
+    return known ? known->second : Range::Constant;
 }
 
 float NumberAt(const std::vector<std::wstring>& words, size_t index)
@@ -275,8 +270,7 @@ void BakeControllers(const NodeControllers& found, KeyTracks& tracks, Twins twin
     Bake(tracks.V, found.V, tracks.Count, 0.f);
     for (const auto& [number, controller] : found.Vertices)
     {
-        const bool known = std::any_of(tracks.Vertices.begin(), tracks.Vertices.end(),
-                                       [&](const VertexTrack& track) { return track.Number == number; });
+        const bool known = kvt::Find(tracks.Vertices, number, &VertexTrack::Number) != nullptr;
         const bool byNumber = twins == Twins::First; // the other player finds its corners by their places
         if (byNumber && number < 0)
         {

@@ -42,8 +42,8 @@ int CMoveMask::Update(float dt, kvtgame::CMouseCursor* cursor)
     const kvtmath::Vec3 target = Pointer * Share;
     const float distance = kvtmath::Distance2D(Offset, target);
     Offset = distance > Speed * dt ? kvtmath::Lerp(Offset, target, Speed * dt / distance) : target;
-    Offset.x =
-        std::min(std::max(Offset.x, Own.Least.x), Own.Most.x); // the data may have the limits the wrong way round
+    // No clamp: the data may have the limits the wrong way round.
+    Offset.x = std::min(std::max(Offset.x, Own.Least.x), Own.Most.x);
     Offset.z = std::min(std::max(Offset.z, Own.Least.z), Own.Most.z);
     GetModel()->SetPosition3D(Base + Offset);
     return 0;

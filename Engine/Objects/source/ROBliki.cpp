@@ -92,9 +92,8 @@ int CROBliki::Render()
     for (const SBlikSparkle& sparkle : Sparkles)
     {
         const float t = sparkle.Age / Own.T, side = height * GetScaleAt(sparkle.Place.y);
-        const uint32_t color =
-            WithAlpha(0, Own.Alpha * 4 * t * (1 - t) * GetAlpha()); // black adds nothing to the picture
-        AddQuad(Vertices, sparkle.Place, side, side, 0, color, 1, 0, 0, 1);
+        const uint32_t black = WithAlpha(0, Own.Alpha * 4 * t * (1 - t) * GetAlpha()); // adds nothing to the picture
+        AddQuad(Vertices, sparkle.Place, side, side, 0, black, 1, 0, 0, 1);
     }
     DrawQuads(Vertices, GetTempMatrix3D(), mesh.GetTexture(), Setting);
     return 0;

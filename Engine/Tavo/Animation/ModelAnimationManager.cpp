@@ -23,7 +23,7 @@ CModelAnimationManager::~CModelAnimationManager() = default;
 int32_t CModelAnimationManager::Register(const std::wstring& file)
 {
     const auto isFile = [&](const std::wstring& known) { return kvt::EqualNoCase(known, file); };
-    if (std::any_of(Files.begin(), Files.end(), isFile))
+    if (std::ranges::any_of(Files, isFile))
     {
         return 0;
     }

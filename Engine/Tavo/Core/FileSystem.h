@@ -18,8 +18,8 @@ namespace kvtfile {
 class CFileSystem : public kvt::CService<CFileSystem>
 {
 public:
-    explicit CFileSystem(
-        const std::filesystem::path& root); // the folder that holds Data, DataCE, DataUnpack, DataUnpackCE
+    // root: the folder that holds Data, DataCE, DataUnpack and DataUnpackCE.
+    explicit CFileSystem(const std::filesystem::path& root);
     ~CFileSystem();
 
     // Files below Data\Localisation\<code> and its DataCE twin are found by their bare names only for this language,
@@ -29,8 +29,8 @@ public:
 
     std::filesystem::path Find(const std::wstring& path) const; // the real file or folder; empty: there is none
     bool Exists(const std::wstring& path) const;
-    std::vector<std::wstring> ListFiles(const std::wstring& folder,
-                                        const std::wstring& mask) const; // names, sorted; mask with *
+    // Names, sorted; the mask may have a *.
+    std::vector<std::wstring> ListFiles(const std::wstring& folder, const std::wstring& mask) const;
 
     void SetUserFolder(const std::filesystem::path& folder); // saves, settings, logs
     const std::filesystem::path& GetUserFolder() const;

@@ -78,7 +78,7 @@ int CParticleEffect::Render()
 
 void CParticleEffect::Start(bool restart, float ahead)
 {
-    const bool runs = std::any_of(Emiters.begin(), Emiters.end(), [](const CEmiter& e) { return e.IsBearing(); });
+    const bool runs = std::ranges::any_of(Emiters, [](const CEmiter& e) { return e.IsBearing(); });
     if (runs && !restart)
     {
         return;
@@ -117,7 +117,7 @@ void CParticleEffect::Clear()
 
 bool CParticleEffect::IsEffectWorkEnd() const
 {
-    return std::none_of(Emiters.begin(), Emiters.end(), [](const CEmiter& e) { return e.IsBearing() || e.GetCount(); });
+    return std::ranges::none_of(Emiters, [](const CEmiter& e) { return e.IsBearing() || e.GetCount(); });
 }
 
 int CParticleEffect::GetCountParticle() const

@@ -118,8 +118,8 @@ int CParticleSystem::Update(float dt, CMouseCursor*)
         }
     }
     std::erase_if(Areas, [](const auto& area) {
-        return area->Deleted && std::none_of(area->Emiters.begin(), area->Emiters.end(),
-                                             [](const auto& emiter) { return emiter.GetCount() > 0; });
+        return area->Deleted &&
+               std::ranges::none_of(area->Emiters, [](const auto& emiter) { return emiter.GetCount() > 0; });
     });
     return 0;
 }

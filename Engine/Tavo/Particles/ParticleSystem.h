@@ -20,8 +20,8 @@ public:
     ~CParticleSystem() override;
 
     using CBaseGeometryObject::Load;
-    int32_t Load(const TiXmlElement* properties, const std::wstring& modelFile,
-                 unsigned flags) override; // Path, NameTriangle
+    // The properties Path and NameTriangle.
+    int32_t Load(const TiXmlElement* properties, const std::wstring& modelFile, unsigned flags) override;
     int Update(float dt, CMouseCursor* cursor) override;
     int Render() override;
     void Release() override;

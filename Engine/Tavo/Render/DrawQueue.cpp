@@ -7,7 +7,6 @@
 #include <cstddef>
 #include <functional>
 #include <string>
-#include <utility>
 
 #include <epoxy/gl.h>
 
@@ -76,7 +75,7 @@ void main()
 }
 )";
 
-// Nothing is cut off; what is fully transparent; what is less than half opaque.
+// By EDepthWrite: nothing is cut off; what is fully transparent; what is less than half opaque.
 constexpr float CutOf[] = {-1, 0, 0.499f};
 
 constexpr float JoinOf[][3] = {{0, 1, 0}, {1, 0, 1}, {0, 0, 1}};

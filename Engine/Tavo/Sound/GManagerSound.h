@@ -13,9 +13,9 @@ public:
     CGManagerSound(const CGManagerSound&) = delete;
     CGManagerSound& operator=(const CGManagerSound&) = delete;
 
-    void AddSound(const std::wstring& name, float volume, float delay,
-                  bool overlap); // overlap false: not while it plays
-    void UpdateSounds();         // once a frame; delays stand still while the scene does
+    // overlap false: not while it plays.
+    void AddSound(const std::wstring& name, float volume, float delay, bool overlap);
+    void UpdateSounds(); // once a frame; delays stand still while the scene does
     void StopSounds(float fade);
     void PauseSounds();
     void UnPauseSounds();

@@ -34,8 +34,7 @@ public:
 
     void Play(const std::wstring& name);                       // once; may overlap itself
     void PlayLoop(const std::wstring& name, float fadeIn = 0); // nothing when it already loops
-    void Rest(const std::wstring& name,
-              float fade); // a loop fades out, and waits until PlayLoop lets it go on from there
+    void Rest(const std::wstring& name, float fade);           // a loop fades out, and waits for PlayLoop to go on
     void Stop(const std::wstring& name, float fade = 0);
     void Pause(const std::wstring& name);
     void UnPause(const std::wstring& name);

@@ -84,9 +84,8 @@ void CSoundStore::MakeRoom(size_t count)
 {
     while (Size + count > Room && !Entries.empty())
     {
-        const auto oldest = std::min_element(Entries.begin(), Entries.end(), [](const auto& a, const auto& b) {
-            return a.second.LastUse < b.second.LastUse;
-        });
+        const auto oldest =
+            std::ranges::min_element(Entries, {}, [](const auto& entry) { return entry.second.LastUse; });
         Size -= oldest->second.Samples->size();
         Entries.erase(oldest);
     }

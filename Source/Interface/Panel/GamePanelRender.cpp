@@ -92,8 +92,8 @@ void CGamePanel::RenderBoard()
     const float offset = GetSlideOffset();
     const float captionAlpha = 1 - PushAlpha;
 
-    kvtgame::CGUIBaseObject* const boards[] = {nullptr, Widgets.Board, Widgets.HogBoard,
-                                               Widgets.DarkBoard}; // by EBoard
+    // By EBoard.
+    kvtgame::CGUIBaseObject* const boards[] = {nullptr, Widgets.Board, Widgets.HogBoard, Widgets.DarkBoard};
     RenderFaded(boards[mode.Board]);
     if (mode.Row == SPanelMode::PuzzleItem)
     {

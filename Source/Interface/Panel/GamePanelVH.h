@@ -139,7 +139,7 @@ private:
     bool StrategyShown = true;
     bool ReloadAllowed = false;   // a puzzle runs that can be restarted
     bool FullScreenOpen = false;  // diary or map
-    bool CursorOverPanel = false; // the diary has the cursor in this frame
+    bool CursorOverDiary = false; // its button or the open book, in this frame
 
     Widget *DiaryButton = nullptr, *DiaryCloseButton = nullptr, *DiaryName = nullptr, *DiaryTop = nullptr;
     std::array<kvtgame::CStaticObject3D, DiaryFrameCount> DiaryFrames; // from shut to open

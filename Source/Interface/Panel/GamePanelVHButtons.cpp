@@ -154,7 +154,7 @@ void OpenMap(CBaseEpisod& episode)
 void CGamePanelVH::ResetForEpisode(const CBaseEpisod* episode)
 {
     HideNames();
-    CursorOverPanel = false;
+    CursorOverDiary = false;
     PlayLoops(MapAnims);
     PlayLoops(MapHoverAnims);
     AdditionsState = AdditionsFolded;
@@ -209,7 +209,7 @@ void CGamePanelVH::UpdateFrame(float dt, Cursor cursor, CBaseEpisod* episode, St
     UpdateDiaryButton(frame);
     if (g_pGPSubMenuVH)
     {
-        g_pGPSubMenuVH->SetEnabled(!CursorOverPanel && !IsOverAdditionsButton(cursor));
+        g_pGPSubMenuVH->SetEnabled(!CursorOverDiary && !IsOverAdditionsButton(cursor));
     }
     UpdateDiaryHighlight(dt);
     if (g_pGPSubMenuVH && episode && TakesAdditions(*episode))
@@ -263,7 +263,7 @@ void CGamePanelVH::UpdateDiaryButton(const SFrame& frame)
     {
         input = Poll(opens ? DiaryButton : DiaryCloseButton, frame.Dt, frame.Pointer);
     }
-    CursorOverPanel = input.Hovered;
+    CursorOverDiary = input.Hovered;
     UpdateName(DiaryName, input, frame.Dt);
 
     if (input.Clicked && closes)
@@ -352,7 +352,7 @@ void CGamePanelVH::UpdateMapButton(const SFrame& frame)
 void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
 {
     CGPSubMenuVH* const menu = g_pGPSubMenuVH;
-    if (CursorOverPanel)
+    if (CursorOverDiary)
     {
         menu->SetAutoClose(true);
     }
@@ -361,8 +361,8 @@ void CGamePanelVH::UpdateAdditionsButton(const SFrame& frame)
         menu->Update(frame.Dt, frame.Pointer);
     }
 
-    const bool opens = !CursorOverPanel && AdditionsState == AdditionsFolded && frame.TipAllows(L"HintAdditional");
-    const bool closes = !CursorOverPanel && AdditionsState == AdditionsUnfolded && !frame.BoxOpen;
+    const bool opens = !CursorOverDiary && AdditionsState == AdditionsFolded && frame.TipAllows(L"HintAdditional");
+    const bool closes = !CursorOverDiary && AdditionsState == AdditionsUnfolded && !frame.BoxOpen;
     const SButtonInput open = Poll(AdditionsOpen.Button, frame.Dt, opens ? frame.Pointer : nullptr);
     const SButtonInput close = Poll(AdditionsClose.Button, frame.Dt, closes ? frame.Pointer : nullptr);
     UpdateName(AdditionsOpen.Label, open, frame.Dt);

@@ -13,8 +13,8 @@ namespace {
 
 const SceneClass<CLevel_Extras_Puzzle> Joins{L"Back_Extras_Puzzle.xml"};
 
-constexpr auto Board = L"S_Window",
-               Pins = L"S_Poziciya"; // what lies is drawn after the one, what is lifted after the other
+// What lies is drawn after the one, what is lifted after the other.
+constexpr auto Board = L"S_Window", Pins = L"S_Poziciya";
 constexpr int Posters = 7, Merit = 21;
 
 // The pieces that begin in each other's places, from 1 as in the drawing.

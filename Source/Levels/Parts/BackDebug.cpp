@@ -208,8 +208,8 @@ void CBackDebug::UpdateDebugSelection()
     }
     if (KeyPressed(Key::Enter) || KeyPressed(Key::F1) || KeyPressed(Key::Escape))
     {
-        DebugEntry =
-            DebugPick != EDebugPick::None ? DebugEntry : -1; // the first key ends the choice, the next one forgets it
+        // The first key ends the choice, the next one forgets it.
+        DebugEntry = DebugPick != EDebugPick::None ? DebugEntry : -1;
         HideDebugList();
     }
 }

@@ -77,10 +77,10 @@ void CBackSounds::UnPauseSounds()
     ForEachShown([](CBackSounds& one) { one.Sounds.UnPauseSounds(); });
 }
 
+// A door that was opened, or what was won, is heard on the way to the next scene.
 void CBackSounds::StopSounds()
 {
-    constexpr float fade =
-        1.5f; // seconds: a door that was opened, or what was won, is heard on the way to the next scene
+    constexpr float fade = 1.5f; // seconds
     ForEachShown([](CBackSounds& one) { one.Sounds.StopSounds(fade); });
 }
 

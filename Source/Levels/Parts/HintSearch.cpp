@@ -76,7 +76,8 @@ bool CHintSearch::QueryZoneResponse(int index, Str zoneClass, EZoneKind kind, St
     {
         return false;
     }
-    // The first no ends a click; the search for a record ends with the first list that has it.
+    // A plain question asks whether a click goes through: the first list that says no decides, and the answer is false.
+    // A search asks whether a list has the record: the first that has it decides, and the answer is true.
     const bool search = query && query->Match;
     const auto isDecided = [&](Str name) {
         return (Scene.RunBackAction(L"mc_" + name, RunType::Ask, query) != 0) == search;

@@ -29,8 +29,8 @@ public:
     virtual void Update(float dt);
     int FindAt(const kvtmath::Vec3& cursorPoint, float slideOffset) const;  // -1: none
     SPanelItem* Point(const kvtmath::Vec3& cursorPoint, float slideOffset); // the item there; null: none
-    bool IsOnSlot(const SPanelItem& item, const kvtmath::Vec3& cursorPoint,
-                  float slideOffset) const;                // also an empty one
+    // Also an empty one.
+    bool IsOnSlot(const SPanelItem& item, const kvtmath::Vec3& cursorPoint, float slideOffset) const;
     virtual void RenderBack(float slideOffset);            // what rests, on the board
     void RenderFront(float slideOffset, float pulsePhase); // what moves, over everything
 

@@ -110,10 +110,9 @@ void CPanelCursor::Apply(kvtgame::CMouseCursor& cursor)
     {
         cursor.SetCursor(look, CursorKind != AppliedCursorKind && CursorKind != ECursorKind::Gears);
     }
-    else if (CursorKind == ECursorKind::Portal &&
-             PortalModel) // an exit without an arrow must not take the pointer away
+    else if (CursorKind == ECursorKind::Portal && PortalModel)
     {
-        cursor.SetVisible(false);
+        cursor.SetVisible(false); // the arrow stands for it; an exit without one must not take the pointer away
     }
     AppliedCursorKind = CursorKind;
 }
