@@ -1,6 +1,7 @@
 #include "Benches/FirstChapterWalk.h"
 
 #include "Benches/SceneInside.h"
+#include "Benches/StoryWindows.h"
 #include "Interface/Menus/RolikInterfaceMenu.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Levels/BaseLevel.h"
@@ -282,5 +283,6 @@ bool CFirstChapterWalk::ClickUntilDone(const SMove& move)
 
 bool CFirstChapterWalk::ClickMesh(const std::wstring& mesh)
 {
+    AnswerTips(Game);
     return Game.WaitFor([&] { return GetView()->IsObjectOpen(mesh); }, 5) && Player.ClickMesh(mesh);
 }

@@ -188,7 +188,9 @@ bool CRandomPlayer::ReturnToScene()
         Game.Run(0.5f);
         AfterFrame();
         const SWindow window = GetFrontWindow(Story);
-        inScene = !window.Form && g_pLogic->GetEpisod() ? inScene + 1 : 0;
+        const CBaseEpisod* episode = g_pLogic->GetEpisod();
+        const bool onHerWay = episode && episode->GetState() != CBaseEpisod::Playing; // who knows where to
+        inScene = window.Form || !episode ? 0 : onHerWay ? 1 : inScene + 1;
         if (inScene && TempPlayer.ProgressIndex == Story && IsStoryLeftAside())
         {
             const kvtmath::AABBox3 arrow = g_pGamePanel->GetPortalTrig()->GetAABBox(kvtgame::ESpace::View);

@@ -13,6 +13,7 @@
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
+#include "Interface/Windows/HintMenu.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -96,5 +97,18 @@ void AnswerWindow(CGameBench& game, EPace pace)
     {
         window->Answer(game);
         game.WaitFor(isGone, goesAway);
+    }
+}
+
+void AnswerTips(CGameBench& game)
+{
+    constexpr float toButton = 41; // from the lower edge
+    for (const CHintMenu* tip : {g_pHintMenu1, g_pHintMenu2, g_pHintMenu3})
+    {
+        if (tip->IsShown())
+        {
+            const kvtmath::AABBox3 box = tip->GetAABBox();
+            game.Click({(box.min.x + box.max.x) / 2, 0, box.min.z + toButton});
+        }
     }
 }

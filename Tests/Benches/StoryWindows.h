@@ -12,3 +12,6 @@ enum class EPace
 
 const wchar_t* FindWindow(EPace pace);           // the name of the foremost one that is on show; null: none is
 void AnswerWindow(CGameBench& game, EPace pace); // by clicks; it may take more than one answer
+
+// They take the clicks on what lies below them, and some refuse all others.
+void AnswerTips(CGameBench& game);

@@ -4,8 +4,8 @@
 
 #include "Benches/Evenings.h"
 #include "Benches/RandomPlayer.h"
+#include "Benches/StoryWindows.h"
 #include "GameState.h"
-#include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseBack.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -149,27 +149,13 @@ protected:
         return GetView() && GetView()->GetName().starts_with(L"Back_14_MG2_") ? EPace::Patient : EPace::Hurried;
     }
 
-    // The child may have switched them on. They take the clicks on what lies below them.
-    void AnswerTips()
-    {
-        constexpr float toButton = 41; // from the lower edge
-        for (const CHintMenu* tip : {g_pHintMenu1, g_pHintMenu2, g_pHintMenu3})
-        {
-            if (tip->IsShown())
-            {
-                const kvtmath::AABBox3 box = tip->GetAABBox();
-                Game->Click({(box.min.x + box.max.x) / 2, 0, box.min.z + toButton});
-            }
-        }
-    }
-
     bool PlayOn() // false: until the end of the chapter, or a failure
     {
         TempPlayer.Hint = TempPlayer.Skip = 1; // the child may have switched them off
         const EPace pace = GetPace();
         bool childComes = false;
         const auto isInterrupted = [&] {
-            AnswerTips();
+            AnswerTips(*Game); // the child may have switched them on
             const int elsewhere = &Chapter == Chapters ? 20 : 3; // the first chapter is short and has no puzzles
             childComes = int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : elsewhere);
             return Chapter.IsOver() || childComes || GetPace() != pace;
