@@ -149,7 +149,7 @@ void CBaseLevel::ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int m
         }
         if (closes && Queue->GetLength() > 1)
         {
-            return; // likewise
+            return; // closing it has set something off, which she is to see first, too
         }
     }
     CBaseBack::ShowHint(entry, target, marker, hideFirst);

@@ -1,6 +1,7 @@
 #include "App/Source/SettingsFile.h"
 
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/System.h"
 #include "Tavo/Core/Xml.h"
@@ -94,14 +95,9 @@ int SettingsFile::GetInt(const std::wstring& section, const std::wstring& key, i
 
 const SettingsFile::SValue* SettingsFile::Find(const std::wstring& section, const std::wstring& key) const
 {
-    for (const SValue& value : Values)
-    {
-        if (kvt::EqualNoCase(value.Section, section) && kvt::EqualNoCase(value.Key, key))
-        {
-            return &value;
-        }
-    }
-    return nullptr;
+    return kvt::FindIf(Values, [&](const SValue& value) {
+        return kvt::EqualNoCase(value.Section, section) && kvt::EqualNoCase(value.Key, key);
+    });
 }
 
 void SettingsFile::Save() const

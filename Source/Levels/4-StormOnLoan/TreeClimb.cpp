@@ -56,29 +56,26 @@ bool JoinedLinksOverlap(const Vec3& joint, const Vec3& end, const Vec3& otherEnd
     return SideOfLine(joint + aside, end - aside, otherEnd) * SideOfLine(joint - aside, end + aside, otherEnd) < 0;
 }
 
+// Two that hang on the same mitten or boot always meet there.
+bool DoCross(const TreeClimb::Pose& pose, const TreeClimb::SLink& a, const TreeClimb::SLink& b)
+{
+    const int joint = b.Holds(a.AnchorLimb) ? a.AnchorLimb : a.FarLimb;
+    if (!b.Holds(joint))
+    {
+        return SegmentsCross(pose[a.AnchorLimb], pose[a.FarLimb], pose[b.AnchorLimb], pose[b.FarLimb]);
+    }
+    const auto freeEnd = [&](const TreeClimb::SLink& link) {
+        return pose[link.AnchorLimb == joint ? link.FarLimb : link.AnchorLimb];
+    };
+    return JoinedLinksOverlap(pose[joint], freeEnd(a), freeEnd(b));
+}
+
 bool LinksCross(const TreeClimb::Pose& pose)
 {
-    for (const TreeClimb::SLink& a : TreeClimb::Links)
-    {
-        for (const TreeClimb::SLink& b : TreeClimb::Links)
-        {
-            if (&a == &b)
-            {
-                continue;
-            }
-            const int joint = b.Holds(a.AnchorLimb) ? a.AnchorLimb : a.FarLimb;
-            const auto freeEnd = [&](const TreeClimb::SLink& link) {
-                return pose[link.AnchorLimb == joint ? link.FarLimb : link.AnchorLimb];
-            };
-            if (b.Holds(joint)
-                    ? JoinedLinksOverlap(pose[joint], freeEnd(a), freeEnd(b))
-                    : SegmentsCross(pose[a.AnchorLimb], pose[a.FarLimb], pose[b.AnchorLimb], pose[b.FarLimb]))
-            {
-                return true;
-            }
-        }
-    }
-    return false;
+    return std::ranges::any_of(TreeClimb::Links, [&](const TreeClimb::SLink& a) {
+        return std::ranges::any_of(TreeClimb::Links,
+                                   [&](const TreeClimb::SLink& b) { return &a != &b && DoCross(pose, a, b); });
+    });
 }
 
 }
