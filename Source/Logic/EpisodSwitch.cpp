@@ -126,6 +126,10 @@ void CBaseEpisod::EnterLevel()
         Level->Load(KVT_LM_GEOMETRY);
         RestoreItemPlaces();
         IsBroken = !StartLevel(change.From);
+        if (g_pDnevnik)
+        {
+            g_pDnevnik->Prepare();
+        }
     }
     // The graphics driver's aligned blocks do not fit into all gaps that the last scene's pictures have left: without
     // this, most new scenes would cost their size for good. Before the load it would take the memory that this needs.

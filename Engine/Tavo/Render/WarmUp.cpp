@@ -1,6 +1,7 @@
 #include "Tavo/Render/WarmUp.h"
 
 #include "Tavo/Render/DrawQueue.h"
+#include "Tavo/Render/Picture.h"
 #include "Tavo/Render/RenderSystem.h"
 
 #include <vector>
@@ -36,7 +37,6 @@ constexpr SCase Cases[] = {
     {.State = {.Repeat = {false, true}, .Second = ESecond::Multiply, .Blend = EBlend::Light}},
     {.State = {.Join = EJoin::Add}},
     {.State = {.Join = EJoin::Add, .Blend = EBlend::Light}},
-    {.State = {.Blend = EBlend::Brighten}, .SizeCount = 1},
     {.State = {.Second = ESecond::Alpha}, .SizeCount = 1},
     {.State = {.DepthWrite = EDepthWrite::Mask, .DepthTest = true}},
     {.State = {.DepthTest = true}},
@@ -69,7 +69,6 @@ void DrawOnce(CDrawQueue& queue, SDrawState state, GLuint picture)
         room.Vertices[i] = {.Place = corners[i]};
         room.Triangles[i] = room.Base + i;
     }
-    queue.FreePicture(picture);
     queue.Flush();
 }
 
@@ -82,12 +81,17 @@ void WarmUpDrawing(const std::function<bool()>& afterEach)
     {
         return;
     }
+    CDrawQueue& queue = *render->GetQueue();
     render->BeginFrame(); // one that is never shown
+    // The picture of what lies below a light is as large as the view, and stays: making it takes most of a frame.
+    DrawOnce(queue, {.Blend = EBlend::Brighten}, render->GetPictures().GetBelow());
     for (const SCase& usual : Cases)
     {
         for (const SSize& size : std::span(Sizes, usual.SizeCount))
         {
-            DrawOnce(*render->GetQueue(), usual.State, MakePicture(size, usual.HasMipMaps));
+            const GLuint picture = MakePicture(size, usual.HasMipMaps);
+            DrawOnce(queue, usual.State, picture);
+            queue.FreePicture(picture);
             if (!afterEach())
             {
                 return;

@@ -139,6 +139,14 @@ bool CDnevnik::ExecuteCommand(const std::vector<std::wstring>& words)
 
 // ---- Opening and closing
 
+void CDnevnik::Prepare()
+{
+    if (kvtgame::CGUIBaseObject* coat = GetChild(IsOpen(WearsShoreCoat) ? L"ShoreCoat" : L"OwnCoat"))
+    {
+        coat->Load(KVT_LM_TEXTURES);
+    }
+}
+
 void CDnevnik::OpenForEpisod()
 {
     OpenState = EOpenState::Opens;

@@ -26,6 +26,7 @@ public:
     int Render() override;
 
     // ---- Opening and closing, a second each
+    void Prepare(); // reads its largest picture ahead, while the screen is black: it takes several frames
     void OpenForEpisod();
     void Close();
     virtual int UpdateOpenClose(float dt);                 // 1: it is open now, or gone
