@@ -54,6 +54,7 @@ bool CGUIPicture::Load(const TiXmlElement* element, const SGUIDefaults& defaults
     kvt::Read(element, "Model", model);
     kvt::Read(element, "FileModel", file);
     kvt::Read(element, "Border", Border);
+    kvt::Read(element, "Hollow", Hollow);
     kvt::ReadColor(element, "Color", Color);
     if (!model.empty())
     {
@@ -175,7 +176,7 @@ bool CGUIPicture::HasColors() const
 void CGUIPicture::Fit()
 {
     const float drawnWidth = Drawn.max.x - Drawn.min.x, drawnHeight = Drawn.max.z - Drawn.min.z;
-    const bool asDrawn = Width == drawnWidth && Height == drawnHeight && Color == 0 && Part == 1;
+    const bool asDrawn = Width == drawnWidth && Height == drawnHeight && Color == 0 && Part == 1 && !Hollow;
     if (!Loaded || (asDrawn && !HasOwnNet))
     {
         return; // the model's own net may have any shape
@@ -198,10 +199,10 @@ void CGUIPicture::Fit()
             corners.push_back({{column.Place, 0, -row.Place}, color, column.Texture, row.Texture});
         }
     }
-    const size_t width = columns.size();
+    const size_t width = columns.size(), middle = width + 1;
     for (size_t i = 0; i + width < corners.size(); ++i)
     {
-        if ((i + 1) % width != 0)
+        if ((i + 1) % width != 0 && !(Hollow && i == middle))
         {
             for (const size_t corner : {i, i + 1, i + width + 1, i, i + width + 1, i + width})
             {

@@ -12,7 +12,7 @@ struct SGUIDefaults;
 class CGUIPicture
 {
 public:
-    // Attributes Model, FileModel, Width, Height, Border, Color. False: the element describes no picture.
+    // Attributes Model, FileModel, Width, Height, Border, Hollow, Color. False: the element describes no picture.
     bool Load(const TiXmlElement* element, const SGUIDefaults& defaults, unsigned flags);
     // The model whose name has this suffix, stretched and coloured like this one. Empty: the container has none.
     CGUIPicture LoadLook(const wchar_t* suffix, unsigned flags) const;
@@ -49,6 +49,7 @@ private:
     float Width = 0, Height = 0, Border = 0, Part = 1;
     uint32_t Color = 0; // 0: none given
     bool Loaded = false;
+    bool Hollow = false;    // nothing is painted within the border: there the model is clear
     bool HasOwnNet = false; // made by Fit
 };
 

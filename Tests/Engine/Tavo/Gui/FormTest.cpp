@@ -142,6 +142,22 @@ TEST_F(Forms, AStretchedFrameKeepsItsEdges)
     EXPECT_EQ(inner, 1) << "too low for both edges: they meet in the middle";
 }
 
+TEST_F(Forms, NothingIsPaintedWithinAHollowFrame)
+{
+    Open("<Element Type='Background' Name='S' Model='S_Frame' Border='20' Hollow='1'/>");
+    const kvtcore::CMesh& net = Form.GetChild(L"S")->GetModel()->GetMesh();
+    ASSERT_EQ(net.GetTriangles().size(), 8u * 2 * 3);
+    for (size_t i = 0; i < net.GetTriangles().size(); i += 3)
+    {
+        Vec3 middle;
+        for (const size_t corner : {i, i + 1, i + 2})
+        {
+            middle = middle + net.GetVertices()[net.GetTriangles()[corner]].Place * (1 / 3.0f);
+        }
+        EXPECT_GT(std::max(std::abs(middle.x), std::abs(middle.z)), 30) << "half the frame, less the border";
+    }
+}
+
 TEST_F(Forms, AProgressBarEndsAtItsProgress)
 {
     Open("<Element Type='ProgressBar' Name='P' Model='S_Frame'/>");
