@@ -174,7 +174,6 @@ void CBaseEpisod::MarkExtras()
         open(L"CompleteCollection");
     }
     open(L"CEVersion");
-    open(L"MagicMachineEnable");
 
     const auto markFound = [&](const std::vector<std::wstring>& names, Str kind, const wchar_t* enabled) {
         for (const std::wstring& name : names)
@@ -183,6 +182,7 @@ void CBaseEpisod::MarkExtras()
         }
         open(enabled);
     };
+    markFound(TempPlayer.GetCurrentProgress().BonusParts, find, L"MagicMachineEnable");
     markFound(TempPlayer.FoundMorphs, ToWord(EZoneKind::Morph), L"MorphingEnable");
     markFound(TempPlayer.FoundCollectionItems, ToWord(EZoneKind::Collection), L"CollectionEnable");
 }

@@ -24,12 +24,14 @@ bool IsHog(Str category)
     return ToZoneKind(category) == EZoneKind::Hog || ToZoneKind(category) == EZoneKind::Hog2;
 }
 
-// Morphs and collectibles are the player's, not one game's: a story that is played again does not offer them again.
+// Morphs, collectibles and the book's pages are kept when a story is played again: it does not offer them again.
 bool IsCollected(Str category, Str name)
 {
     return (ToZoneKind(category) == EZoneKind::Morph && std::ranges::count(TempPlayer.FoundMorphs, name) > 0) ||
            (ToZoneKind(category) == EZoneKind::Collection &&
-            std::ranges::count(TempPlayer.FoundCollectionItems, name) > 0);
+            std::ranges::count(TempPlayer.FoundCollectionItems, name) > 0) ||
+           (ToZoneKind(category) == EZoneKind::Find &&
+            std::ranges::count(TempPlayer.GetCurrentProgress().BonusParts, name) > 0);
 }
 
 void CountFound()

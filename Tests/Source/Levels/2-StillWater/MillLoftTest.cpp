@@ -24,7 +24,7 @@ struct TheMill : testing::Test
             .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_6", .par_i1 = 2},
                            RunType::Run, false);
         EndZone(L"find", L"B6Jar");
-        EndZone(L"find", L"B6Page");
+        EndZone(L"find", L"p003");
         OpenZone(L"hog", L"B6Hog");
         OpenZone(L"push", L"B6Rope");
     }

@@ -120,7 +120,7 @@ bool BeginAtTheStairs(CGameBench& game)
     CurrentLogic().SetLogicValue(L"find", L"porters_1", ZoneDone); // talk and page would give the hints other work
     OpenZone(L"hog", L"B14Game");
     const bool there = JumpTo(game, Hall);
-    EndZone(L"find", L"B14Page");
+    EndZone(L"find", L"p004");
     return there;
 }
 
