@@ -114,7 +114,7 @@ const CFirstChapterWalk::SMove CFirstChapterWalk::Moves[] = {
     {Landing, L"B1R1", L"find", L"B1Key"},
     {Landing, nullptr, L"push", L"B1Key"},
     {Hall, nullptr, L"find", L"B2Opener"},
-    {Hall, nullptr, L"find", L"p001"},
+    {Hall, nullptr, L"find", L"p001", 0, L"TF_B2Page"},
     {Hall, nullptr, L"collection", L"B2Umbrella"},
     {Hall, nullptr, L"collection", L"B2Teacup"},
     {Hall, nullptr, L"morph", L"B2"},
