@@ -5,6 +5,7 @@
 #include "Interface/Panel/Parts/PanelNotices.h"
 #include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/HintMenu.h"
 #include "Levels/BaseLevel.h"
@@ -267,9 +268,13 @@ std::vector<SThing> FindAll()
     {
         things.push_back({area, OtherWords});
     }
-    if (g_pHelpMessageWindow && g_pHelpMessageWindow->GetVisible())
+    for (const kvtgame::CGUIForm* window :
+         std::initializer_list<kvtgame::CGUIForm*>{g_pHelpMessageWindow, g_pBonusGameWindow})
     {
-        things.push_back({g_pHelpMessageWindow->GetAABBox(kvtgame::ESpace::View), OtherWords});
+        if (window && window->GetVisible())
+        {
+            things.push_back({window->GetAABBox(kvtgame::ESpace::View), OtherWords});
+        }
     }
     return things;
 }

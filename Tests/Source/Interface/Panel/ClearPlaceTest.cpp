@@ -4,6 +4,7 @@
 #include "Benches/PlaceTest.h"
 #include "Game.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/CollectionMove.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
@@ -188,6 +189,17 @@ TEST_F(WordsOverAScene, ARemarkHidesNoLineOfASlip)
     const AABBox3 said = g_pDialogManager->GetBox();
     ASSERT_NE(said, AABBox3{});
     EXPECT_FALSE(Overlap(said, g_pCollectionMove->GetArea()));
+}
+
+TEST_F(WordsOverAScene, ARemarkHidesNoNumberOfTheTally)
+{
+    g_pBonusGameWindow->Show();
+    const AABBox3 tally = g_pBonusGameWindow->GetAABBox(kvtgame::ESpace::View);
+    Hand().Click(Vec3{252, 0, 200}); // the ivy that climbs up to it
+    Game->Run(0.2f);
+    const AABBox3 said = g_pDialogManager->GetBox();
+    ASSERT_NE(said, AABBox3{});
+    EXPECT_FALSE(Overlap(said, tally));
 }
 
 TEST_F(WordsOverAScene, WhatComesLaterThanAnAnswerLeavesThePlaceOfTheClick)
