@@ -141,24 +141,21 @@ void CLevel_14_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_14_MG::Reach(const Pointer& pointer)
 {
+    const auto isTouched = [&](const SPart* part) { return !part->Placed && pointer.Over(part->HitMesh); };
     const auto fromTop = DrawOrder | std::views::reverse;
-    const auto hovered =
-        std::ranges::find_if(fromTop, [&](const SPart* part) { return !part->Placed && pointer.Over(part->HitMesh); });
-    Current = hovered == fromTop.end() ? nullptr : *hovered;
-    if (!Current || !pointer.OfferPress(L"cur_click"))
-    {
-        return;
-    }
-    if (!Current->HasBase())
-    {
-        RunAction(TooEarly);
-    }
-    else
+    const auto free =
+        std::ranges::find_if(fromTop, [&](const SPart* part) { return part->HasBase() && isTouched(part); });
+    Current = free == fromTop.end() ? nullptr : *free;
+    if (Current && pointer.OfferPress(L"cur_click"))
     {
         PlaySound(L"B14MG_Berem_lyubuyu_detal");
         Hand.Take(Current->GetPlace(), pointer);
         std::erase(DrawOrder, Current);
         DrawOrder.push_back(Current);
+    }
+    else if (!Current && pointer.Pressed && std::ranges::any_of(DrawOrder, isTouched))
+    {
+        RunAction(TooEarly);
     }
 }
 

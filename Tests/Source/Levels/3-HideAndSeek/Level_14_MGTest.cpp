@@ -2,6 +2,7 @@
 
 #include "Benches/SceneBench.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {
@@ -33,6 +34,13 @@ struct Level_14_MG : testing::Test
         Winch.Step(0.6f);
     }
     bool IsMarked(int part) { return Winch.Shows(kvt::Format(L"S_B14MG_Detal%d_sel", part)); }
+    bool Glows(int part)
+    {
+        Winch.Hover(OnBench(part));
+        Winch.Step(0.4f);
+        const std::vector<std::wstring> glowing = Winch.Drawn(kvtcore::EDraw::Overlay);
+        return std::ranges::count(glowing, kvt::Format(L"SF_B14MG_Detal%d", part)) > 0;
+    }
     bool Lies(int part) { return Winch.Shows(kvt::Format(L"SF_B14MG_Detal%d", part)); }
 };
 
@@ -61,6 +69,7 @@ TEST_F(Level_14_MG, APartWaitsForTheOneThatItSitsOn)
         EXPECT_TRUE(Lies(part));
         EXPECT_EQ(Winch.Ran(L"a_early_detal_B14_MG"), ++refused);
         EXPECT_TRUE(IsMarked(base) && !IsMarked(part));
+        EXPECT_TRUE(Glows(base) && !Glows(part));
         Drag(base, base);
         EXPECT_TRUE(IsMarked(part) && !IsMarked(base));
         Drag(part, part);
