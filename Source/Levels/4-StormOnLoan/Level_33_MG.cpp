@@ -161,7 +161,7 @@ void CLevel_33_MG::Reach(float dt, const Pointer& pointer)
     if (SelectedLimb != None && pointer.OfferPress(L"cur_click"))
     {
         Hand.Take(PlaceOf(Limbs[SelectedLimb].HitMesh), pointer);
-        Tried = {};
+        IsRefused = false;
     }
 }
 
@@ -175,7 +175,7 @@ void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
         Limbs[SelectedLimb].OverlayAmount = Hand.Hangs() ? PulseGlow(TappedFor, MostPulse) : 0;
     }
     const int zone = FindZoneUnderLimb(pointer.Finger);
-    Tried = Climb.Try(SelectedLimb, Shown[SelectedLimb], zone);
+    IsRefused = Climb.Try(SelectedLimb, Shown[SelectedLimb], zone).Fault != TreeClimb::EFault::None;
     if (event == CarryEvent::Drop)
     {
         DropLimb(zone);
@@ -276,10 +276,10 @@ void CLevel_33_MG::DrawPieces(const Anchor&)
     RenderClimber();
 }
 
-// A limb that may not be where it is turns red, with its two sides of the rope, or the one that is too short.
+// A limb that may not be where it is turns red, with its two sides of the rope.
 void CLevel_33_MG::RenderClimber() const
 {
-    const bool isBlocked = Hand.Holds() ? Tried.Fault != TreeClimb::EFault::None : BreakingZone != None;
+    const bool isBlocked = Hand.Holds() ? IsRefused : BreakingZone != None;
     const auto render = [isBlocked](const auto& piece, bool isMoved) {
         piece.Render();
         if (isBlocked && isMoved && piece.Object)
@@ -289,7 +289,7 @@ void CLevel_33_MG::RenderClimber() const
     };
     for (int i = 0; i < std::ssize(Links); i++)
     {
-        render(Links[i], Tried.TooShort.any() ? Tried.TooShort[i] : TreeClimb::Links[i].Holds(SelectedLimb));
+        render(Links[i], TreeClimb::Links[i].Holds(SelectedLimb));
     }
     for (int i = 0; i < std::ssize(Limbs); i++)
     {

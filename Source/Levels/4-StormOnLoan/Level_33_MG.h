@@ -46,8 +46,8 @@ private:
     int BreakingZone = kvt::None;
     Carry Hand{{.Threshold = 4, .Shift = {-30, 0, 30}}};
     int SelectedLimb = kvt::None;
-    TreeClimb::SMove Tried{}; // what would come of letting it go where she holds it
-    float TappedFor = 0;      // seconds: a finger has chosen the limb, which pulses until the second tap
+    bool IsRefused = false; // it would not hold where she has it now
+    float TappedFor = 0;    // seconds: a finger has chosen the limb, which pulses until the second tap
 
     std::array<SOverlayPiece, TreeClimb::LimbCount> Limbs;
     std::array<SPiece, std::size(TreeClimb::Links)> Links;

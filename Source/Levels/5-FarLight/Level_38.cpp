@@ -73,14 +73,14 @@ void CLevel_38::UpdateLogic(float dt, Cursor cursor)
 
 void CLevel_38::HandleInput(float dt, const Pointer& pointer)
 {
+    if (Stars.Move(dt))
+    {
+        return;
+    }
     if (CloseButton.Update(pointer))
     {
         Stars.Wipe();
         RunAction(L"a_out_of_mg_b38");
-    }
-    else if (Stars.Move(dt))
-    {
-        return;
     }
     else if (Stars.Step(pointer))
     {

@@ -185,6 +185,16 @@ TEST_F(Level_33_MG, AClickedBootHangsOnThePointerAndAMittenOutOfReachGoesBack)
     goesBack({-190, 280}, L"a_refused_B33MG_0"); // put back, it gets no second word
 }
 
+TEST_F(Level_33_MG, AMittenOutOfReachIsRedWithBothItsSidesOfTheRope)
+{
+    CHand hand = Tree.Hand();
+    hand.MoveTo(LeftHand);
+    hand.Press();
+    hand.MoveTo({-260, 250}, 5);
+    EXPECT_THAT(Tree.Drawn(kvtcore::EDraw::Color),
+                testing::ElementsAre(L"S_PersonLink01", L"S_PersonLink03", L"S_PersonHand01"));
+}
+
 TEST_F(Level_33_MG, ATappedBootWaitsWhereItIsAndGoesToTheStubOfTheSecondTap)
 {
     CGlobalMouseGetInstance2()->SetTouch(true);

@@ -41,6 +41,8 @@ TEST_F(Level_38, ADeadEndAndTheCloseButtonBothWipeTheStroke)
     Join({1, 9, 6, 1});
     EXPECT_EQ(Room.Played(L"B37_Error"), 1);
     EXPECT_EQ(Room.Ran(L"a_wrong_minigame_Back_38"), 1);
+    Room.Click(L"T_B38CloseBook");
+    EXPECT_EQ(Room.Ran(L"a_out_of_mg_b38"), 0) << "It has not faded yet";
     Room.Step(1.1f);
     Join({2, 8});
     Room.Click(L"T_B38CloseBook");
