@@ -240,7 +240,7 @@ void CLevel_14_MG::DrawBench() const
         }
         DrawGlowing(part->FreeShadow.Object, part->OverlayAmount);
         DrawGlowing(part->Free.Object, part->OverlayAmount);
-        if (IsActive() && part->HasBase())
+        if (part->HasBase())
         {
             part->Mark.Render();
         }

@@ -176,6 +176,14 @@ void CBalancePiece::Put(const Vec3& place)
     Place = place;
 }
 
+void CBalancePiece::Arrive()
+{
+    if (Way.Running())
+    {
+        Put(To);
+    }
+}
+
 void CBalancePiece::Sway(const Vec3& seat)
 {
     (IsFlying() ? To : Place) = seat;

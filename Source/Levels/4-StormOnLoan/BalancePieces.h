@@ -57,6 +57,7 @@ public:
     static CBalancePiece MakeJar(const CBaseBack& scene, const wchar_t* colour);
 
     void Put(const kvtmath::Vec3& place); // ends a flight
+    void Arrive();                        // at once
     void Sway(const kvtmath::Vec3& seat); // the pan that it stands on, or flies to, has moved
     void FlyToPan(const kvtmath::Vec3& place) { Fly(place, L"_na_vesy"); }
     void FlyHome() { Fly(Home, L"_na_stol"); }

@@ -188,6 +188,7 @@ void CLevel_19_MG::Reach(const Pointer& pointer)
     }
     Held = piece;
     Rules.Take(piece);
+    Pieces[piece].Arrive(); // she has reached for its home
     Hand.Take(Pieces[piece].GetPlace(), pointer);
     Pieces[piece].PlayPickSound();
     std::erase(DrawOrder, piece);
@@ -243,17 +244,13 @@ void CLevel_19_MG::UpdateHeld(const Pointer& pointer)
     if (event == CarryEvent::Drop)
     {
         LetGo();
-        Drop(piece, pointer);
+        Drop(piece);
     }
 }
 
-// On the pan if the piece is over it, or the pointer.
-void CLevel_19_MG::Drop(int piece, const Pointer& pointer)
+void CLevel_19_MG::Drop(int piece)
 {
-    const auto isOver = [&](int pan) {
-        const kvtgame::CTriangleObject3D* mesh = Scale.GetPan(pan).HitMesh;
-        return Hit(*this, mesh, Pieces[piece].GetPlace()) || pointer.Over(mesh);
-    };
+    const auto isOver = [&](int pan) { return Hit(*this, Scale.GetPan(pan).HitMesh, Pieces[piece].GetPlace()); };
     if (piece >= FirstJar)
     {
         if (const auto pour = Rules.FindPour(); pour && isOver(pour->Pan))

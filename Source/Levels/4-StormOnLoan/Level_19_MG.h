@@ -34,7 +34,7 @@ private:
     int FindTouched(const Pointer& pointer) const;
     bool IsOverCorkedJar(const Pointer& pointer) const;
     void UpdateHeld(const Pointer& pointer);
-    void Drop(int piece, const Pointer& pointer);
+    void Drop(int piece);
     void PutOnPan(int load, int pan);
     kvtmath::Vec3 GetSeat(int load, int pan) const;
     void SendToCup(int jar);

@@ -109,6 +109,16 @@ TEST_F(Level_19_MG, AWeightThatIsHeldOverThePansRimFallsIntoIt)
     EXPECT_EQ(Balance.Played(L"B19MG_Giryu_na_vesy"), 1);
 }
 
+TEST_F(Level_19_MG, AWeightThatStillFliesHomeIsAtOnceInTheHandThatReachesForIt)
+{
+    Move(Three, {0, 150}, 0);
+    CHand hand = Balance.Hand();
+    hand.MoveTo(Three);
+    hand.Press();
+    hand.MoveTo({0, 100}, 5);
+    EXPECT_LT(kvtmath::Distance2D(hand.PivotOf(SmallWeight), {0, 0, 100}), 50);
+}
+
 TEST_F(Level_19_MG, AClickedCupFollowsToThePanAndASecondEmptyOneIsRefused)
 {
     Balance.Click(Five);
