@@ -17,8 +17,9 @@ constexpr struct
 } KnobsFromTheLeft[] = {{1, 1}, {2, 2}, {4, 7}, {3, 7}};
 
 constexpr int StartValue = 9, ResetValue = 8;
-constexpr float StepSeconds = 1 / 30.f;
-constexpr float HoldSeconds = 0.4f, RepeatSeconds = 0.12f; // a knob that is held goes on by itself
+constexpr float StepSeconds = 1 / 30.f;                     // two to the next value
+constexpr float SkipPause = StepSeconds;                    // before each value, so that she sees them go by
+constexpr float HoldSeconds = 0.45f, RepeatSeconds = 0.19f; // a knob that is held goes on by itself
 
 constexpr kvtmath::Vec3 AsidePlace{180, 0, -170}; // the middle is the origin
 constexpr float AsideScale = 0.45f;
@@ -34,21 +35,20 @@ void SCodeKnob::SetNow(int value)
     StepsLeft = 0;
 }
 
-void SCodeKnob::Turn(int way)
+void SCodeKnob::Turn(int way, float pause)
 {
     Way = way;
     StepsLeft = 2;
-    Wait = StepSeconds;
+    Wait = pause + StepSeconds;
 }
 
-bool SCodeKnob::Move(float dt)
+void SCodeKnob::Move(float dt)
 {
     for (Wait -= dt; StepsLeft > 0 && Wait <= 0; Wait += StepSeconds)
     {
         Shown = (Shown + Way + Steps) % Steps;
         StepsLeft--;
     }
-    return StepsLeft > 0;
 }
 
 // ---- The sheet
@@ -168,20 +168,21 @@ void CRegion_24_3::Event(Str name)
     }
 }
 
-// A skip turns the knobs on, value by value.
+// A skip turns the knobs on, value by value, and ends with the last. She need not wait for one that turns, nor for the
+// sheet.
 bool CRegion_24_3::Move(float dt)
 {
     bool moves = Sheet.Move(dt);
     for (SKnob& knob : Knobs)
     {
-        const bool turns = knob.Move(dt), goesOn = !turns && IsOver() && !knob.Shows(knob.Code);
-        if (goesOn)
+        knob.Move(dt);
+        if (IsOver() && !knob.Shows(knob.Code))
         {
-            Turn(knob, 1);
+            Turn(knob, 1, SkipPause);
         }
-        moves |= turns || goesOn;
+        moves |= knob.IsTurning();
     }
-    return moves;
+    return moves && IsOver();
 }
 
 bool CRegion_24_3::IsSolved() const
@@ -223,10 +224,13 @@ bool CRegion_24_3::RunsOn(int under, float dt, const Pointer& pointer)
     return Held != None && UntilNext <= 0;
 }
 
-void CRegion_24_3::Turn(SKnob& knob, int way)
+void CRegion_24_3::Turn(SKnob& knob, int way, float pause)
 {
-    knob.Turn(way);
-    PlaySound(L"B24_Vraschaem_simvol");
+    if (!knob.IsTurning())
+    {
+        knob.Turn(way, pause);
+        PlaySound(L"B24_Vraschaem_simvol");
+    }
 }
 
 void CRegion_24_3::DrawPieces(const Anchor&)

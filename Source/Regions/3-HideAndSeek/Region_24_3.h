@@ -13,10 +13,11 @@ public:
     static constexpr int Steps = 20;
 
     void SetNow(int value);
-    void Turn(int way);  // 1: to the next value, after 9 to 0; -1: back
-    bool Move(float dt); // true: it still turns
+    void Turn(int way, float pause = 0); // 1: to the next value, after 9 to 0; -1: back. Not while it turns
+    void Move(float dt);
 
-    bool Shows(int value) const { return Shown == 2 * value; }
+    bool IsTurning() const { return StepsLeft > 0; }
+    bool Shows(int value) const { return Shown == 2 * value && !IsTurning(); }
     int GetStep() const { return Shown; }
 
 private:
@@ -72,7 +73,7 @@ private:
     };
 
     void SetKnobs(int value);
-    void Turn(SKnob& knob, int way);
+    void Turn(SKnob& knob, int way, float pause = 0);
     bool RunsOn(int under, float dt, const Pointer& pointer);
 
     std::array<SKnob, 4> Knobs;                   // from the left

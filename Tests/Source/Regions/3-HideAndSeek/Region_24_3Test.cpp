@@ -46,13 +46,13 @@ TEST(CodeKnob, GoesRoundBothWaysByAPictureBetweenTheValues)
     SCodeKnob knob;
     knob.SetNow(9);
     knob.Turn(1);
-    EXPECT_TRUE(knob.Move(0.04f));
+    EXPECT_FALSE(knob.Shows(9)) << "It is about to turn";
+    knob.Move(0.04f);
     EXPECT_EQ(knob.GetStep(), 19);
-    EXPECT_FALSE(knob.Shows(9));
-    EXPECT_FALSE(knob.Move(0.04f));
+    knob.Move(0.04f);
     EXPECT_TRUE(knob.Shows(0));
     knob.Turn(-1);
-    EXPECT_FALSE(knob.Move(60));
+    knob.Move(60);
     EXPECT_TRUE(knob.Shows(9));
 }
 
@@ -73,11 +73,23 @@ TEST_F(Region_24_3, EachClickAddsOneAndTheRightButtonTakesOneAway)
 {
     Start();
     CHand hand = Chest.Hand();
-    hand.ClickEach(L"TM_B24Krutilka_%d", {2, 1, 1, 1}, 0);
-    hand.Wait(0.1f);
+    hand.ClickEach(L"TM_B24Krutilka_%d", {2, 1, 1, 1}, 0.1f);
     hand.RightClick();
     hand.Wait(0.1f);
     EXPECT_THAT(Dots(), ElementsAre(1, 0, 9, 9));
+}
+
+TEST_F(Region_24_3, AKnobThatTurnsIsDeafButTheOthersAndTheSheetAreNot)
+{
+    Start();
+    Chest.Hand().ClickEach(L"TM_B24Krutilka_%d", {1, 1, 2}, 0);
+    Chest.Step(0.2f);
+    EXPECT_THAT(Dots(), ElementsAre(0, 0, 9, 9));
+    Chest.Click(Sheet);
+    Chest.Step(0.1f);
+    Chest.Click(Sheet);
+    Chest.Step(0.3f);
+    EXPECT_TRUE(IsSheetAt(180, -170));
 }
 
 TEST_F(Region_24_3, AKnobRunsOnWhileItIsHeld)
