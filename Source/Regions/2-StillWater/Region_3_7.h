@@ -6,9 +6,8 @@
 
 #include <array>
 
-// The tea caddy: four buttons, each of which lets one claw of the lid go. They show one cup on
-// four days: what breaks is mended with gold, so the days have an order, and in that order they go down. A wrong one
-// brings them all up.
+// The tea caddy: four buttons, each of which lets one claw of the lid go. They show one cup on four days: what breaks
+// is mended with gold, so the days have an order, and in that order they go down. A wrong one brings them all up.
 class CRegion_3_7 : public CRegionPuzzle
 {
 public:

@@ -1,8 +1,5 @@
 #include "Regions/3-HideAndSeek/Region_23_6.h"
 
-#include "Interface/Panel/GamePanel.h"
-#include "Logic/Logic.h"
-
 #include <algorithm>
 #include <ranges>
 
@@ -44,7 +41,7 @@ void CRegion_23_6::Start()
     {
         ShowTargets();
     }
-    if (CurrentLogic().GetLogicValue(L"push", Hat) == ZoneDone)
+    if (::IsDone(L"push", Hat))
     {
         PutOnHat();
     }
@@ -58,7 +55,7 @@ void CRegion_23_6::Skip()
     }
     PlaySound(L"B23_Skip");
     State = EState::Skipping;
-    Pause.Start({}, {}, PauseRate);
+    Pause.Start(PauseRate);
     RunAction(Completes);
     RunAction(L"a_final_minigame_Back_23_reg_6_skip");
 }
@@ -131,11 +128,10 @@ void CRegion_23_6::Step(float dt, const Pointer& pointer)
 // The last feather is drawn on top, and takes the click where they cross.
 void CRegion_23_6::HandleFeatherInput(float dt, const Pointer& pointer)
 {
-    const bool handIsFree = !g_pGamePanel || g_pGamePanel->IsCarryingNothing();
     SFeather* hit = nullptr;
     for (SFeather& feather : Feathers | std::views::reverse)
     {
-        if (!hit && handIsFree && pointer.Over(feather.HitMeshes[feather.Shown]))
+        if (!hit && pointer.Over(feather.HitMeshes[feather.Shown]))
         {
             hit = &feather;
         }
@@ -159,7 +155,7 @@ void CRegion_23_6::Touch(SFeather& feather)
     feather.Turn();
     feather.Highlight = 0;
     PointedAt = Homes[&feather - Feathers.data()].Birds[feather.Shown];
-    Pause.Start({}, {}, PauseRate);
+    Pause.Start(PauseRate);
 }
 
 void CRegion_23_6::JudgePendingClick(float dt)

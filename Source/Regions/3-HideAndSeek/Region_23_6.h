@@ -56,5 +56,5 @@ private:
     int TurnsInVain = 0;
     int PointedAt = 0; // the bird, by the feather that was turned last
     FreeTries Tries;
-    Flight Pause; // between a click or a skip and what comes of it
+    Timer Pause; // between a click or a skip and what comes of it
 };

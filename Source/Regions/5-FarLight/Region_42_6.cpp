@@ -18,7 +18,7 @@ constexpr float JoinReach = 6.708f;                                  // from its
 constexpr float HalfWidth = 428, HalfHeight = 268;                   // of what the frame leaves of the picture
 constexpr float FlightRate = 5, LiftRate = 3.33f, FadeRate = 3.33f;  // in a second
 constexpr GlowRule Glow{1, 3, 0.67f};
-constexpr CarryRule Carrying{.Threshold = 2.24f, .Latched = false, .DropPhase = Mouse::Pressed, .Shift = {50, 0, 50}};
+constexpr CarryRule Carrying{.Threshold = 2.236f, .Latched = false, .DropPhase = Mouse::Pressed, .Shift = {50, 0, 50}};
 // What is in its place is dull until all is. Of mother-of-pearl: a black shade would make what is right look wrong.
 constexpr kvtmath::Vec3 JoinedShade{0.85f, 0.62f, 0.78f};
 
