@@ -55,17 +55,17 @@ void CLevel_6_MG::BuildBridge()
             timber.LooseBlend = 1;
         }
     }
-    Lit = {};
     Rearrange(start);
     std::ranges::for_each(Timbers, &STimber::Arrive);
 }
 
-// All timbers fly to where they lie there, also the one in her hand.
+// All timbers fly to where they lie there, also the one in her hand. It is heard that the gaps light up anew.
 void CLevel_6_MG::Rearrange(const BridgeSite& site)
 {
     Site = site;
     Hand.Reset();
     Carried = None;
+    Lit = {};
     for (int timber = 0; timber < BridgeSite::TimberCount; timber++)
     {
         SendHome(timber);
@@ -124,7 +124,7 @@ void CLevel_6_MG::TakeTimber(const Pointer& pointer)
     }
     PlaySound(L"B6MG_Berem_dosku");
     Carried = timber;
-    Tapped = Regripped = false;
+    Tapped = false;
     Timbers[timber].Move = {};
     Timbers[timber].Lift = 1; // at once: a click alone must show that she holds it
     Hand.Take(Timbers[timber].Place, pointer);
@@ -152,7 +152,6 @@ int CLevel_6_MG::PickTimber(const Pointer& pointer) const
 
 void CLevel_6_MG::CarryTimber(const Pointer& pointer)
 {
-    const bool hung = Hand.Hangs();
     const CarryEvent event = Hand.Step(pointer);
     Tapped = pointer.Finger && !Hand.Dragged() && (Hand.Hangs() || event == CarryEvent::Drop);
     if (Hand.Holds() && !Hand.Hangs() && !Hand.Dragged()) // it is not yet clear what the press means
@@ -166,14 +165,8 @@ void CLevel_6_MG::CarryTimber(const Pointer& pointer)
         timber.Place = Hand.Place();
         timber.TurnLike(place == None ? nullptr : Nodes[place].HitMesh);
     }
-    if (event == CarryEvent::Drop && hung && place == None)
+    if (event == CarryEvent::Drop)
     {
-        Hand.Take(timber.Place, pointer);
-        Regripped = true;
-    }
-    else if (event == CarryEvent::Drop || (event == CarryEvent::Clicked && Regripped))
-    {
-        Hand.Reset();
         DropTimber(place);
     }
 }

@@ -76,8 +76,7 @@ private:
 
     Carry Hand{LiftedPiece(false)};
     int Carried = kvt::None;
-    bool Tapped = false;    // a finger has chosen the carried timber: it pulses where it lies, until the second tap
-    bool Regripped = false; // pressed once more where it cannot be laid: she drags it from there, or puts it away
+    bool Tapped = false; // a finger has chosen the carried timber: it pulses where it lies, until the second tap
 
     bool Shown = false; // else only the stranded timbers are
 };

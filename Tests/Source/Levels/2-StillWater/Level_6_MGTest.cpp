@@ -93,12 +93,15 @@ TEST_F(Level_6_MG, AClickedTimberIsLaidByTheNextClickAndFillsOnlyThatPlace)
     EXPECT_TRUE(Lies(5, Place(2)));
 }
 
-TEST_F(Level_6_MG, AClickedTimberRisesAtOnceAndCanThenBeDraggedOrPutAway)
+TEST_F(Level_6_MG, AClickedTimberRisesAtOnceAndTheNextPressLaysItOrPutsItAway)
 {
     Move(Cart(1), Place(1));
     Gorge.Click(Spot(5));
     EXPECT_GT(kvtmath::Distance2D(Gorge.Hand().PivotOf(L"S_B6mgTimber05"), Gorge.Hand().PivotOf(Spot(5))), 10);
-    Move(Spot(5), Place(2));
+    Move(Spot(5), Place(2)); // her hand is empty before she drags
+    EXPECT_TRUE(Lies(5, Cart(5)));
+    Gorge.Click(Cart(5));
+    Move(Place(2), Place(9)); // it lies as soon as she presses
     EXPECT_TRUE(Lies(5, Place(2)));
 
     Gorge.Click(Place(2));
