@@ -163,7 +163,7 @@ void CLevel_5_MG::OfferKnocker(const Pointer& pointer)
 
 void CLevel_5_MG::StepAlways(float dt)
 {
-    const bool pulls = IsActive() && !Caught;
+    const bool pulls = IsActive() && (!Caught || IsMoving()); // until the knocker has been shown
     for (SItem& item : Items)
     {
         if (item.Update(dt, pulls && item.Object && Magnet.IsInCatchArea(item.GetPositionXZ())))

@@ -43,7 +43,7 @@ private:
     void Start() override;
     void Skip() override;
     bool Move(float dt) override;
-    bool IsSolved() const override { return Panels.IsSolved(); }
+    bool IsSolved() const override { return !Held && Panels.IsSolved(); }
     void OnWin() override;
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
