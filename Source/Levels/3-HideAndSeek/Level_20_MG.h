@@ -40,7 +40,7 @@ private:
     {
         SPiece Lines; // of its cells
         Cupboard Room;
-        std::vector<SCell> Grid;
+        std::vector<SCell> Grid; // from the highest row down: of two cells that are equally near, the last is meant
         std::vector<SBox> Boxes;
     };
 

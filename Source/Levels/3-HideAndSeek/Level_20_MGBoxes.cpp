@@ -79,7 +79,8 @@ void CLevel_20_MG::BuildStage(int number)
         for (int column = plan.Shelves[row].First; column <= plan.Shelves[row].Last; column++)
         {
             const int cell = int(stage.Grid.size()) + 1;
-            stage.Grid.push_back({{row, column}, Mesh(*this, L"TM_B20MG_Setka%d_%.2d", plan.Number, cell)});
+            stage.Grid.insert(stage.Grid.begin() + column - plan.Shelves[row].First,
+                              {{row, column}, Mesh(*this, L"TM_B20MG_Setka%d_%.2d", plan.Number, cell)});
         }
     }
 }

@@ -77,6 +77,18 @@ TEST_F(Level_20_MG, ACrateThatWouldStickOutGoesToTheCartAndFreesItsCells)
     EXPECT_TRUE(IsAt(Pear, 11));
 }
 
+TEST_F(Level_20_MG, BetweenCellsACrateFallsDownOrToTheRight)
+{
+    const kvtmath::Vec3 cell = Cart.Hand().PivotOf(Cell(25)); // of ten to a row
+    Put(Pear, cell);
+    for (const auto& [way, reached] : {std::pair{kvtmath::Vec3{30, 0, 0}, 26}, {{0, 0, 30}, 26}, {{0, 0, -30}, 16}})
+    {
+        Cart.Drag(Crate(Pear), Cart.Hand().PivotOf(Crate(Pear)) + way);
+        Cart.Step(0.6f);
+        EXPECT_TRUE(IsAt(Pear, reached));
+    }
+}
+
 // On the cart it has half its size, and begins to grow under the pointer.
 TEST_F(Level_20_MG, ACrateGrowsAboutTheGripAndLandsWhereItIsSeen)
 {
