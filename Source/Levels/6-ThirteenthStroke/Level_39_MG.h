@@ -45,7 +45,6 @@ private:
     std::array<SPiece, AxlePlate::FixedCount> Fixed;
     std::array<SPiece, 2> Knobs; // the rings on two of the pins
     float Driven = 0;            // radians
-    Carry Hand{
-        {.Threshold = 50, .DropPhase = Mouse::Pressed, .Cancel = CarryRule::Clicked, .Grip = false, .Shift = {}}};
+    Carry Hand{{.Threshold = 50, .Cancel = CarryRule::Clicked, .Grip = false, .Shift = {}}};
     int Carried = 0; // while the hand holds one
 };

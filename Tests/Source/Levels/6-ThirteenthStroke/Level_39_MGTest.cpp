@@ -75,6 +75,13 @@ TEST_F(Level_39_MG, AWheelFitsEveryPinOfItsKindInAnyOrderAndNoOther)
     EXPECT_EQ(Works.Played(L"B39MG_Brosaem_os"), 4);
 }
 
+TEST_F(Level_39_MG, AWheelThatHangsOnThePointerCanStillBeDragged)
+{
+    Works.Click(SmallBrass);
+    Works.Drag(LargeBrassPin, BrassPin);
+    EXPECT_TRUE(IsOn(L"S_2_1", BrassPin));
+}
+
 TEST_F(Level_39_MG, AWheelTurnsWhileOthersDriveIt)
 {
     Works.Drag(SmallBrass, BrassPin);
