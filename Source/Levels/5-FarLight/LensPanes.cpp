@@ -13,7 +13,8 @@ namespace {
 
 constexpr int StartSlots[] = {2, 5, 7, 4, 1, 6, 0, 3}; // of each pane: one cycle, so it takes seven swaps
 
-constexpr float TurnRate = FullTurn, GlowRate = 5; // in a second
+constexpr float TurnRate = 8; // slots a second
+constexpr float GlowRate = 5; // in a second
 constexpr float HomeGlow = 0.5f;
 
 // These are multiplied into the panes, whose ribbons are told apart by their colours: a full green or yellow would
@@ -26,11 +27,11 @@ constexpr kvtmath::Vec3 HomeTint{0.82f, 1, 0.76f}, ChosenTint{1, 0.98f, 0.7f};
 
 bool LensPanes::SPane::Turn(float dt)
 {
-    const float target = float(Slot - OwnSlot) * FullTurn / Count;
-    const float left = std::remainder(target - Angle, FullTurn); // the shorter way
+    const float target = float((Slot - OwnSlot + Count) % Count);
+    const float left = std::remainder(target - Turned, float(Count)); // the shorter way, half round not past its own
     const bool arrives = std::abs(left) <= TurnRate * dt;
-    Angle = arrives ? target : Angle + std::copysign(TurnRate * dt, left);
-    SetAngleAxisY(Angle);
+    Turned = arrives ? target : Turned + std::copysign(TurnRate * dt, left);
+    SetAngleAxisY(Turned * FullTurn / Count);
     return !arrives;
 }
 

@@ -25,7 +25,7 @@ private:
     struct SPane : SPiece
     {
         int OwnSlot = 0, Slot = 0; // counter-clockwise. While it turns, the second is where it is going
-        float Angle = 0;           // radians, counter-clockwise
+        float Turned = 0;          // slots from its own, counter-clockwise
         float Glow = 0;
         bool Green = false; // it is home, and the yellow of being chosen has gone
 

@@ -203,14 +203,13 @@ void CLevel_29::RenderDot(int index, float pageAlpha) const
     {
         return;
     }
-    const float alpha = DotsShown * pageAlpha;
-    dot.SetAlpha((RestAlpha + dot.Glow) * alpha);
+    dot.SetAlpha((std::min(DotsShown, RestAlpha) + dot.Glow) * pageAlpha);
     dot.Render();
-    dot.Object->RenderColor(Ink.x, Ink.y, Ink.z, dot.Ink * PenInk * alpha);
+    dot.Object->RenderColor(Ink.x, Ink.y, Ink.z, dot.Ink * PenInk * pageAlpha);
     if (Stroke.GetPen() != None && Stroke.CanReach(index))
     {
         ScaleAll(NeighbourScale, dot.Object);
-        dot.Object->RenderColor(Ink.x, Ink.y, Ink.z, NeighbourInk * alpha);
+        dot.Object->RenderColor(Ink.x, Ink.y, Ink.z, NeighbourInk * pageAlpha);
         ScaleAll(1, dot.Object);
     }
 }

@@ -162,7 +162,7 @@ void CLevel_41_MG::Step(float dt, const Pointer& pointer)
 
 void CLevel_41_MG::StepAlways(float dt)
 {
-    if (IsActive() && IsSceneFree())
+    if (Brought == 1 && IsSceneFree())
     {
         Approach(Countdown, 0, dt);
     }

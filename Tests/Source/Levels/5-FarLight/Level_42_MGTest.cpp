@@ -124,6 +124,16 @@ TEST_F(Level_42_MG, APaneAtHomeStaysThere)
     EXPECT_NEAR(Lens->GetStaticObject(L"S_B42MGSector07")->GetAngleAxisY(), 0, 0.001);
 }
 
+TEST_F(Level_42_MG, HalfRoundTheDiscAPaneDoesNotPassItsOwnSlot)
+{
+    Begin(L"active_mg_B42_MG_1");
+    const auto turn = [this](const wchar_t* pane) { return Lens->GetStaticObject(pane)->GetAngleAxisY(); };
+    const float first = turn(L"S_B42MGSector01"), sixth = turn(L"S_B42MGSector06");
+    Lens.Hand().ClickEach(Slot, {3, 7}, 0.1f); // they lie there
+    EXPECT_GT(turn(L"S_B42MGSector01"), first);
+    EXPECT_GT(turn(L"S_B42MGSector06"), sixth);
+}
+
 TEST_F(Level_42_MG, TheQuickWaysArriveDarkAndTheBrightWickNeverCatches)
 {
     Begin(L"active_mg_B42_MG_2");
