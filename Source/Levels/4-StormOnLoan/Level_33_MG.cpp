@@ -2,7 +2,6 @@
 
 #include <bit>
 #include <cmath>
-#include <limits>
 
 using kvt::None;
 using kvtmath::Vec3;
@@ -186,23 +185,25 @@ void CLevel_33_MG::UpdateDrag(float dt, const Pointer& pointer)
     }
 }
 
+// Some lie so close together that the limb is over two: the nearer one takes it, or else the one that has room.
 int CLevel_33_MG::FindZoneUnderLimb(bool finger) const
 {
     const Vec3& at = Shown[SelectedLimb];
-    int nearest = None;
-    float least = std::numeric_limits<float>::max();
+    const auto rank = [&](int zone) {
+        return std::pair(!Climb.HasRoom(zone, SelectedLimb), kvtmath::Distance2D(at, Climb.GetZone(zone).Place));
+    };
+    int best = None;
     for (int i = 0; i < TreeClimb::ZoneCount; i++)
     {
         const Vec3 off = at - Climb.GetZone(i).Place;
-        const float distance = kvtmath::Distance2D(at, Climb.GetZone(i).Place);
-        if (distance < least && (finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
-                                        : Hit(*this, Tree.GetZone(i).HitMesh, at - GetLift())))
+        const bool isUnder = finger ? std::max(std::abs(off.x), std::abs(off.z)) < FingerReach
+                                    : Hit(*this, Tree.GetZone(i).HitMesh, at - GetLift());
+        if (isUnder && (best == None || rank(i) < rank(best)))
         {
-            nearest = i;
-            least = distance;
+            best = i;
         }
     }
-    return nearest;
+    return best;
 }
 
 // The script has words for each fault, and for a place where nothing holds. A limb that was only put back needs none.

@@ -139,7 +139,7 @@ TreeClimb::EFault TreeClimb::Judge(const Pose& pose, int movedLimb) const
 bool TreeClimb::HasRoom(int zone, int limb) const
 {
     const auto others = std::ranges::count(ZoneOf, zone) - (ZoneOf[limb] == zone);
-    return others < std::ssize(Zones[zone].GripPoints);
+    return !Zones[zone].Broken && others < std::ssize(Zones[zone].GripPoints);
 }
 
 // Alone it takes the nearest point; two share the zone, each on the side where it is. Boots know their sides.

@@ -82,9 +82,9 @@ public:
     const Pose& GetPose() const { return Now; }
     const Pose& GetStartPose() const { return Start; }
     const SZone& GetZone(int zone) const { return Zones[zone]; }
+    bool HasRoom(int zone, int limb) const; // none on a branch that is broken
 
 private:
-    bool HasRoom(int zone, int limb) const;
     EFault Judge(const Pose& pose, int movedLimb) const;
     bool IsOverstretched(const Pose& pose, int limb) const;
     RopeSides FindOverstretched(const Pose& pose) const;

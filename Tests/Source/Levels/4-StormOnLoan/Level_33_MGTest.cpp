@@ -134,13 +134,16 @@ TEST_F(Level_33_MG, AForkHoldsOneAndARottenBranchNobody)
     }
     Put(RightHand, 18, 0);
     EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_5"), 1);
+    Put(RightHand, 18, 45, -22); // where the next stub begins
+    EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_5"), 1);
+    EXPECT_EQ(Tree.Played(Gripped), 13);
 
     EXPECT_TRUE(Tree.Shows(L"A_BranchLevel02Break02"));
     Put(LeftHand, 19, 0);
     Tree.Step(1);
     EXPECT_EQ(Tree.Ran(L"a_broken_B33MG"), 1);
     EXPECT_FALSE(Tree.Shows(L"A_BranchLevel02Break02"));
-    EXPECT_EQ(Tree.Played(Gripped), 12);
+    EXPECT_EQ(Tree.Played(Gripped), 13);
 }
 
 TEST_F(Level_33_MG, AMittenOnAStubAboveTheViewHangsIntoItAndCanBeTakenAgain)
