@@ -83,7 +83,7 @@ void CGManagerAmbientSound::UpdateSounds(float dt)
     }
     for (SAmbient& sound : Sounds)
     {
-        if (!sound.Running || sound.Variants < 1 || system->IsPlaying(sound.LastVariant, this))
+        if (!sound.Running || sound.Variants < 1)
         {
             continue;
         }
@@ -109,7 +109,11 @@ void CGManagerAmbientSound::StopSounds(float fade)
 {
     for (SAmbient& sound : Sounds)
     {
-        Stop(sound, fade);
+        sound.Running = false;
+    }
+    if (CGameSoundSystem* system = CGlobalGameSoundSystemGetInstance())
+    {
+        system->StopAll(this, fade); // several variants may still sound
     }
     Paused = false;
 }

@@ -16,7 +16,7 @@ public:
     CGManagerAmbientSound& operator=(const CGManagerAmbientSound&) = delete;
 
     // Without variants it loops. Otherwise one of name + "_%.2d", 1 to `variants`, plays after each pause between the
-    // two limits (seconds).
+    // two limits (seconds, from one beginning to the next).
     void AddSound(const std::wstring& name, float volume, float fadeIn, int variants, float minPause, float maxPause);
     void DelSound(const std::wstring& name, float fade);
 

@@ -34,8 +34,7 @@ struct SZoneHighlight
 };
 
 // The light on the zone under the cursor. A scene may draw it: as an entry named like the zone's model, or its mesh,
-// with
-// "_sel". All others light up by themselves.
+// with "_sel". All others light up by themselves.
 class CZoneHighlights
 {
 public:

@@ -95,8 +95,7 @@ TEST_F(SoundManagers, VariantsPlayAfterPausesWithinTheirLimits)
     Pass(1.9f, [&] { ambience.UpdateSounds(0.05f); });
     EXPECT_TRUE(Played.empty());
     Pass(58.1f, [&] { ambience.UpdateSounds(0.05f); });
-    EXPECT_THAT(Played,
-                testing::SizeIs(testing::AllOf(testing::Ge(12u), testing::Le(20u)))); // each 1 s, then the pause
+    EXPECT_THAT(Played, testing::SizeIs(testing::AllOf(testing::Ge(18u), testing::Le(24u))));
     EXPECT_THAT(Played, testing::Contains(L"Gull_01"));
     EXPECT_THAT(Played, testing::Contains(L"Gull_02"));
 }
