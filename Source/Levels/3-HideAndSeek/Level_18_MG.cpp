@@ -27,6 +27,7 @@ CLevel_18_MG::CLevel_18_MG()
                                                   .Active = L"active_mg_b18_mg",
                                                   .ResetSound = L"B18MG_Reset",
                                                   .SkipSound = L"B18MG_Skip",
+                                                  .ResetWaits = true,
                                                   .WinLists = {L"a_final_b18_mg"}})
 {}
 

@@ -16,7 +16,6 @@ constexpr auto ShowsFathers = L"a_open_find_odej%d_b21mg"; // in this column
 constexpr auto TopsAnchor = L"S_Perekladina1", OthersAnchor = L"S_Perekladina2TenSG";
 
 constexpr float MoveRate = 1, ArrangeRate = 2; // in a second
-constexpr float Drags = 20;                    // farther than a hand shakes in a click
 constexpr CarryRule Pegs{.Threshold = 2, .Shift = {-30, 0, 30}};
 
 }
@@ -24,6 +23,7 @@ constexpr CarryRule Pegs{.Threshold = 2, .Shift = {-30, 0, 30}};
 CLevel_21_MG::CLevel_21_MG()
     : CLevelPuzzle({{TopsAnchor}, {OthersAnchor}}, {.Active = L"active_b21_mg",
                                                     .ResetSound = L"B21MG_Reset",
+                                                    .ResetWaits = true,
                                                     .WinLists = {L"a_win_mg_b21_mg"},
                                                     .ViewHeight = 800}),
       Hand(Pegs)
@@ -34,7 +34,7 @@ void CLevel_21_MG::Start()
     BuildGarments();
     Rail = {};
     Hand.Reset();
-    Selected = Other = None;
+    Selected = None;
     FathersShown = false;
     if (IsDone())
     {
@@ -121,37 +121,12 @@ void CLevel_21_MG::Reach(const Pointer& pointer)
     if (Selected != None && pointer.OfferPress(L"cur_click"))
     {
         PlaySound(L"B21MG_Berem");
-        Other = None;
         Hand.Take(HomeOf(Selected), pointer);
     }
 }
 
-// Who drags another garment while one hangs on her pointer means the other.
-void CLevel_21_MG::TakeOther(const Pointer& pointer)
-{
-    if (pointer.Pressed)
-    {
-        Other = PickNearest(Garments, pointer, [this](int garment) { return garment != Selected; });
-        OtherPressedAt = pointer.At;
-    }
-    if (Other == None || !pointer.Down || kvtmath::Distance2D(pointer.At, OtherPressedAt) <= Drags)
-    {
-        return;
-    }
-    PlaySound(L"B21MG_Berem");
-    Garments[Selected].Put(HomeOf(Selected));
-    Selected = std::exchange(Other, None);
-    Pointer press = pointer;
-    press.At = OtherPressedAt;
-    Hand.Take(HomeOf(Selected), press);
-}
-
 void CLevel_21_MG::UpdateCarry(const Pointer& pointer)
 {
-    if (Hand.Hangs())
-    {
-        TakeOther(pointer);
-    }
     const bool tapped = Hand.Hangs() && pointer.Finger;
     const CarryEvent event = Hand.Step(pointer);
     Garments[Selected].Put(Hand.Place());
@@ -182,7 +157,14 @@ void CLevel_21_MG::Drop(const Pointer& pointer, bool tapped)
     }
     PlaySound(L"B21MG_Otpuskaem");
     const bool isAway = kvtmath::Distance2D(Hand.Place(), Hand.Home()) > Pegs.Threshold;
-    tapped&& isAway ? Garments[Selected].FlyTo(pointer.At, MoveRate, 0, Path::Eased) : SendHome(Selected);
+    if (tapped && isAway)
+    {
+        Garments[Selected].FlyTo(pointer.At, MoveRate, 0, Path::Eased);
+    }
+    else
+    {
+        SendHome(Selected);
+    }
 }
 
 int CLevel_21_MG::FindTarget(const Pointer& pointer) const

@@ -37,7 +37,6 @@ private:
     void ShowInGarden() const;
 
     void Reach(const Pointer& pointer);
-    void TakeOther(const Pointer& pointer);
     void UpdateCarry(const Pointer& pointer);
     void Drop(const Pointer& pointer, bool tapped);
     int FindTarget(const Pointer& pointer) const;
@@ -54,8 +53,6 @@ private:
     Washing Rail;
     std::array<SGarment, Washing::Count> Garments;
     Carry Hand;
-    int Selected = kvt::None; // under the pointer or in hand
-    int Other = kvt::None;    // where she pressed the button with a clicked one in hand
-    kvtmath::Vec3 OtherPressedAt;
+    int Selected = kvt::None;  // under the pointer or in hand
     bool FathersShown = false; // his things are the script's to draw
 };

@@ -27,6 +27,7 @@ void CLevel_23_MG::SMushroom::Show() const
 CLevel_23_MG::CLevel_23_MG()
     : CLevelPuzzle({{Room}, {Darkness}, {BasketBack}}, {.Active = L"active_mg_b23_mg",
                                                         .ResetSound = L"B23MG_Reset",
+                                                        .ResetWaits = true,
                                                         .WinLists = {L"a_win_mg_b23_mg"},
                                                         .ViewHeight = 800})
 {}
@@ -83,7 +84,8 @@ bool CLevel_23_MG::Move(float dt)
 
 void CLevel_23_MG::Step(float dt, const Pointer& pointer)
 {
-    const int glowCap = LightNearest(GlowCaps, pointer, dt, Glow, [this](int cap) { return !GlowCaps[size_t(cap)].IsPicked; });
+    const int glowCap =
+        LightNearest(GlowCaps, pointer, dt, Glow, [this](int cap) { return !GlowCaps[size_t(cap)].IsPicked; });
     const int ordinary = LightNearest(OrdinaryCaps, pointer, dt, Glow);
     if ((glowCap == None && ordinary == None) || !pointer.OfferPress(L"cur_click"))
     {

@@ -27,8 +27,11 @@ constexpr float HalfTableWidth = 530, TableTop = 400, TableBottom = -230;
 }
 
 CLevel_28_MG::CLevel_28_MG()
-    : CLevelPuzzle({{L"S_StarMebel"}},
-                   {.Id = L"B28_MG", .ResetSound = L"B28MG_Reset", .WinLists = {L"a_win_mg_b28_mg"}, .ViewHeight = 850})
+    : CLevelPuzzle({{L"S_StarMebel"}}, {.Id = L"B28_MG",
+                                        .ResetSound = L"B28MG_Reset",
+                                        .ResetWaits = true,
+                                        .WinLists = {L"a_win_mg_b28_mg"},
+                                        .ViewHeight = 850})
 {}
 
 bool CLevel_28_MG::IsActive() const
@@ -185,7 +188,10 @@ void CLevel_28_MG::UpdateCarry(SCard& card, const Pointer& pointer)
     else if (event == CarryEvent::Cancel)
     {
         PlaySound(LetGoSound);
-        card.FlyTo(card.Resting, ReturnRate, 0, Path::Eased);
+        if (card.GetPlace() != card.Resting)
+        {
+            card.FlyTo(card.Resting, ReturnRate, 0, Path::Eased);
+        }
     }
 }
 

@@ -31,6 +31,7 @@ CLevel_41_MG::CLevel_41_MG()
                                    .Active = L"active_mg_b41_mg",
                                    .ResetSound = L"B41MG_Reset",
                                    .SkipSound = L"B41MG_Skip",
+                                   .ResetWaits = true,
                                    .WinLists = {L"a_win_mg_b41_mg"},
                                    .ViewHeight = 820})
 {}

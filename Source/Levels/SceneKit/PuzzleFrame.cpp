@@ -37,6 +37,7 @@ template <class Scene> void PuzzleFrame<Scene>::Begin()
         this->SetCustomRender(anchor.Name, 1);
     }
     State = EState::Played;
+    ResetDue = false;
     Start();
 }
 
@@ -60,7 +61,11 @@ template <class Scene> void PuzzleFrame<Scene>::BeginReset()
     {
         PlaySound(Rule.ResetSound);
     }
-    Reset();
+    ResetDue = Rule.ResetWaits && Moves;
+    if (!ResetDue)
+    {
+        Reset();
+    }
 }
 
 template <class Scene> void PuzzleFrame<Scene>::Win()
@@ -111,9 +116,21 @@ template <class Scene> void PuzzleFrame<Scene>::UpdateLogic(float dt, Cursor cur
 template <class Scene> void PuzzleFrame<Scene>::StepPuzzle(float dt, const Pointer& pointer)
 {
     Moves = Move(dt);
-    if (!Moves)
+    if (Moves)
     {
-        IsWinDue() ? Win() : Step(dt, pointer);
+        return;
+    }
+    if (IsWinDue())
+    {
+        Win();
+    }
+    else if (!IsOver() && std::exchange(ResetDue, false))
+    {
+        Reset();
+    }
+    else
+    {
+        Step(dt, pointer);
     }
 }
 

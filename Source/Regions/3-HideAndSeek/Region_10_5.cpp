@@ -23,6 +23,7 @@ CRegion_10_5::CRegion_10_5()
     : CRegionPuzzle({{L"S_Osnova"}}, {.Active = L"active_minigame_Back_10_Hog_reg_5",
                                       .ResetSound = L"B10Hog_Reset",
                                       .SkipSound = L"B10Hog_Skip",
+                                      .ResetWaits = true,
                                       .WinLists = {L"a_complite_minigame_Back_10_Hog_reg_5",
                                                    L"a_final_minigame_Back_10_Hog_reg_5_skip"}})
 {}

@@ -95,6 +95,7 @@ public:
     CDrawbridge()
         : CLevelPuzzle({}, {.Active = L"bridge_waits",
                             .ResetSound = L"Reset",
+                            .ResetWaits = true,
                             .WinLists = {L"a_win", L"a_reward"},
                             .WinsAfterSkip = true,
                             .SkipName = L"Bridge_skip"})
@@ -257,6 +258,25 @@ TEST_F(ScenePuzzle, WhileSomethingMovesNoPressIsReadAndTheWinWaitsForTheLastLeg)
     EXPECT_EQ(Bridge.Ran(L"a_win"), 1);
     EXPECT_EQ(Bridge.Ran(L"a_reward"), 1);
     EXPECT_EQ(Bridge->Merits, 1);
+}
+
+TEST_F(ScenePuzzle, AResetMayLetTheMotionEndAndAWinThatComesOfItStands)
+{
+    constexpr auto reset = L"a_reload_minigame";
+    Press(1);
+    Bridge.Run(reset);
+    EXPECT_EQ(Bridge.Played(L"Reset"), 1);
+    Bridge.Step(1.5f);
+    EXPECT_EQ(Bridge->Presses, 1);
+    Bridge.Step(1);
+    EXPECT_EQ(Bridge->Presses, 0);
+
+    Press(3);
+    Bridge.Run(reset);
+    Bridge.Step(2.5f);
+    EXPECT_EQ(Bridge.Ran(L"a_win"), 1);
+    EXPECT_EQ(Bridge->Presses, 3);
+    Bridge.Engine().Log().Clear(); // there is no such sound
 }
 
 TEST_F(ScenePuzzle, OnceItIsWonOrSkippedNothingBeginsItAgainButAVisit)

@@ -107,11 +107,11 @@ TEST_F(Level_21_MG, AClickedGarmentStaysInHandUntilTheNextClick)
     EXPECT_TRUE(Rail.Shows(L"S_Verx3"));
 }
 
-TEST_F(Level_21_MG, WhoDragsAnotherGarmentThanTheClickedOneMovesThatOne)
+TEST_F(Level_21_MG, AClickedGarmentIsPutDownWhereTheNextDragEnds)
 {
     Rail.Click(MeshOf(L"Verx1"));
     Drag(L"Verx4", L"Verx5");
-    EXPECT_THAT(Columns(L"Verx"), ElementsAre(1, 2, 3, 5, 4));
+    EXPECT_THAT(Columns(L"Verx"), ElementsAre(5, 2, 3, 4, 1));
 }
 
 TEST_F(Level_21_MG, DuringASwapNothingIsTaken)
@@ -137,11 +137,13 @@ TEST_F(Level_21_MG, AnotherKindOrTheRightButtonSendsItHome)
     EXPECT_EQ(Rail.Played(L"B21MG_Otpuskaem"), 2);
 }
 
-TEST_F(Level_21_MG, AResetEndsTheSwapAndEmptiesTheHand)
+TEST_F(Level_21_MG, AResetLetsTheSwapEndAndEmptiesTheHand)
 {
     Drag(L"Verx1", L"Verx5", 0.3f);
     Rail.Run(L"a_reload_minigame");
-    Rail.Step(1);
+    Rail.Step(0.5f);
+    EXPECT_GT(Columns(L"Verx")[0], 2);
+    Rail.Step(0.5f);
     EXPECT_THAT(Columns(L"Verx"), AsAtFirst);
 
     Rail.Click(MeshOf(L"Shtanu2"));

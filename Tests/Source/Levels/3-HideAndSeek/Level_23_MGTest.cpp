@@ -91,7 +91,7 @@ TEST_F(Level_23_MG, AResetLetsAllGrowAgain)
     Pick({1});
     Pick({2}, 0.2f);
     Greenhouse.Run(L"a_reload_minigame");
-    Greenhouse.Step(0.1f);
+    Greenhouse.Step(1);
     EXPECT_THAT(Alphas(Growing), Each(1));
     EXPECT_THAT(Alphas(InBasket), Each(0));
     Greenhouse.Solve();

@@ -96,6 +96,8 @@ TEST_F(Level_28_MG, ACardWaitsUntilTheOneBeforeItLiesOnItsPins)
 TEST_F(Level_28_MG, AClickedCardFollowsUntilTheRightButtonSendsItBack)
 {
     Organ.Click(One);
+    Organ.Hand().RightClick(); // it has not moved, so it can be taken again at once
+    Organ.Hand().ClickAtOnce(One);
     Organ.Hover({0, 0});
     EXPECT_FALSE(LiesAt(One, -448, -225));
     Organ.Hand().RightClick();
