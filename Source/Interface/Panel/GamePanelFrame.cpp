@@ -111,7 +111,7 @@ void CGamePanel::UpdatePlay(float dt, Cursor cursor)
     UpdateExits(dt, own);
     UpdateItems(dt, own);
     UpdateCarriedItem(dt, cursor);
-    if (TempPlayer.IsPartReplay() && g_pBonusGameWindow)
+    if (IsShown(g_pBonusGameWindow))
     {
         g_pBonusGameWindow->Update(dt, nullptr);
     }

@@ -162,9 +162,11 @@ void CGamePanel::ResetWindows()
     {
         CloseHelpMessage();
     }
-    if (TempPlayer.IsPartReplay() && g_pBonusGameWindow)
+    if (g_pBonusGameWindow)
     {
-        g_pBonusGameWindow->Show();
+        const bool countsForItself = Episod && IsInMagicMachine(*Episod); // on its shelves
+        TempPlayer.IsPartReplay() && !countsForItself ? g_pBonusGameWindow->Show()
+                                                      : g_pBonusGameWindow->SetVisible(false);
     }
     HideSatchel();
     Parts->Companion.ResetForEpisode(Episod);

@@ -193,10 +193,7 @@ void CGamePanel::RenderPopups()
 void CGamePanel::RenderSceneNotes()
 {
     RenderShown(g_pHelpMessageWindow);
-    if (TempPlayer.IsPartReplay() && !IsMagicMachineBack) // the shelves there count for themselves
-    {
-        RenderShown(g_pBonusGameWindow);
-    }
+    RenderShown(g_pBonusGameWindow);
 }
 
 // ---- On the cursor

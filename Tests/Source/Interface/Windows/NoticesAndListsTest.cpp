@@ -223,7 +223,13 @@ TEST_F(InTheStory, TheTallyOfAReplayFollowsTheFinds)
     EXPECT_EQ(GetText(g_pBonusGameWindow, L"KiteCount"), L"0/7");
     EXPECT_EQ(GetText(g_pBonusGameWindow, L"GloveCount"), L"12/12");
     EXPECT_EQ(GetText(g_pBonusGameWindow, L"FidgetCount"), L"1/30");
-    EXPECT_THAT(Drawn(), Not(Contains(L"S_SmallKite"))) << "This is no replay";
+
+    for (const auto& [slot, tally] : {std::pair(ProgressSlot::StoryReplay, 1), {ProgressSlot::MainStory, 0}})
+    {
+        TempPlayer.ProgressIndex = slot;
+        g_pGamePanel->ResetPanel();
+        EXPECT_THAT(Drawn(), Contains(L"S_SmallKite").Times(tally)) << slot;
+    }
 }
 
 // ---- Goals
