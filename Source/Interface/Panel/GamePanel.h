@@ -219,7 +219,7 @@ private:
     void PlaceCorners(float out);
     void RenderBoard();
     void RenderButtons();
-    void RenderCarriedItem();
+    bool RenderCarriedItem(); // false: a close-up has drawn it, and nothing else belongs on the cursor
 
     std::unique_ptr<SPanelParts> Parts;
     std::unique_ptr<SPanelLoans> Loans;

@@ -198,34 +198,34 @@ void CGamePanel::RenderSceneNotes()
 
 // ---- On the cursor
 
-void CGamePanel::RenderCarriedItem()
+bool CGamePanel::RenderCarriedItem()
 {
-    if (!IsPlaying(Episod) || IsCarryingNothing())
-    {
-        return;
-    }
-    if (IsFinger())
-    {
-        Parts->Carried.RenderLiftedObject(Parts->Pointer.GetPulsePhase());
-        return;
-    }
     const CGamePanelVH::SLayout& layout = Parts->Layout;
     const Vec3 point = Parts->Pointer.GetPoint() + Vec3{0, CursorDepth, 0};
     const Vec3 place = point + (TempPlayer.CursorWindows ? layout.CarriedOffsetWin : layout.CarriedOffset);
     if (Episod->QueryRegions(GetCarriedItem(), place))
     {
-        return; // a close-up has drawn it
+        return false;
+    }
+    if (IsFinger())
+    {
+        Parts->Carried.RenderLiftedObject(Parts->Pointer.GetPulsePhase());
+        return true;
     }
     Parts->Carried.Render(place);
     if (const SPanelItem* item = Parts->Inventory.Find(GetCarriedItem()))
     {
         item->RenderCount(item->CountLabel.get(), item->Held, point + layout.CarriedOffset, 1);
     }
+    return true;
 }
 
 void CGamePanel::RenderPointer()
 {
-    RenderCarriedItem();
+    if (IsPlaying(Episod) && !IsCarryingNothing() && !RenderCarriedItem())
+    {
+        return;
+    }
     const kvtgame::CMouseCursor* cursor = BaseAppSettings.MouseCursor;
     if (!IsFinger() && !IsDialogMode() && cursor && cursor->IsWindow())
     {

@@ -60,6 +60,7 @@ void CCarriedItem::Reset()
 bool CCarriedItem::IsClickedHome(const Vec3& cursorPoint)
 {
     constexpr float nearHome = 25;
+    constexpr Vec3 besideCursor{47, 0, -30}; // about where the thing itself hangs
     if (IgnoreNextRelease)
     {
         IgnoreNextRelease = MouseDown();
@@ -72,12 +73,7 @@ bool CCarriedItem::IsClickedHome(const Vec3& cursorPoint)
     const Vec3 home = kvtmath::Transform(HomePos, Model->GetWorldMatrix3D());
     return kvtmath::Distance2D(home, cursorPoint) < nearHome ||
            (!IsFinger() && kvtmath::Distance2D(HomePos, Model->GetPosition3D()) < nearHome) ||
-           (Source && (Source->PickOrthoPointY(cursorPoint) || Source->PickOrthoPointY(GetPlace())));
-}
-
-Vec3 CCarriedItem::GetPlace() const
-{
-    return Model ? kvtmath::Transform(Model->GetPosition3D(), Model->GetWorldMatrix3D()) : Vec3{};
+           (Source && (Source->PickOrthoPointY(cursorPoint) || Source->PickOrthoPointY(cursorPoint + besideCursor)));
 }
 
 void CCarriedItem::UpdateFlights(float dt)

@@ -36,8 +36,6 @@ private:
         float Time = 0; // 0 to 1
     };
 
-    kvtmath::Vec3 GetPlace() const; // in the view
-
     std::wstring Name;
     kvtgame::Borrowed<kvtgame::CStaticObject3D> Model;
     kvtgame::Borrowed<kvtgame::CTriangleObject3D> Source;

@@ -2,7 +2,9 @@
 
 #include "App/Source/BaseAppSettings.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/SceneClass.h"
 #include "Logic/Logic.h"
+#include "Regions/BaseRegion.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Input/InputMouseWinPC.h"
@@ -254,6 +256,30 @@ TEST(PanelItems, AnItemOpensAndClosesItsCloseUpAlsoWithAnotherInHand)
     EXPECT_FALSE(panel.Episode().HasGlobalRegion());
 }
 
+struct CRack : CBaseRegion // draws one item itself
+{
+    bool QueryRegions(Str item, const Vec3&) override { return item == L"Item60"; }
+};
+const SceneClass<CRack> Joins{L"Box.xml"};
+
+TEST(PanelItems, WhatACloseUpDrawsItselfDoesNotHangOnTheCursor)
+{
+    Bench panel;
+    panel.Give(L"Box");
+    panel.Give(L"Item60");
+    panel.Give(L"Scoop");
+    panel.Take(L"Box");
+    panel.Run(0.6f);
+    for (const auto& [item, hangs] : {std::pair(L"Scoop", true), {L"Item60", false}})
+    {
+        panel.Take(item);
+        panel.Move(Bench::Lock);
+        EXPECT_EQ(panel.FindInInventory(item)->Model->GetPosition3D().z > 0, hangs) << item;
+        panel.RightClick();
+        panel.Run(1.1f);
+    }
+}
+
 TEST(PanelItems, AnItemDraggedOntoAnotherIsAnsweredLikeAClickThere)
 {
     Bench panel;
@@ -303,10 +329,9 @@ TEST(PanelItems, AnObjectOfTheSceneIsCarriedAndFliesHome)
     Bench panel({.Scripts = Bench::Counting("a_return_sfind_Book")});
     panel.Episode().OpenSimpleObject(L"sfind", L"Book", {}, {}, false, 0);
     const kvtgame::CStaticObject3D& book = *panel.Episode().GetLevel()->GetStaticObject(L"SF_Book");
-    const std::function<void()> ways[] = {[&] { panel.RightClick(); },
-                                          [&] {
-                                              panel.Click(Bench::Book + Vec3{24, 0, 0});
-                                          }};
+    const Vec3 besideHome{24, 0, 0}, withTheBookOverIt{-28, 0, 11};
+    const std::function<void()> ways[] = {[&] { panel.RightClick(); }, [&] { panel.Click(Bench::Book + besideHome); },
+                                          [&] { panel.Click(Bench::Book + withTheBookOverIt); }};
     int returns = 0;
     for (const auto& letGo : ways)
     {
