@@ -49,12 +49,12 @@ void CRegion_23_6::Start()
 
 void CRegion_23_6::Skip()
 {
-    if (State == EState::Skipping || State == EState::Won)
+    if (State == EState::Won)
     {
         return;
     }
     PlaySound(L"B23_Skip");
-    State = EState::Skipping;
+    State = EState::Won;
     Pause.Start(PauseRate);
     RunAction(Completes);
     RunAction(L"a_final_minigame_Back_23_reg_6_skip");
@@ -109,25 +109,22 @@ void CRegion_23_6::PutOnHat()
     Ready = Ready || IsOpen(Active);
 }
 
-void CRegion_23_6::Step(float dt, const Pointer& pointer)
+bool CRegion_23_6::Move(float dt)
 {
-    if (State == EState::Skipping)
+    if (Pause.Step(dt))
     {
-        UpdateSkipTurn(dt);
+        State == EState::Won ? EndSkip() : JudgeTurn();
     }
-    else if (State == EState::Playing && Pause.Running())
-    {
-        JudgePendingClick(dt);
-    }
-    else if (State == EState::Playing)
-    {
-        HandleFeatherInput(dt, pointer);
-    }
+    return Pause.Running();
 }
 
 // The last feather is drawn on top, and takes the click where they cross.
-void CRegion_23_6::HandleFeatherInput(float dt, const Pointer& pointer)
+void CRegion_23_6::Step(float dt, const Pointer& pointer)
 {
+    if (State != EState::Playing)
+    {
+        return;
+    }
     SFeather* hit = nullptr;
     for (SFeather& feather : Feathers | std::views::reverse)
     {
@@ -158,12 +155,8 @@ void CRegion_23_6::Touch(SFeather& feather)
     Pause.Start(PauseRate);
 }
 
-void CRegion_23_6::JudgePendingClick(float dt)
+void CRegion_23_6::JudgeTurn()
 {
-    if (!Pause.Step(dt))
-    {
-        return;
-    }
     if (!Ready)
     {
         RunAction(L"a_minigame_not_ready_hog_21_reg_6");
@@ -184,14 +177,10 @@ void CRegion_23_6::JudgePendingClick(float dt)
     }
 }
 
-void CRegion_23_6::UpdateSkipTurn(float dt)
+void CRegion_23_6::EndSkip()
 {
-    if (Pause.Step(dt))
-    {
-        ShowTargets();
-        State = EState::Won;
-        RunAction(Completes);
-    }
+    ShowTargets();
+    RunAction(Completes); // once more
 }
 
 void CRegion_23_6::ShowTargets()

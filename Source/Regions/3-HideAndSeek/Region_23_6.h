@@ -18,6 +18,7 @@ protected:
     void Skip() override;
     void Reset() override;
     void Event(Str name) override;
+    bool Move(float dt) override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
 
@@ -34,17 +35,15 @@ private:
     {
         Bald, // no hat, so no feathers
         Playing,
-        Skipping,
-        Won
+        Won // or skipped
     };
 
     void BuildFeathers();
     void PutOnHat();
 
-    void HandleFeatherInput(float dt, const Pointer& pointer);
     void Touch(SFeather& feather);
-    void JudgePendingClick(float dt);
-    void UpdateSkipTurn(float dt);
+    void JudgeTurn();
+    void EndSkip();
 
     void ShowTargets();
     bool AllFeathersOnTarget() const;
