@@ -5,6 +5,8 @@
 #include "Tavo/Core/Find.h"
 
 #include <algorithm>
+#include <set>
+#include <utility>
 #include <vector>
 
 namespace {
@@ -35,32 +37,32 @@ SMapWay FindWayByMap(const CMapTable& table, const SMapLocation& start, int mask
 
 }
 
-// All steps cost the same, so the scenes are looked at in the order in which they are reached.
+// All steps cost the same, so the nearest scenes are looked at first.
 SMapWay FindMapWay(const CMapTable& table, const SMapLocation& start, int mask)
 {
-    std::vector<SReached> reached = {{&start, nullptr, 0}};
-    for (size_t done = 0; done < reached.size(); ++done)
+    std::vector<SReached> open = {{&start, nullptr, 0}};
+    std::set<const SMapLocation*> done;
+    while (!open.empty())
     {
-        const SReached from = reached[done];
+        const auto nearest = std::ranges::min_element(open, {}, &SReached::Steps);
+        const SReached from = std::exchange(*nearest, open.back());
+        open.pop_back();
+        done.insert(from.Location);
         for (const SMapNeighbour& neighbour : from.Location->Neighbours)
         {
             const SMapLocation* to = table.Find(neighbour.Name);
-            if (!to || !to->Open || !to->IsPassable())
+            if (!to || !to->Open || !to->IsPassable() || done.contains(to))
             {
                 continue;
             }
-            const auto known = std::ranges::find(reached, to, &SReached::Location);
-            const bool isNew = known == reached.end();
-            const bool isLeftBehind = size_t(known - reached.begin()) <= done;
-            const SReached way =
-                isNew ? SReached{to, from.FirstStep ? from.FirstStep : &neighbour, from.Steps + 1} : *known;
-            if (!isLeftBehind && IsGoal(table, *from.Location, *to, mask))
+            auto way = std::ranges::find(open, to, &SReached::Location);
+            if (way == open.end())
             {
-                return {to, start.ZeroLengthOfWay ? 0 : way.Steps - 1, way.FirstStep->Portal};
+                way = open.insert(way, {to, from.FirstStep ? from.FirstStep : &neighbour, from.Steps + 1});
             }
-            if (isNew)
+            if (IsGoal(table, *from.Location, *to, mask))
             {
-                reached.push_back(way);
+                return {to, start.ZeroLengthOfWay ? 0 : way->Steps - 1, way->FirstStep->Portal};
             }
         }
     }

@@ -97,6 +97,13 @@ TEST_F(MapTable, TheSearchLooksOnlyForWhatIsAskedFor)
     EXPECT_EQ(WayFrom(L"Quay", CHintSearch::HintCollection).Target, &Row(L"Tower"));
 }
 
+TEST_F(MapTable, OfPlacesEquallyFarTheHintMeansTheOneThatItsSearchMeetsFirst)
+{
+    ListAllBut(L"");
+    Row(L"Shed").HasTask = Row(L"Tower").HasTask = true;
+    EXPECT_EQ(WayFrom(L"Hall").Target, &Row(L"Tower")); // though the way to the shed stands first in the row
+}
+
 TEST_F(MapTable, InTheBonusChapterAWayMayBeginInAnOldPlaceButLeadsThroughNone)
 {
     TempPlayer.ProgressIndex = ProgressSlot::BonusChapter;
