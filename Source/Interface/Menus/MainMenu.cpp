@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr float NameWidth = 190; // units that the tag has for the player's name
+constexpr float NameWidth = 254; // units that the tag has for the player's name
 
 // The first that is open takes the whole frame.
 kvtgame::CGUIForm* GetHostedWindow()
