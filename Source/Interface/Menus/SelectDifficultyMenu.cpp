@@ -88,6 +88,7 @@ int CSelectDifficultyMenu::UpdateShown(float dt, Cursor cursor)
     if (IsShown(g_pCustomDifficultyMenu))
     {
         g_pCustomDifficultyMenu->Update(dt, cursor);
+        ShowSelectedEffect(); // Esc brings back the one before
         return 0;
     }
     if (Clicked(GetChild(L"BApply"), dt, cursor))

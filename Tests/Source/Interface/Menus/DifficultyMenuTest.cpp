@@ -132,6 +132,7 @@ TEST_F(Difficulty, EscLeavesEverythingAsItWas)
     ASSERT_FALSE(g_pCustomDifficultyMenu->GetVisible());
     ASSERT_EQ(g_GameState, GameState::Difficulty);
     EXPECT_EQ(TempPlayer.DifficultyMode, DifficultyMode::Medium);
+    EXPECT_THAT(GetMarked(), ElementsAre(L"Medium"));
     EXPECT_THAT((std::array{TempPlayer.Hint, TempPlayer.HintTime}), ElementsAre(1, 30));
     Escape();
     EXPECT_EQ(g_GameState, GameState::PauseMenu);
