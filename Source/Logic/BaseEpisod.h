@@ -148,8 +148,8 @@ public:
 
     // ---- Actions
     int RunAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
-    int RunOwnAction(Str name, int type = RunType::Run,
-                     const SActionQuery* query = nullptr); // the scenes are not asked
+    // The scenes are not asked.
+    int RunOwnAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
     int RunActionIn(Str scene, Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
     int RunBackActionIn(Str scene, Str region, Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
     int RunLevelAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr); // on the level on show

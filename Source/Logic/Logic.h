@@ -66,8 +66,8 @@ public:
     bool LoadLogic(Str path, bool replace);
 
     const SPredmetTables& GetPredmets() const { return Predmets; }
-    const std::wstring& GetPredmetText(Str name,
-                                       bool second) const; // hint, or words for a wrong place; empty when unknown
+    // Its hint; second: its words for a wrong place. Empty when unknown.
+    const std::wstring& GetPredmetText(Str name, bool second) const;
     CBaseWindowAnimation* GetRegionForm(Str region) const; // its own frame; null: the shared one
     const std::vector<SLogicStep>& GetSteps() const { return Steps; }
     const SLogicSave* GetEpisodStart(Str episode) const; // the state with which it begins; null: it cannot be played

@@ -97,7 +97,7 @@ private:
     bool IsReadyToFinish();
     void RenderPicture();
     void RenderFrame();
-    void RenderDimmer(float factor = 1); // close-ups without owner scene: the level draws it behind them
+    void RenderDimmer(float factor); // close-ups without owner scene: the level draws it behind them
     void TakePose(float alpha, float scale, const kvtmath::Vec3& place);
 
     CBaseWindowAnimation* Form = nullptr; // frame; the story logic owns it

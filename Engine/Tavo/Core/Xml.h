@@ -16,7 +16,7 @@ namespace kvt {
 // Through the file system; UTF-8. Refuses files nested deeper than 200 elements, which the parser would read
 // recursively.
 bool LoadXml(TiXmlDocument& document, const std::wstring& path);
-bool ParseXml(TiXmlDocument& document, const std::string& text); // what is no data file
+bool ParseXml(TiXmlDocument& document, const std::string& text); // of any other source
 
 const TiXmlElement* FirstChildElementUpper(const TiXmlNode* parent, std::string_view name);
 const TiXmlElement* IterateChildrenElementUpper(const TiXmlNode* parent, std::string_view name,

@@ -13,9 +13,9 @@ public:
     void Release() override;
 
     int GetCountPoint() const;
-    Vec3 GetPoint(int index,
-                  bool placed = true) const; // placed: with T; else relative to the set. Zero when out of range
-    std::vector<Vec3> GetListPoint() const;  // placed
+    // placed: with T; else relative to the set. Zero when out of range.
+    Vec3 GetPoint(int index, bool placed = true) const;
+    std::vector<Vec3> GetListPoint() const; // placed
 
 private:
     kvtcore::CMeshPoint Points;

@@ -19,8 +19,8 @@ public:
     // Both end with the model's home placement.
     bool LoadModel(const std::wstring& file, const std::wstring& model, unsigned flags);
     bool LoadModel(const kvtcore::CMesh& mesh); // a mesh from a table, with its placement
-    int32_t Load(const TiXmlElement* element, const std::wstring& file,
-                 unsigned flags) override; // NameModel, FileModel
+    // The element's NameModel and FileModel.
+    int32_t Load(const TiXmlElement* element, const std::wstring& file, unsigned flags) override;
     int Load(unsigned flags) override;
     int UnLoad(unsigned flags) override;
     void Release() override;

@@ -89,10 +89,8 @@ struct CrossFade
 
     void Step(float dt, float rate);                                                   // rate: changes a second
     void Apply(kvtgame::CGUIBaseObject* first, kvtgame::CGUIBaseObject* second) const; // their alphas
-    float Second() const
-    {
-        return Phase < 1 ? Phase : 2 - Phase;
-    } // alpha of the second picture; the first has the rest
+    // Alpha of the second picture; the first has the rest.
+    float Second() const { return Phase < 1 ? Phase : 2 - Phase; }
 };
 
 // Turns the pages of a book: the old page fades out, the new one in.
