@@ -106,6 +106,10 @@ void CExtrasMenuExt::SaveCurrentFile()
 void CExtrasMenuExt::SaveAllFiles()
 {
     const std::wstring folder = GetFolder();
+    if (Page == Concept)
+    {
+        kvtcore::LogInfo(L"sConceptSourcePath: %s", folder);
+    }
     std::vector<std::wstring> paths = Files().ListFiles(folder, L"*" + GetFileEnding());
     for (std::wstring& path : paths)
     {
