@@ -106,6 +106,7 @@ constexpr Form* (*WindowsOverGame[])() = {
     Window<&g_pBeyondMenu>,     Window<&g_pGameMsgWnd2>, Window<&g_pCongratulationsMenu>,
     Window<&g_pGuideWnd>,
 };
+constexpr Form* (*WindowsOverPause[])() = {Window<&g_pAchievement>, Window<&g_pTasks>, Window<&g_pGuideWnd>};
 
 // Extras and replays do not count.
 void CountPlayTime(float dt)
@@ -219,25 +220,19 @@ void CGame::TellOfFailedSave()
 void CGame::UpdatePause(float dt, kvtgame::CMouseCursor* cursor)
 {
     bool covered = false;
-    for (Form* window : {static_cast<Form*>(g_pAchievement), static_cast<Form*>(g_pTasks)})
+    for (const auto getWindow : WindowsOverPause)
     {
-        if (IsShown(window))
+        if (Form* window = getWindow(); IsShown(window))
         {
             covered = true;
             window->Update(dt, cursor);
         }
     }
-    if (covered)
+    if (!covered)
     {
-        return;
+        g_pEscMenu->Update(dt, cursor);
+        Logic->Update(dt, cursor);
     }
-    if (IsShown(g_pGuideWnd))
-    {
-        g_pGuideWnd->Update(dt, cursor);
-        return;
-    }
-    g_pEscMenu->Update(dt, cursor);
-    Logic->Update(dt, cursor);
 }
 
 // ---- Render
@@ -271,9 +266,10 @@ void CGame::RenderScreen()
     else if (g_GameState == PauseMenu)
     {
         g_pEscMenu->Render();
-        RenderShown(g_pAchievement);
-        RenderShown(g_pTasks);
-        RenderShown(g_pGuideWnd);
+        for (const auto getWindow : WindowsOverPause)
+        {
+            RenderShown(getWindow());
+        }
     }
     else if (const SWindowScreen* screen = FindWindowScreen(g_GameState))
     {

@@ -2,7 +2,6 @@
 
 #include "Interface/Panel/ClearPlace.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseLevel.h"

@@ -14,7 +14,6 @@
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
-#include <algorithm>
 #include <utility>
 
 // From scene to scene. Whoever wants another picture writes into the one request. It is taken at one point, the end of

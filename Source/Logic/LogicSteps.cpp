@@ -20,7 +20,6 @@
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 
-#include <algorithm>
 #include <utility>
 
 // One step of the story after the other. A step that fails is never a step that was played: the player is back in the

@@ -11,7 +11,6 @@
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/DialogManager.h"
 
-#include <algorithm>
 #include <tinyxml.h>
 
 std::vector<std::unique_ptr<CBaseLevel>> g_Levels;

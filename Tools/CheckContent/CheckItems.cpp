@@ -3,8 +3,6 @@
 #include "Logic/LogicDefine.h"
 #include "Support/Numbers.h"
 
-#include <algorithm>
-
 namespace {
 
 // What the story does with its items.
