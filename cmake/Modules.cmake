@@ -51,7 +51,7 @@ function(add_module name folder)
     target_link_libraries(${name} PUBLIC ${needs})
     # Libraries that need one another: how often the linker walks through them.
     set_target_properties(${name} PROPERTIES LINK_INTERFACE_MULTIPLICITY 5)
-    if(NOT folder MATCHES "^Engine/Tavo")
+    if(NOT folder MATCHES "^Engine/Tavo") # its modules link fewer libraries, so their options differ
         target_precompile_headers(${name} REUSE_FROM GameHeaders)
     endif()
     set_property(GLOBAL APPEND PROPERTY MODULES ${name})
