@@ -156,11 +156,8 @@ void CBaseEpisod::EnterLevel()
 
 bool CBaseEpisod::StartLevel(Str from)
 {
-    if (!from.empty())
-    {
-        return Level->StartBackFrom(from, CBaseBack::StartFull);
-    }
-    const bool started = Level->StartBack(CBaseBack::StartFull);
+    constexpr int all = CBaseBack::StartFull;
+    const bool started = from.empty() ? Level->StartBack(all) : Level->StartBackFrom(from, all);
     if (started && g_pMap)
     {
         g_pMap->SetCurrentLocation(Level->GetBackPath());

@@ -188,6 +188,7 @@ TEST_F(FootOfTheStair, TheKeepersBasketGoesUpFromHereAlsoForWhoHasWalkedDown)
     {
         player.TakeFromPanel(L"B42Basket"); // a click on it, and it stays there
         EXPECT_TRUE(Game->WaitFor([&] { return IsIn(place); }, 5)) << place;
+        EXPECT_EQ(TempPlayer.GetCurrentProgress().MapLocation + L".xml", place);
         Game->Run(6);
     }
 }
