@@ -1,6 +1,6 @@
 #include "Objects/source/AnimObject3D.h"
 
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 #include "Tavo/Animation/ModelAnimation3D.h"
 #include "Tavo/Animation/ModelAnimationManager.h"
 #include "Tavo/Core/Log.h"

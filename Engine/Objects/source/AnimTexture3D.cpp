@@ -1,6 +1,6 @@
 #include "Objects/source/AnimTexture3D.h"
 
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"

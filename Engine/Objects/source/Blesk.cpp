@@ -1,6 +1,5 @@
 #include "Objects/source/Blesk.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/PointObject3D.h"

@@ -1,6 +1,5 @@
 #include "Objects/source/Derevo.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"

@@ -1,6 +1,5 @@
 #include "Objects/source/Fire.h"
 
-#include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"

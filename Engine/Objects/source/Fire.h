@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Objects/source/EffectObject.h"
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 #include "Tavo/Render/Mesh.h"
 
 // FIRE: a picture of flames that is worked out while it burns. Heat is sown near the lower edge of a grid, climbs and

@@ -1,7 +1,7 @@
 #include "Objects/source/KeyframePlayer.h"
 
 #include "Helpers/source/PathTools.h"
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"

@@ -1,6 +1,5 @@
 #include "Objects/source/Lampa.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"

@@ -1,7 +1,6 @@
 #include "Objects/source/LuchiPil.h"
 
 #include "Helpers/source/Motion.h"
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"

@@ -1,6 +1,6 @@
 #include "Objects/source/Meduza.h"
 
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 #include "Objects/source/SimpleFrameAnim.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"

@@ -1,7 +1,7 @@
 #include "Objects/source/MolniiElektr.h"
 
 #include "Helpers/source/Motion.h"
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"

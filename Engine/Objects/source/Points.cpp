@@ -1,6 +1,5 @@
 #include "Objects/source/Points.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Log.h"
 

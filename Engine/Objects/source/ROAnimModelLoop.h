@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Objects/source/EffectObject.h"
-#include "Objects/source/EffectParts.h"
 #include "Objects/source/EffectTools.h"
 #include "Objects/source/Playable.h"
 

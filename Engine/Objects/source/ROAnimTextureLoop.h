@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Objects/source/EffectObject.h"
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 
 // ANIM_TEXTURE_LOOP: a model whose picture runs through up to 32 numbered files, forwards or backwards, in a colour of
 // its own: steam, running water. Once stopped it keeps the picture that it has.

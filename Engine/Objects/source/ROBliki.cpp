@@ -1,6 +1,5 @@
 #include "Objects/source/ROBliki.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/PointObject3D.h"

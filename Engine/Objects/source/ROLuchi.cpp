@@ -1,6 +1,5 @@
 #include "Objects/source/ROLuchi.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"
 

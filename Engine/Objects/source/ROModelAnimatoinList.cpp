@@ -1,6 +1,5 @@
 #include "Objects/source/ROModelAnimatoinList.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Animation/ModelAnimation3D.h"
 #include "Tavo/Animation/ModelAnimationManager.h"
 #include "Tavo/Core/Random.h"

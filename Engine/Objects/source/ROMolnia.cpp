@@ -1,6 +1,5 @@
 #include "Objects/source/ROMolnia.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Random.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Core/Xml.h"

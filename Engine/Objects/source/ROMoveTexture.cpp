@@ -1,6 +1,5 @@
 #include "Objects/source/ROMoveTexture.h"
 
-#include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Objects/StaticObject3D.h"
 

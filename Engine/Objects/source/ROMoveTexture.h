@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Objects/source/EffectObject.h"
-#include "Objects/source/EffectParts.h"
+#include "Objects/source/EffectTools.h"
 #include "Objects/source/Playable.h"
 
 // MOVE_TEXTURE: a model whose picture slides through it at an even pace and comes in again on the other side: fog,

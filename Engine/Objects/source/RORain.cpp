@@ -1,6 +1,5 @@
 #include "Objects/source/RORain.h"
 
-#include "Objects/source/EffectParts.h"
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Math/Angles.h"
 

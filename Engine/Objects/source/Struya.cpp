@@ -1,7 +1,6 @@
 #include "Objects/source/Struya.h"
 
 #include "Helpers/source/Motion.h"
-#include "Objects/source/EffectParts.h"
 #include "Objects/source/EffectTools.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
