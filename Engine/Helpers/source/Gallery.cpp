@@ -12,15 +12,6 @@ namespace fs = std::filesystem;
 
 namespace {
 
-fs::path GetGalleryFolder(const std::wstring& subFolder)
-{
-    const fs::path documents = GetDocumentsFolder();
-    const fs::path gallery = documents / kvt::ToPath(kvt::ToUtf8(subFolder));
-    std::error_code error;
-    fs::create_directories(gallery, error);
-    return error ? documents : gallery;
-}
-
 bool IsTaken(const fs::path& name) // also by a link that leads nowhere
 {
     std::error_code error;
@@ -79,8 +70,20 @@ bool CopyWhole(const fs::path& from, const fs::path& wanted)
     return !error;
 }
 
-int SaveFiles(const fs::path& folder, const std::vector<std::wstring>& paths)
+}
+
+fs::path GetGalleryPath(const std::wstring& subFolder)
 {
+    const fs::path documents = GetDocumentsFolder();
+    const fs::path gallery = documents / kvt::ToPath(kvt::ToUtf8(subFolder));
+    std::error_code error;
+    fs::create_directories(gallery, error);
+    return error ? documents : gallery;
+}
+
+int SaveFilesToGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths)
+{
+    const fs::path folder = GetGalleryPath(subFolder);
     const kvtfile::CFileSystem* files = CGlobalFileSystemGetInstance2();
     int count = 0;
     for (const std::wstring& path : paths)
@@ -94,26 +97,4 @@ int SaveFiles(const fs::path& folder, const std::vector<std::wstring>& paths)
         kvtcore::LogError(L"Copy %s to %s", path, kvt::FromPath(folder));
     }
     return count;
-}
-
-}
-
-fs::path GetImageGalleryPath(const std::wstring& subFolder)
-{
-    return GetGalleryFolder(subFolder);
-}
-
-fs::path GetAudioGalleryPath(const std::wstring& subFolder)
-{
-    return GetGalleryFolder(subFolder);
-}
-
-int SaveFilesToImageGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths)
-{
-    return SaveFiles(GetImageGalleryPath(subFolder), paths);
-}
-
-int SaveFilesToAudioGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths)
-{
-    return SaveFiles(GetAudioGalleryPath(subFolder), paths);
 }

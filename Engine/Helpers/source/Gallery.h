@@ -8,13 +8,11 @@
 // wallpaper for their desktop. Windows look at the answers before they announce anything.
 
 // The documents folder with this folder in it, made when missing; the documents folder itself when that fails.
-std::filesystem::path GetImageGalleryPath(const std::wstring& subFolder);
-std::filesystem::path GetAudioGalleryPath(const std::wstring& subFolder);
+std::filesystem::path GetGalleryPath(const std::wstring& subFolder);
 
 // Data files, each under its own name. Nothing is overwritten: if another file has the name, the copy gets a number.
 // How many are there afterwards.
-int SaveFilesToImageGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
-int SaveFilesToAudioGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
+int SaveFilesToGallery(const std::wstring& subFolder, const std::vector<std::wstring>& paths);
 
 // Gallery.linux.cpp and Gallery.windows.cpp
 std::filesystem::path GetDocumentsFolder();

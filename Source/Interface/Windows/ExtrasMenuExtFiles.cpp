@@ -92,7 +92,7 @@ void CExtrasMenuExt::SetWallpaper()
     const std::wstring path = GetCurrentFilePath();
     kvtcore::LogInfo(L"CExtrasMenuExt::SetWallpaper %s", path);
     const bool hung = SetDesktopWallpaper(Files().Find(path));
-    SaveFilesToImageGallery(GetGalleryFolder(), {path});
+    SaveFilesToGallery(GetGalleryFolder(), {path});
     ShowOutcome(hung, L"t_gmsgwnd_msg_wallpaper_on_desctop", L"t_gmsgwnd_msg_not_hung");
 }
 
@@ -120,14 +120,12 @@ void CExtrasMenuExt::SaveAllFiles()
 
 void CExtrasMenuExt::SaveFiles(const std::vector<std::wstring>& paths) const
 {
-    const bool music = Page == Music;
-    const std::wstring gallery = GetGalleryFolder();
-    const int saved = music ? SaveFilesToAudioGallery(gallery, paths) : SaveFilesToImageGallery(gallery, paths);
+    const int saved = SaveFilesToGallery(GetGalleryFolder(), paths);
     const bool done = saved > 0 && saved == int(paths.size());
     if (done && g_pGameMsgWnd)
     {
-        g_pGameMsgWnd->SetFileToOpen(music ? GetAudioGalleryPath(gallery) : GetImageGalleryPath(gallery));
+        g_pGameMsgWnd->SetFileToOpen(GetGalleryPath(GetGalleryFolder()));
     }
-    ShowOutcome(done, music ? L"t_gmsgwnd_msg_save_in_mdoc_musik" : L"t_gmsgwnd_msg_save_in_mdoc_suc",
+    ShowOutcome(done, Page == Music ? L"t_gmsgwnd_msg_save_in_mdoc_musik" : L"t_gmsgwnd_msg_save_in_mdoc_suc",
                 L"t_gmsgwnd_msg_not_copied");
 }

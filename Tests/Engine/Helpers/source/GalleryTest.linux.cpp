@@ -42,7 +42,7 @@ TEST_F(GalleryTest, CopiesLieInTheDocumentsAndNothingIsOverwritten)
     const std::vector<std::wstring> pictures{L"DataUnpack\\Wallpapers\\quay.jpg", L"DataUnpack\\Wallpapers\\Hall.jpg"};
     Folder.Write("Papers/Overdue/Hall.jpg", "drawn over by the player");
 
-    EXPECT_EQ(2, SaveFilesToImageGallery(L"Overdue", pictures));
+    EXPECT_EQ(2, SaveFilesToGallery(L"Overdue", pictures));
     EXPECT_EQ("quay", Folder.Read("Papers/Overdue/Quay.jpg"));
     EXPECT_EQ("drawn over by the player", Folder.Read("Papers/Overdue/Hall.jpg"));
 }
@@ -50,15 +50,14 @@ TEST_F(GalleryTest, CopiesLieInTheDocumentsAndNothingIsOverwritten)
 TEST_F(GalleryTest, CountsOnlyWhatIsThere)
 {
     kvtcore::CLogCapture log;
-    EXPECT_EQ(1,
-              SaveFilesToAudioGallery(L"Overdue", {L"DataUnpack\\Missing.mp3", L"DataUnpack\\Wallpapers\\Hall.jpg"}));
+    EXPECT_EQ(1, SaveFilesToGallery(L"Overdue", {L"DataUnpack\\Missing.mp3", L"DataUnpack\\Wallpapers\\Hall.jpg"}));
     EXPECT_EQ(1, log.CountProblems());
 }
 
 TEST_F(GalleryTest, UsesTheDocumentsFolderWhenNoFolderCanBeMadeInIt)
 {
     Folder.Write("Papers/Overdue", "a file is in the way");
-    EXPECT_EQ(Folder.Get() / "Papers", GetImageGalleryPath(L"Overdue"));
+    EXPECT_EQ(Folder.Get() / "Papers", GetGalleryPath(L"Overdue"));
 }
 
 TEST_F(GalleryTest, WallpaperReachesTheDesktopAsOneArgument)

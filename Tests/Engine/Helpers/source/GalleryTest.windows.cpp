@@ -15,7 +15,7 @@ TEST(Gallery, CopiesLieInTheDocumentsAndHangOnTheDesktop)
     folder.Write("DataUnpack/Wallpapers/Quay.jpg", "quay");
     const kvtfile::CFileSystem files(folder.Get());
     const fs::path copy = GetDocumentsFolder() / "Overdue Test" / "Quay.jpg";
-    EXPECT_EQ(1, SaveFilesToImageGallery(L"Overdue Test", {L"DataUnpack\\Wallpapers\\quay.jpg"}));
+    EXPECT_EQ(1, SaveFilesToGallery(L"Overdue Test", {L"DataUnpack\\Wallpapers\\quay.jpg"}));
     EXPECT_TRUE(fs::exists(copy)) << copy;
 
     wchar_t shown[MAX_PATH] = L"";
