@@ -28,22 +28,24 @@ bool CFolderLock::TryToTake()
     const std::filesystem::path path = Folder / "running.lock";
     close(File);
     File = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    const int refusal = errno;
     if (File < 0)
     {
         File = open(path.c_str(), O_RDONLY | O_CLOEXEC); // it is another user's, who has played here
     }
-    if (flock(File, LOCK_EX | LOCK_NB) == 0)
+    if (File >= 0 && flock(File, LOCK_EX | LOCK_NB) == 0)
     {
         return true;
     }
-    if (errno == EWOULDBLOCK)
+    const int problem = File < 0 ? refusal : errno;
+    if (problem == EWOULDBLOCK)
     {
         close(File);
         File = -1;
         return false;
     }
     kvtcore::LogWarning(L"The folder %s cannot be locked: %s", kvt::FromPath(Folder),
-                        kvt::FromUtf8(std::generic_category().message(errno)));
+                        kvt::FromUtf8(std::generic_category().message(problem)));
     return true;
 }
 

@@ -48,7 +48,7 @@ TEST_F(FolderLockOfPrograms, KeepsNobodyFromAFolderThatCannotBeWrittenTo)
     CFolderLock first(Saves), second(Saves);
     EXPECT_TRUE(first.Take());
     EXPECT_TRUE(second.Take());
-    EXPECT_TRUE(Log.Contains(L"cannot be locked"));
+    EXPECT_TRUE(Log.Contains(L"cannot be locked: Permission denied"));
 }
 
 }
