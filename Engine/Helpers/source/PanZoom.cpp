@@ -12,7 +12,6 @@ using kvtmath::Vec3;
 namespace {
 
 constexpr float ZoomOfNotch = 0.2f;
-constexpr float WheelOfNotch = 120;
 constexpr float ZoomOfPinch = 4; // fingers that move half a view apart double the picture
 constexpr float SmallestZoom = 0.001f;
 // A press that has moved the picture farther than this was no click.
@@ -55,7 +54,7 @@ bool PanZoom::Step(kvtgame::CMouseCursor* cursor, bool mayDrag)
 bool PanZoom::Zoom(const Vec3& point)
 {
     const kvtcore::CInputMouseWinPC& mouse = *CGlobalMouseGetInstance2();
-    const float zoom = mouse.GetPinch() * ZoomOfPinch + mouse.GetWheel() / WheelOfNotch * ZoomOfNotch;
+    const float zoom = mouse.GetPinch() * ZoomOfPinch + mouse.GetWheel() * ZoomOfNotch;
     if (std::abs(zoom) <= SmallestZoom)
     {
         return false;

@@ -92,7 +92,7 @@ void CGUIEditBox::PressKeys(const kvtcore::CInputKeyboardWinPC& keyboard)
     RepeatTime = keyboard.IsAnyKey() ? -RepeatDelay : RepeatTime;
     const bool repeat = RepeatTime > 0;
     RepeatTime -= repeat ? RepeatPeriod : 0;
-    const auto isPressed = [&](int code) { return keyboard.IsKey(code, repeat ? 2 : 1); };
+    const auto isPressed = [repeat](int code) { return repeat ? KeyHeld(code) : KeyPressed(code); };
 
     std::u32string text = kvt::ToLetters(GetText());
     size_t caret = CaretPlace;

@@ -120,7 +120,7 @@ void CGUIListBox::TakeInput(const CMouseCursor& cursor)
 {
     if (GetActive())
     {
-        ScrollTo(First - int(std::lround(CGlobalMouseGetInstance2()->GetWheel() / 120)));
+        ScrollTo(First - int(std::lround(CGlobalMouseGetInstance2()->GetWheel())));
     }
     if (GetEvent() & EventClick)
     {

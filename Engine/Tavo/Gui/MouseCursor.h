@@ -19,14 +19,15 @@ public:
 
     int32_t Load(const std::wstring& file); // "Data\Cursors\Cursors.xml"
 
-    virtual void NextFrame(float dt);               // look, visibility and name box back to their defaults
+    void NextFrame(float dt);                       // look, visibility and name box back to their defaults
     Vec3 GetPosition3D() const { return Position; } // the point under the pointer in the default camera, y = 0
     void SetPosition3D(const Vec3& point);          // automatic play, tests; until the mouse moves
     bool IsWindow() const { return Inside; }        // the pointer is inside the window
 
     // All of these hold for this frame, and the last call wins.
-    virtual void SetCursor(const std::wstring& name, bool animate = false); // animate: a new look grows in
-    virtual void SetVisible(bool visible) { Visible = visible; }
+    void SetCursor(const std::wstring& name, bool animate = false); // animate: a new look grows in
+    void SetVisible(bool visible) { Visible = visible; }
+    bool IsVisible() const { return Visible; }
     void SetHint(const Vec3& point, const std::wstring& box, const std::wstring& text, CTextBox::EAlignH alignH,
                  CTextBox::EAlignV alignV);
     void ClearHint() { Hint = nullptr; }

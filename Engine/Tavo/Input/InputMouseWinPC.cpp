@@ -1,13 +1,8 @@
 #include "Tavo/Input/InputMouseWinPC.h"
 
+#include "Tavo/Input/Mouse.h"
+
 #include <algorithm>
-
-namespace {
-
-constexpr unsigned char WentDown = 1, IsDown = 2, CameUp = 4;
-constexpr float WheelNotch = 120;
-
-}
 
 namespace kvtcore {
 
@@ -57,7 +52,7 @@ void CInputMouseWinPC::NextFrame()
     Dropped.fill(0);
     for (unsigned char& phases : Phases)
     {
-        phases &= IsDown;
+        phases &= Mouse::Down;
     }
     if (!IsAnyDown())
     {
@@ -76,7 +71,7 @@ void CInputMouseWinPC::NextFrame()
             Inside = event.On;
             break;
         case EEvent::Wheel:
-            Wheel += event.X * WheelNotch;
+            Wheel += event.X;
             break;
         case EEvent::Finger:
             Fingers = std::max(0, Fingers + (event.On ? 1 : -1));
@@ -106,11 +101,11 @@ void CInputMouseWinPC::NextFrame()
 bool CInputMouseWinPC::PressOrRelease(int button, bool down)
 {
     unsigned char& phases = Phases[button];
-    if (bool(phases & IsDown) == down)
+    if (bool(phases & Mouse::Down) == down)
     {
         return false; // the release of a press that was forgotten
     }
-    phases = down ? WentDown | IsDown : CameUp;
+    phases = down ? Mouse::Pressed | Mouse::Down : Mouse::Released;
     return true;
 }
 
@@ -137,7 +132,7 @@ void CInputMouseWinPC::Reset(int button)
 
 bool CInputMouseWinPC::IsAnyDown() const
 {
-    return std::ranges::any_of(Phases, [](unsigned char phases) { return phases & IsDown; });
+    return std::ranges::any_of(Phases, [](unsigned char phases) { return phases & Mouse::Down; });
 }
 
 int CInputMouseWinPC::GetTouchCount() const

@@ -23,16 +23,16 @@ public:
     void NextFrame();
     int GetFrame() const { return Frame; }
 
-    // Phases: 1 went down, 2 is down, 4 came up, each in this frame. A press and its release never fall into one
-    // frame: when both were fed, the release waits for the next.
+    // Buttons and phases have their names in Mouse.h. A press and its release never fall into one frame: when both
+    // were fed, the release waits for the next.
     bool IsButton(int button, int phase) const;
     void Drop(int button, int phase); // nobody sees this phase for the rest of the frame
     void Reset(int button);           // forgets the button until it is pressed anew
 
     bool IsTouch() const { return Touch; }   // the pointer is a finger
     int GetTouchCount() const;               // fingers on the screen; 0 with a mouse
-    float GetWheel() const { return Wheel; } // 120 for each notch of this frame
-    float GetPinch() const { return Pinch; } // as fed in this frame
+    float GetWheel() const { return Wheel; } // notches, as fed in this frame
+    float GetPinch() const { return Pinch; } // likewise
 
     // The pointer can be used: the window has the focus, and the pointer is inside or was pressed there. True also
     // while the button is up; false ends a drag.

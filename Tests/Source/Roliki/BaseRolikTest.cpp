@@ -165,20 +165,16 @@ TEST_F(CutScenes, KeepTheirShapeInEveryView)
 
 TEST_F(CutScenes, ARestingPointerMakesWayForThePicture)
 {
-    struct CWatchedCursor : kvtgame::CMouseCursor
-    {
-        void SetVisible(bool visible) override { Shown = visible; }
-        bool Shown = true;
-    } cursor;
+    kvtgame::CMouseCursor cursor;
     CDialogInterface talk;
     talk.SetLook(CDialogInterface::Talk);
     Overlay.StartRolik(L"", L"");
     for (kvtgame::CGUIForm* window : std::initializer_list<kvtgame::CGUIForm*>{&Overlay, &talk})
     {
         const auto isShownAfter = [&](float seconds) {
-            cursor.Shown = true;
+            cursor.SetVisible(true);
             window->Update(seconds, &cursor);
-            return cursor.Shown;
+            return cursor.IsVisible();
         };
         cursor.SetPosition3D({});
         EXPECT_TRUE(isShownAfter(1));

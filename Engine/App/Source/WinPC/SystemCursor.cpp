@@ -2,16 +2,10 @@
 
 #include <SDL.h>
 
-void CSystemCursor::NextFrame(float dt)
-{
-    CMouseCursor::NextFrame(dt);
-    Visible = true;
-}
-
 void CSystemCursor::Render()
 {
     RenderHint();
-    ShowSystemCursor(Visible);
+    ShowSystemCursor(IsVisible());
 }
 
 void ShowSystemCursor(bool show)

@@ -6,12 +6,7 @@
 class CSystemCursor : public kvtgame::CMouseCursor
 {
 public:
-    void NextFrame(float dt) override;
-    void SetVisible(bool visible) override { Visible = visible; }
     void Render() override;
-
-private:
-    bool Visible = true;
 };
 
 void ShowSystemCursor(bool show);

@@ -104,7 +104,7 @@ TEST(Mouse, WheelCountsForOneFrame)
     mouse.FeedWheel(1);
     mouse.FeedWheel(1);
     mouse.NextFrame();
-    EXPECT_EQ(mouse.GetWheel(), 240);
+    EXPECT_EQ(mouse.GetWheel(), 2);
     mouse.NextFrame();
     EXPECT_EQ(mouse.GetWheel(), 0);
 }
