@@ -96,7 +96,7 @@ bool CBaseGameApp::Init()
         return false;
     }
     InitSoundAndTools();
-    kvtcore::WarmUpDrawing([] { return LoadProgress->Step(0) != 0; });
+    kvtcore::WarmUpDrawing(StepLoading);
     Game = MakeGame();
     Game->Init();
     return true;

@@ -43,7 +43,7 @@ CBaseLoadProgress::~CBaseLoadProgress()
     }
 }
 
-int CBaseLoadProgress::Step(int)
+bool CBaseLoadProgress::Step()
 {
     const Clock::time_point now = Clock::now();
     const int total = int(duration_cast<milliseconds>(now - Start).count());
@@ -104,7 +104,7 @@ void CBaseLoadProgress::SaveTimes() const
 
 bool StepLoading()
 {
-    return !LoadProgress || LoadProgress->Step(0);
+    return !LoadProgress || LoadProgress->Step();
 }
 
 bool FinishLoadStep(bool done, const wchar_t* line)

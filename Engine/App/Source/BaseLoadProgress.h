@@ -18,7 +18,7 @@ public:
     CBaseLoadProgress();
     ~CBaseLoadProgress(); // the loading is over: the next start will know its times
 
-    int Step(int kind); // 0: the program is closing, and loaders stop
+    bool Step(); // false: the program is closing, and loaders stop
 
 private:
     using Clock = std::chrono::steady_clock;

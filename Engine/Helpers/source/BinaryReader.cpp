@@ -65,16 +65,15 @@ int CBinaryReader::ReadCount(size_t elementSize)
     return count;
 }
 
-bool CBinaryReader::Take(void* to, size_t size)
+void CBinaryReader::Take(void* to, size_t size)
 {
     if (Failed || size > Content.size() - Position)
     {
         Fail();
-        return false;
+        return;
     }
     std::memcpy(to, Content.data() + Position, size);
     Position += size;
-    return true;
 }
 
 // Nothing after the fault can be trusted: the reader stands at the end from now on.

@@ -22,7 +22,7 @@ public:
     int ReadCount(size_t elementSize);
 
 private:
-    bool Take(void* to, size_t size);
+    void Take(void* to, size_t size);
     void Fail();
 
     std::vector<char> Content;

@@ -3,6 +3,7 @@
 #include "Helpers/source/BinaryReader.h"
 #include "Objects/source/EffectTools.h"
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Objects/StaticObject3D.h"
 
@@ -147,9 +148,9 @@ void CMaxAnim2::PrepareModel()
                 const Vec3 way = track.Places.front() - mesh.GetVertices()[i].Place;
                 return numbers.empty() ? kvtmath::Dot(way, way) < 1 : track.Number == numbers[i];
             };
-            if (const auto found = std::ranges::find_if(Tracks.Vertices, moves); found != Tracks.Vertices.end())
+            if (const int track = kvt::IndexIf(Tracks.Vertices, moves); track != kvt::None)
             {
-                Corners.emplace_back(i, size_t(found - Tracks.Vertices.begin()));
+                Corners.emplace_back(i, size_t(track));
             }
         }
     }

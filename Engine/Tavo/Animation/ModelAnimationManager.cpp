@@ -17,9 +17,6 @@ constexpr int MostModels = 1000; // of one animation, whatever its file asks for
 
 }
 
-CModelAnimationManager::CModelAnimationManager() = default;
-CModelAnimationManager::~CModelAnimationManager() = default;
-
 int32_t CModelAnimationManager::Register(const std::wstring& file)
 {
     const auto isFile = [&](const std::wstring& known) { return kvt::EqualNoCase(known, file); };

@@ -22,9 +22,6 @@ struct SModelAnimation
 class CModelAnimationManager : public kvt::CService<CModelAnimationManager>
 {
 public:
-    CModelAnimationManager();
-    ~CModelAnimationManager();
-
     int32_t Register(const std::wstring& file);                  // again: nothing happens
     const SModelAnimation* Find(const std::wstring& name) const; // null: no registered file has it
 

@@ -1,5 +1,7 @@
 #include "Tavo/Core/ScriptFunctions.h"
 
+#include "Tavo/Core/Find.h"
+
 namespace kvtgame {
 
 void CScriptFunctions::AddCommand(const std::wstring& name, Command command)
@@ -9,12 +11,12 @@ void CScriptFunctions::AddCommand(const std::wstring& name, Command command)
 
 bool CScriptFunctions::Run(const std::wstring& name, CGUIBaseObject* sender, int argument)
 {
-    const auto found = Commands.find(name);
-    if (found == Commands.end() || !found->second)
+    const Command* found = kvt::Lookup(Commands, name);
+    if (!found || !*found)
     {
         return false;
     }
-    const Command command = found->second; // a copy: it may open a window that registers the same name anew
+    const Command command = *found; // a copy: it may open a window that registers the same name anew
     command(sender, argument);
     return true;
 }

@@ -5,7 +5,6 @@
 #include "Tavo/Gui/GUIDefaults.h"
 
 #include <algorithm>
-#include <array>
 
 namespace kvtgame {
 
@@ -22,10 +21,7 @@ void CGUIText::Load(const TiXmlElement* element, const SGUIDefaults& defaults)
 
     std::wstring align;
     kvt::Read(element, "Align", align);
-    const std::array<std::wstring_view, 3> edges{L"Left", L"Centre", L"Right"};
-    const auto edge =
-        std::ranges::find_if(edges, [&](std::wstring_view name) { return kvt::EqualNoCase(name, align); });
-    Style.Align = edge == edges.end() ? 1 : int(edge - edges.begin());
+    Style.Align = kvt::EqualNoCase(align, L"Left") ? 0 : kvt::EqualNoCase(align, L"Right") ? 2 : 1;
 
     LoadInitInfoKeyText(Key, element, defaults.KeyText);
     ReLoadText();

@@ -7,12 +7,11 @@ namespace kvtgame {
 bool CPointObject3D::LoadModel(const std::wstring& file, const std::wstring& set, unsigned)
 {
     Points.Release();
-    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
-    if (render && render->LoadMeshPoint(file, Points, set) < 0)
+    if (kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2())
     {
-        Points.Release();
+        render->LoadMeshPoint(file, Points, set);
     }
-    SetLocationMatrix3D(Points.IsEmpty() ? Mat4{} : Points.GetTransform());
+    SetLocationMatrix3D(Points.GetTransform());
     SaveHome();
     return !Points.IsEmpty();
 }
@@ -24,7 +23,7 @@ void CPointObject3D::Release()
 
 int CPointObject3D::GetCountPoint() const
 {
-    return Points.IsEmpty() ? 0 : Points.GetCountPoint();
+    return Points.GetCountPoint();
 }
 
 Vec3 CPointObject3D::GetPoint(int index, bool placed) const

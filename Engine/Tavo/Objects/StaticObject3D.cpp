@@ -10,10 +10,9 @@ namespace kvtgame {
 bool CStaticObject3D::LoadModel(const std::wstring& file, const std::wstring& model, unsigned flags)
 {
     kvtcore::CMesh mesh;
-    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
-    if (render && render->LoadMesh(file, mesh, model, flags) < 0)
+    if (kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2())
     {
-        mesh.Release();
+        render->LoadMesh(file, mesh, model, flags);
     }
     return LoadModel(mesh);
 }
@@ -21,7 +20,7 @@ bool CStaticObject3D::LoadModel(const std::wstring& file, const std::wstring& mo
 bool CStaticObject3D::LoadModel(const kvtcore::CMesh& mesh)
 {
     Mesh = mesh;
-    SetLocationMatrix3D(Mesh.IsEmpty() ? Mat4{} : Mesh.GetTransform());
+    SetLocationMatrix3D(Mesh.GetTransform());
     SaveHome();
     return !Mesh.IsEmpty();
 }
@@ -136,7 +135,7 @@ float CStaticObject3D::GetAlpha() const
 
 AABBox3 CStaticObject3D::GetAABBoxPr() const
 {
-    return Mesh.IsEmpty() ? AABBox3{} : Mesh.GetBox();
+    return Mesh.GetBox();
 }
 
 }

@@ -36,12 +36,11 @@ bool HeightAt(const Vec3& a, const Vec3& b, const Vec3& c, const Vec3& point, fl
 bool CTriangleObject3D::LoadModel(const std::wstring& file, const std::wstring& mesh, unsigned)
 {
     Release();
-    kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2();
-    if (render && render->LoadHitMesh(file, Mesh, mesh) < 0)
+    if (kvtcore::CRenderSystem* render = CGlobalRenderSystemGetInstance2())
     {
-        Mesh.Release();
+        render->LoadHitMesh(file, Mesh, mesh);
     }
-    SetLocationMatrix3D(Mesh.IsEmpty() ? Mat4{} : Mesh.GetTransform());
+    SetLocationMatrix3D(Mesh.GetTransform());
     SaveHome();
     return !Mesh.IsEmpty();
 }
@@ -85,10 +84,6 @@ bool CTriangleObject3D::PickOrthoPointY(const Vec3& point, float& y) const
 void CTriangleObject3D::CreateRegion()
 {
     Areas.clear();
-    if (Mesh.IsEmpty())
-    {
-        return;
-    }
     const std::span<const Vec3> corners = Mesh.GetCorners();
     float sum = 0;
     for (size_t i = 0; i + 2 < corners.size(); i += 3)
@@ -120,7 +115,7 @@ Vec3 CTriangleObject3D::RandomPoint() const
 
 AABBox3 CTriangleObject3D::GetAABBoxPr() const
 {
-    return Mesh.IsEmpty() ? AABBox3{} : Mesh.GetBox();
+    return Mesh.GetBox();
 }
 
 }

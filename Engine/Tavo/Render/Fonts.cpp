@@ -1,6 +1,7 @@
 #include "Tavo/Render/Fonts.h"
 
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/System.h"
 #include "Tavo/Core/Xml.h"
@@ -83,8 +84,7 @@ CFonts::~CFonts()
 const SFontEntry& CFonts::Find(const std::wstring& name)
 {
     FollowLanguage();
-    const auto found = std::ranges::find(Entries, name, &SFontEntry::Name);
-    if (found != Entries.end())
+    if (const SFontEntry* found = kvt::Find(Entries, name, &SFontEntry::Name))
     {
         return *found;
     }
@@ -92,8 +92,8 @@ const SFontEntry& CFonts::Find(const std::wstring& name)
     {
         kvtcore::LogError(L"There is no font %s", name);
     }
-    const auto standard = std::ranges::find(Entries, DefaultName, &SFontEntry::Name);
-    return standard != Entries.end() ? *standard : Entries.front();
+    const SFontEntry* standard = kvt::Find(Entries, DefaultName, &SFontEntry::Name);
+    return standard ? *standard : Entries.front();
 }
 
 void CFonts::FollowLanguage()

@@ -1,6 +1,7 @@
 #include "Tavo/Render/Picture.h"
 
 #include "Tavo/Core/FileSystem.h"
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Render/DrawQueue.h"
 #include "Tavo/Render/RenderSystem.h"
@@ -261,7 +262,7 @@ void CPictureBatch::Load(const std::shared_ptr<CPicture>& picture)
     {
         picture->Prepare();
     }
-    else if (std::ranges::find(Current->Waiting, picture, &SWaiting::Picture) == Current->Waiting.end())
+    else if (!kvt::Find(Current->Waiting, picture, &SWaiting::Picture))
     {
         Current->Waiting.emplace_back(picture->WantsFile() ? GuessPixels(OpenPicture(picture->GetFile())) : 0, picture);
     }

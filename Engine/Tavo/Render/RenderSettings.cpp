@@ -1,10 +1,9 @@
 #include "Tavo/Render/RenderSettings.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
 #include "Tavo/Core/Xml.h"
-
-#include <algorithm>
 
 #include <tinyxml.h>
 
@@ -31,8 +30,8 @@ void ReadWord(const TiXmlElement* element, const char* name, const SWord<T> (&wo
     {
         return;
     }
-    const auto found = std::ranges::find_if(words, [&](const auto& word) { return kvt::EqualNoCase(word.Word, text); });
-    if (found == std::end(words))
+    const SWord<T>* found = kvt::FindIf(words, [&](const auto& word) { return kvt::EqualNoCase(word.Word, text); });
+    if (!found)
     {
         LogError(L"Render settings know no %s \"%s\"", kvt::FromUtf8(name), text);
         return;
@@ -67,8 +66,7 @@ int32_t CRenderSettings::Load(const std::wstring& file)
 
 int32_t CRenderSettings::FindKnown(const std::wstring& name) const
 {
-    const auto found = std::ranges::find(Settings, name, &SRenderSetting::Name);
-    return found == Settings.end() ? -1 : int32_t(found - Settings.begin());
+    return kvt::IndexOf(Settings, name, &SRenderSetting::Name);
 }
 
 int32_t CRenderSettings::Find(const std::wstring& name) const

@@ -1,5 +1,6 @@
 #include "Tavo/Render/Window.h"
 
+#include "Tavo/Core/Find.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Result.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
@@ -51,8 +52,7 @@ constexpr SKey Keys[] = {
 // work on a Cyrillic keyboard too.
 int ToKeyCode(const SDL_Keysym& key)
 {
-    const auto found = std::ranges::find(Keys, key.sym, &SKey::From);
-    if (found != std::end(Keys))
+    if (const SKey* found = kvt::Find(Keys, key.sym, &SKey::From))
     {
         return found->To;
     }
@@ -273,7 +273,7 @@ std::vector<SVideoMode> CWindow::GetModes() const
     {
         SDL_DisplayMode known;
         const SVideoMode mode = SDL_GetDisplayMode(display, i, &known) == 0 ? ToVideoMode(known) : SVideoMode{};
-        if (mode.FullScreen && !IsBeyond(desktop, mode) && std::ranges::find(modes, mode) == modes.end())
+        if (mode.FullScreen && !IsBeyond(desktop, mode) && !kvt::Find(modes, mode))
         {
             modes.push_back(mode);
         }

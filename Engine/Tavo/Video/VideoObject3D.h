@@ -31,7 +31,6 @@ public:
     void Stop(int mode = 0) override;
     void Pause() override;
     void UnPause() override;
-    bool IsPaused() const { return Paused; }
     bool IsStopped() const { return !Playing; } // before Play, after the end, after Stop, after a damaged frame
     float GetTimeToDisplay() const { return float(Time); } // seconds shown; subtitles follow it
 

@@ -33,7 +33,7 @@ public:
     ~CFakeGame() override { Report.Released = true; }
 
     void Init() override {}
-    bool Start() override { return !LoadProgress || LoadProgress->Step(0); }
+    bool Start() override { return StepLoading(); }
     int Update(float, kvtgame::CMouseCursor* cursor) override
     {
         EXPECT_TRUE(cursor);
