@@ -38,6 +38,8 @@ void CGameFolder::Write(const fs::path& game) const
             if (!entry.is_directory() && !Files.contains(entry.path().lexically_relative(game)))
                 stale.push_back(entry);
     }
+    for (const auto& [name, file] : Files)
+        Write(game / name, file);
     for (const fs::path& path : stale)
     {
         fs::remove(path);
@@ -45,8 +47,6 @@ void CGameFolder::Write(const fs::path& game) const
              folder = folder.parent_path())
             fs::remove(folder);
     }
-    for (const auto& [name, file] : Files)
-        Write(game / name, file);
 }
 
 void CGameFolder::Write(const fs::path& path, const SFile& file)
@@ -55,12 +55,15 @@ void CGameFolder::Write(const fs::path& path, const SFile& file)
     if (fs::exists(path) && (linked ? fs::equivalent(path, file.Result) : ReadWholeFile(path) == file.Content))
         return;
 
+    // A game that runs meanwhile finds the old file or the new one. The old one may be a link, and writing would change
+    // the result behind it.
+    const fs::path fresh = path.string() + ".new";
     fs::create_directories(path.parent_path());
-    fs::remove(path); // it may be a link, and writing would change the result behind it
-    if (!linked)
-        return WriteWholeFile(path, file.Content);
+    fs::remove(fresh); // of a build that was stopped
     std::error_code noLinks;
-    fs::create_hard_link(file.Result, path, noLinks);
-    if (noLinks)
-        fs::copy_file(file.Result, path);
+    if (!linked)
+        WriteWholeFile(fresh, file.Content);
+    else if (fs::create_hard_link(file.Result, fresh, noLinks); noLinks)
+        fs::copy_file(file.Result, fresh);
+    fs::rename(fresh, path);
 }

@@ -61,8 +61,8 @@ protected:
             return std::ranges::none_of(CurrentLogic().Simple[L"morph"], isOpen) &&
                    std::ranges::none_of(CurrentLogic().Simple[L"collection"], isOpen);
         };
-        EXPECT_FALSE(isAllFound());
-        EXPECT_EQ(Player.PlayUntil(isAllFound), CStoryPlayer::EEnd::Arrived);
+        ASSERT_FALSE(isAllFound());
+        ASSERT_EQ(Player.PlayUntil(isAllFound), CStoryPlayer::EEnd::Arrived);
     }
 
     static void ExpectAllSmallThings()
@@ -180,8 +180,8 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
 // The nine pages are hers to find.
 TEST_F(TheWalk, IsFinishedByWhoeverOnlyFollowsTheHints)
 {
-    FollowHintsThrough(L"0");
-    FollowHintsThrough(L"1");
+    ASSERT_NO_FATAL_FAILURE(FollowHintsThrough(L"0"));
+    ASSERT_NO_FATAL_FAILURE(FollowHintsThrough(L"1"));
     ExpectAllSmallThings();
 }
 
