@@ -120,12 +120,13 @@ unsigned CPicture::PrepareMeanwhile()
     if (WantsFile() && !Coming.valid())
     {
         SPackedPicture packed = OpenPicture(File);
-        if (!IsWorthAThread(packed))
+        if (IsWorthAThread(packed))
         {
-            TakeFile(UnpackForCard(std::move(packed)));
-            return Id;
+            Coming = UnpackInThread(std::move(packed));
+            return 0; // on every machine, however quick the thread is
         }
-        Coming = UnpackInThread(std::move(packed));
+        TakeFile(UnpackForCard(std::move(packed)));
+        return Id;
     }
     const bool stillComes = Coming.valid() && Coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
     return stillComes ? 0 : Prepare();

@@ -3,35 +3,25 @@
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Text.h"
 
-#include <chrono>
 #include <gtest/gtest.h>
-#include <thread>
+#include <sys/stat.h>
 
 namespace {
 
-// A desktop whose opener notes what it gets. It runs beside the game, as the real one does.
+// A desktop whose opener tells what it gets. It runs beside the game, as the real one does.
 class OpenLinkTest : public testing::Test
 {
 protected:
     OpenLinkTest()
     {
-        Folder.Write("xdg-open", "#!/bin/sh\necho \"$1\" >> '" + (Folder.Get() / "opened").string() + "'\n");
+        EXPECT_EQ(mkfifo(Opened.c_str(), 0600), 0);
+        Folder.Write("xdg-open", "#!/bin/sh\necho \"$1\" > '" + Opened.string() + "'\n");
         std::filesystem::permissions(Folder.Get() / "xdg-open", std::filesystem::perms::owner_all);
         setenv("PATH", Folder.Get().c_str(), 1);
     }
 
-    std::string WaitForOpened()
-    {
-        for (int i = 0; i < 500 && !Folder.Read("opened").ends_with('\n'); ++i)
-        {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        }
-        const std::string opened = Folder.Read("opened");
-        std::filesystem::remove(Folder.Get() / "opened");
-        return opened;
-    }
-
     CTestFolder Folder;
+    const std::filesystem::path Opened = Folder.Get() / "opened"; // a pipe: whoever reads it waits for the opener
     kvtcore::CLogCapture Log;
 };
 
@@ -42,7 +32,7 @@ TEST_F(OpenLinkTest, OpensPagesAndFolders)
          {std::string("https://example.org/guide?a=1&b=2"), std::string("HTTP://a.org"), folder})
     {
         EXPECT_TRUE(OpenLink(kvt::FromUtf8(target)));
-        EXPECT_EQ(target + "\n", WaitForOpened());
+        EXPECT_EQ(target + "\n", Folder.Read(Opened));
     }
 }
 
