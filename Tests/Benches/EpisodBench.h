@@ -77,6 +77,14 @@ struct EpisodBench : testing::Test
         Engine.Write(name + L".KVTT", "<Meshes><Mesh Name='TF' Width='40' Height='40'/></Meshes>");
     }
 
+    static std::string List(const std::string& name, const std::string& records) // of a script
+    {
+        return "<Action Name='" + name + "'>" + records + "</Action>";
+    }
+    // A record with which scripts count: each run gives one more scoop.
+    inline static const std::string Count = "<Add Type='Predmet' par1='Scoop' par_i1='1'/>";
+    static int Counted() { return TempPlayer.GetPredmetCount(L"Scoop"); }
+
     // The episode begins in the yard, and is over when "Run End" has come once.
     void Write(const SScripts& scripts)
     {

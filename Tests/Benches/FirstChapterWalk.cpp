@@ -81,14 +81,13 @@ struct CFirstChapterWalk::SMove
 
     bool IsDone() const
     {
-        constexpr int done = 3;
         if (!Piece)
         {
-            return CurrentLogic().GetLogicValue(Kind, Zone) == done;
+            return CurrentLogic().GetLogicValue(Kind, Zone) == ZoneDone;
         }
         const SLogicComplexObject* list = CurrentLogic().FindComplexObject(Kind, Zone);
         const auto isFound = [this](const SLogicKusok& piece) { return piece.Number == Piece && !piece.Present; };
-        return list && (list->State == done || std::ranges::any_of(list->Kuski, isFound));
+        return list && (list->State == ZoneDone || std::ranges::any_of(list->Kuski, isFound));
     }
 
     // What was overlooked on the long shelf stays there: the way to it closes with its list.

@@ -24,7 +24,6 @@
 #include "Tavo/Render/RenderSystem.h"
 
 #include <cmath>
-#include <cstdio>
 #include <cstdlib>
 #include <utility>
 
@@ -41,7 +40,7 @@ std::filesystem::path Prepare(const std::filesystem::path& home, const CGameBenc
     setenv("ALSOFT_DRIVERS", "wave", 1); // has no file to write to, so no device: a real one would keep the real time
     kvt::SeedRandom(1);
     kvtcore::CPicture::ReadsFiles = options.ReadsPictures;
-    return options.Data.empty() ? CGameBench::GetGameFolder() : options.Data;
+    return options.Data.empty() ? BuiltGameFolder() : options.Data;
 }
 
 // The game draws as ever, but the driver drops each call at once, since none of the samples that it is asked about has
@@ -76,11 +75,6 @@ bool RunFrameUnpainted(CGameApp& app, float dt)
 
 }
 
-std::filesystem::path CGameBench::GetGameFolder()
-{
-    return BuiltGameFolder();
-}
-
 CGameBench::CGameBench(const std::filesystem::path& home) : CGameBench(home, SOptions{}) {}
 
 CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& options)
@@ -99,13 +93,7 @@ CGameBench::CGameBench(const std::filesystem::path& home, const SOptions& option
 CGameBench::~CGameBench()
 {
     App.Release();
-    for (const kvtcore::CLogCapture::SEntry& entry : Entries.GetEntries())
-    {
-        if (entry.Kind != kvtcore::ELogKind::Info)
-        {
-            std::fprintf(stderr, "logged: %s (%d)\n", kvt::ToUtf8(entry.Text).c_str(), entry.Count);
-        }
-    }
+    PrintProblems(Entries);
 }
 
 void CGameBench::Step(float dt)

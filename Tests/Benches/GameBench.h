@@ -40,8 +40,6 @@ public:
         std::function<void()> BeforeStart = [] {}; // the program has its window, and reads the game next
     };
 
-    static std::filesystem::path GetGameFolder(); // as the build has made it
-
     explicit CGameBench(const std::filesystem::path& home);
     CGameBench(const std::filesystem::path& home, const SOptions& options);
     ~CGameBench();

@@ -30,8 +30,6 @@
 
 #include <algorithm>
 
-namespace fs = std::filesystem;
-
 namespace {
 
 // Not the play menu: it waits half open behind the thanks.
@@ -59,24 +57,6 @@ bool AllStandStill()
     return std::ranges::none_of(windows, &CMenuWindow::IsMoving) && !(g_pMoreGames && g_pMoreGames->IsMoving());
 }
 
-}
-
-CAlteredGame::CAlteredGame() : CTestFolder("AlteredGame")
-{
-    const fs::path game = CGameBench::GetGameFolder();
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(game))
-    {
-        const fs::path twin = Get() / entry.path().lexically_relative(game);
-        entry.is_directory() ? void(fs::create_directory(twin)) : fs::create_symlink(entry, twin);
-    }
-}
-
-void CAlteredGame::Replace(const fs::path& file, std::string_view from, std::string_view to) const
-{
-    std::string content = Read(file);
-    content.replace(content.find(from), from.size(), to);
-    fs::remove(Get() / file); // or the built game's file would be written, through the link
-    Write(file, content);
 }
 
 void CMenuBench::RestartToTitle(const std::filesystem::path& data)

@@ -3,21 +3,12 @@
 #include "Benches/GameBench.h"
 #include "GameState.h"
 #include "Players/BasePlayers.h"
-#include "Support/TestFolder.h"
+#include "Support/BuiltGame.h"
 #include "Tavo/Input/Key.h"
 
 #include <optional>
 
 #include <gmock/gmock.h>
-
-// Links to all files of the built game, so that a test can put others in their place.
-class CAlteredGame : public CTestFolder
-{
-public:
-    CAlteredGame();
-
-    void Replace(const std::filesystem::path& file, std::string_view from, std::string_view to) const;
-};
 
 // The built game for the tests of the menus, at its main menu and without a player. It waits in the longest frames
 // there are, so that waiting is cheap.

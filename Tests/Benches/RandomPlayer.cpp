@@ -39,6 +39,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Support/BuiltGame.h"
 #include "Tavo/Input/InputKeyboardWinPC.h"
 #include "Tavo/Input/InputMouseWinPC.h"
 
@@ -64,7 +65,7 @@ std::set<std::wstring> ReadWidgetNames()
     std::set<std::wstring> names;
     for (const char* folder : {"Data/Interface", "DataCE/Interface"})
     {
-        for (const auto& file : std::filesystem::directory_iterator(CGameBench::GetGameFolder() / folder))
+        for (const auto& file : std::filesystem::directory_iterator(BuiltGameFolder() / folder))
         {
             std::ifstream form(file.path());
             for (std::string word; file.path().extension() == ".xml" && form >> word;)

@@ -262,11 +262,7 @@ int CSceneBench::Played(const wchar_t* sound) const
 
 std::vector<kvtcore::SDraw> CSceneBench::Draws()
 {
-    std::vector<kvtcore::SDraw> draws;
-    CGlobalRenderSystemGetInstance2()->Record(&draws);
-    Episode ? Episode->Render() : void(Scene->Render());
-    CGlobalRenderSystemGetInstance2()->Record(nullptr);
-    return draws;
+    return GetDraws([this] { Episode ? Episode->Render() : void(Scene->Render()); });
 }
 
 std::vector<std::wstring> CSceneBench::Drawn(kvtcore::EDraw kind)

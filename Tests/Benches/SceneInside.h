@@ -77,7 +77,6 @@ public:
     OPEN_FIELD(Fades)
     OPEN_FIELD(Highlights)
     OPEN_FIELD(OwnerScene)
-    OPEN_FIELD(Regions)
     OPEN_FIELD(ResolvedRegionName)
     OPEN_FIELD(Sparkles)
     OPEN_FIELD(Tips)
@@ -94,6 +93,12 @@ public:
     bool ExecuteCommand(const std::vector<std::wstring>& words) const
     {
         return Own.ExecuteCommand(words);
+    }
+
+    void AddRegion(CBaseRegion& region) const // to a level
+    {
+        Own.Regions[region.GetName()] = &region;
+        region.InitBack(Own.GetEpisod(), &Own);
     }
 
     // For a level that overrides it.

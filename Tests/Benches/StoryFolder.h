@@ -1,18 +1,13 @@
 #pragma once
 
 #include "Support/BuiltGame.h"
-#include "Support/TestFolder.h"
-
-#include <filesystem>
-#include <string>
 
 // The built game, with the test's story in the place of its own.
-class CStoryFolder
+class CStoryFolder : public CAlteredGame
 {
 public:
     CStoryFolder()
     {
-        LinkBuiltGame(Get());
         for (const std::string data : {"Data", "DataCE"})
         {
             Write(data + "/Logic/Steps.xml", "<Steps/>");
@@ -22,14 +17,6 @@ public:
         }
         Write("Data/Logic/logic.xml",
               R"(<Logic><Episodes><Episode Path="Data\Logic\" XML="Episod_0.xml"/></Episodes></Logic>)");
-    }
-
-    const std::filesystem::path& Get() const { return Folder.Get(); }
-    void Remove(const std::filesystem::path& file) const { std::filesystem::remove(Get() / file); }
-    void Write(const std::filesystem::path& file, std::string_view content) const
-    {
-        Remove(file); // never through a link
-        Folder.Write(file, content);
     }
 
     // Its zones, given as kind and name, stand in a row; the hit mesh of each is "T" + its name.
@@ -46,9 +33,6 @@ public:
         Write(file + ".xml", "<Back><Objects>" + objects + "</Objects><Logic>" + logic + "</Logic></Back>");
         Write(file + ".KVTT", "<Meshes>" + meshes + "</Meshes>");
     }
-
-private:
-    CTestFolder Folder{"story"};
 };
 
 inline const std::string EpisodeSteps = R"(<Level NameStep="S1" NameState="InitEpisod" Value="0" GamePart="0"/>

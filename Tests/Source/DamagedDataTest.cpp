@@ -5,6 +5,7 @@
 #include "App/Source/DevConsole.h"
 #include "Benches/FirstChapterWalk.h"
 #include "Benches/RandomPlayer.h"
+#include "Support/BuiltGame.h"
 #include "Support/TestFolder.h"
 
 #include <set>
@@ -63,12 +64,12 @@ void Edit(std::string& text, std::mt19937& dice)
     }
 }
 
-void Harm(const CTestFolder& game, const fs::path& file, EHarm harm, std::mt19937& dice)
+void Harm(const CAlteredGame& game, const fs::path& file, EHarm harm, std::mt19937& dice)
 {
     std::string bytes = game.Read(file);
-    fs::remove(game.Get() / file); // or the writing would go through the link
     if (harm == EHarm::Deleted)
     {
+        game.Remove(file);
         return;
     }
     if (harm == EHarm::Cut)
@@ -82,24 +83,16 @@ void Harm(const CTestFolder& game, const fs::path& file, EHarm harm, std::mt1993
     game.Write(file, bytes);
 }
 
-// The files that stay whole are links. Answers how many do not.
-int CopyGame(const CTestFolder& copy, const SCase& damage, std::mt19937& dice)
+int HarmFiles(const CAlteredGame& game, const SCase& damage, std::mt19937& dice) // answers how many
 {
-    const fs::path game = CGameBench::GetGameFolder();
     const testing::Matcher<std::string> files = testing::ContainsRegex(damage.Files);
     int harmed = 0;
-    for (const fs::path& file : std::set<fs::path>(fs::recursive_directory_iterator(game), {}))
+    for (const fs::path& path : std::set<fs::path>(fs::recursive_directory_iterator(game.Get()), {}))
     {
-        const fs::path name = file.lexically_relative(game);
-        if (fs::is_directory(file))
+        const fs::path file = path.lexically_relative(game.Get());
+        if (!fs::is_directory(path) && files.Matches(file.string()))
         {
-            fs::create_directory(copy.Get() / name);
-            continue;
-        }
-        fs::create_symlink(file, copy.Get() / name);
-        if (files.Matches(name.string()))
-        {
-            Harm(copy, name, damage.Harm.value_or(EHarm(dice() % 4)), dice);
+            Harm(game, file, damage.Harm.value_or(EHarm(dice() % 4)), dice);
             harmed++;
         }
     }
@@ -131,8 +124,8 @@ class DamagedData : public testing::TestWithParam<SCase>
 TEST_P(DamagedData, NeitherCrashesNorHangs)
 {
     std::mt19937 dice(GTEST_FLAG_GET(random_seed));
-    const CTestFolder data;
-    ASSERT_GT(CopyGame(data, GetParam(), dice), 0);
+    const CAlteredGame data;
+    ASSERT_GT(HarmFiles(data, GetParam(), dice), 0);
     const float patience = GetParam().CanBeFinished ? 600 : 100; // seconds of the game
     EXPECT_TRUE(PlayToQuayStreet(data.Get(), patience) || !GetParam().CanBeFinished);
 }

@@ -197,7 +197,6 @@ struct DamagedFile : testing::Test
     DamagedFile()
     {
         setenv("LP_NUM_THREADS", "0", 1); // the copy of a process has only one thread
-        LinkBuiltGame(Data.Get());
         const uint32_t dot = 0xFFFFFFFF;
         STestPicture{.Width = 1, .Height = 1, .Pixels = {dot}}.Save(Notes.Get() / "Dot.png");
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(Data.Get()))
@@ -213,7 +212,7 @@ struct DamagedFile : testing::Test
     void Restore(const fs::path& file) const
     {
         const bool picture = file.extension() == ".png" || file.extension() == ".jpg";
-        fs::remove(Data.Get() / file);
+        Data.Remove(file);
         LinkFile(picture ? Notes.Get() / "Dot.png" : BuiltGameFolder() / file, Data.Get() / file);
     }
 
@@ -295,7 +294,7 @@ struct DamagedFile : testing::Test
                     constexpr int longest = 200; // seconds; then it counts as hung
                     alarm(longest);
                     const std::string bytes = ReadWhole(file);
-                    fs::remove(Data.Get() / file); // or the writing would go through the link
+                    Data.Remove(file);
                     if (cut)
                     {
                         Data.Write(file, std::string_view(bytes).substr(0, bytes.size() / 2));
@@ -426,7 +425,8 @@ struct DamagedFile : testing::Test
         return kept ? "" : "the saved game has lost something";
     }
 
-    const CTestFolder Data, Home, Notes;
+    const CAlteredGame Data;
+    const CTestFolder Home, Notes;
 };
 
 TEST_F(DamagedFile, NeverEndsOrSpoilsTheGame)

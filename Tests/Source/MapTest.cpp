@@ -63,14 +63,6 @@ struct TheMap : testing::Test
     }
     static const CHintMarkers::SHintMarker& Marker() { return g_pGamePanel->GetParts().HintMarkers.GetMarker(0); }
 
-    static void Spoil(const CTestFolder& data, const fs::path& file, const std::string& from, const std::string& to)
-    {
-        std::string text = data.Read(file);
-        text.replace(text.find(from), from.size(), to);
-        fs::remove(data.Get() / file); // or the writing would go through the link
-        data.Write(file, text);
-    }
-
     void Click(const kvtmath::Vec3& point, float seconds = 0.6f)
     {
         Game->Move(point);
@@ -319,9 +311,8 @@ TEST_F(TheMap, LightsALanternWhereThereIsWorkUnlessSheDoesWithout)
 
 TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
 {
-    const CTestFolder data;
-    LinkBuiltGame(data.Get());
-    Spoil(data, "Data/Interface/Map/map_anim.xml", "</Objects>", R"(
+    const CAlteredGame data;
+    data.Replace("Data/Interface/Map/map_anim.xml", "</Objects>", R"(
         <Object Type="STATIC"><Properties NameModel="S_Wash1"/></Object>
         <Object Type="STATIC" Render2D="0"><Properties NameModel="S_Wash2"/></Object>
         <Object Type="STATIC"><Properties NameModel="S_Wash3"/></Object>
@@ -330,7 +321,7 @@ TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
         <Object Type="LISTOPAD"><Properties M1="S_Jelly2" Num="3"/></Object>
         <Object Type="MAX_ANIM"><Properties NameModel="S_SeaBoat"><Anim FileAnim="Back_19_MG.xaf" NameAnim="Jar" Speed="5"/></Properties></Object>
         <Object Type="UNHEARD"><Properties NameModel="S_SlipBoat"/></Object></Objects>)");
-    Spoil(data, "Data/Interface/Map/MapPage.xml", R"(<Button Name="BQuay"/>)", R"(<Button Name="BQuay"/>
+    data.Replace("Data/Interface/Map/MapPage.xml", R"(<Button Name="BQuay"/>)", R"(<Button Name="BQuay"/>
         <AdditionalArrow Name="S_FarSmack" NameClose="S_FarFerry" StartLocation="Back_1" EndLocation="Back_4"/>
         <AdditionalArrow Name="S_Fog1" NameClose="S_Fog2" StartLocation="Back_1" EndLocation="Back_2"/>
         <AdditionalArrow Name="S_Fog3" StartLocation="Back_1" EndLocation="Back_42"/>)");
@@ -350,12 +341,11 @@ TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
 
 TEST_F(TheMap, WhatIsMissingCostsOneLineEach)
 {
-    const CTestFolder data;
-    LinkBuiltGame(data.Get());
-    Spoil(data, "Data/Interface/Map.xml", R"(<Level Name="Back_3_Hog")", R"(<Level Name="Back_Nameless")");
-    Spoil(data, "Data/Interface/Map.xml", "</Form>", R"(<Level Name="Back_Unheard" StrModel="Back_Unseen"/></Form>)");
-    Spoil(data, "Data/Interface/Map/MapPage.xml", "S_SheetQuay", "S_SheetLost");
-    Spoil(data, "Data/Interface/Map/MapHelpTable.xml", "<Window>", "<Wind");
+    const CAlteredGame data;
+    data.Replace("Data/Interface/Map.xml", R"(<Level Name="Back_3_Hog")", R"(<Level Name="Back_Nameless")");
+    data.Replace("Data/Interface/Map.xml", "</Form>", R"(<Level Name="Back_Unheard" StrModel="Back_Unseen"/></Form>)");
+    data.Replace("Data/Interface/Map/MapPage.xml", "S_SheetQuay", "S_SheetLost");
+    data.Replace("Data/Interface/Map/MapHelpTable.xml", "<Window>", "<Wind");
 
     ASSERT_TRUE(Play(MovesToTheHall + 2, data.Get()));
     TravelTo(L"Back_1");

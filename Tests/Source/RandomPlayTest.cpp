@@ -20,8 +20,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr int Done = 3; // state of a logic object
-
 bool IsSceneAtRest()
 {
     const CBaseEpisod* episode = g_pLogic->GetEpisod();
@@ -48,7 +46,7 @@ void CheckItems()
     {
         const int found =
             item == L"H3Lantern" ? logic.GetComplexObjectValue(L"hog", L"H3Shelf") : logic.GetLogicValue(L"find", item);
-        const int due = found == Done && logic.GetLogicValue(L"push", item) != Done;
+        const int due = found == ZoneDone && logic.GetLogicValue(L"push", item) != ZoneDone;
         ASSERT_LE(TempPlayer.GetPredmetCount(item), due) << item;
         if (!IsSceneAtRest())
         {

@@ -4,13 +4,13 @@
 #include "Benches/Evenings.h"
 #include "Benches/Solution.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
+#include "Support/BuiltGame.h"
 #include "Support/TestFolder.h"
 
 #include <gtest/gtest-spi.h>
 
 namespace {
 
-namespace fs = std::filesystem;
 using EEnd = CStoryPlayer::EEnd;
 
 std::vector<int> Visits; // the presses at each
@@ -43,37 +43,26 @@ const Solution Presses(L"Knob.xml", [](CHand& hand) {
 
 struct StoryPlayer : testing::Test
 {
-    CTestFolder Data, Home;
+    CAlteredGame Data;
+    CTestFolder Home;
 
     StoryPlayer()
     {
         Visits.clear();
         PressesInSolution = 4;
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(CGameBench::GetGameFolder()))
-        {
-            const fs::path twin = Data.Get() / entry.path().lexically_relative(CGameBench::GetGameFolder());
-            entry.is_directory() ? void(fs::create_directory(twin)) : fs::create_symlink(entry.path(), twin);
-        }
-        std::string closeUps = Data.Read("Data/Regions/Regions.xml");
-        Replace("Data/Regions/Regions.xml", closeUps.insert(closeUps.rfind("</"), R"(<Region Xml="Knob.xml"/>)"));
-        Replace("Data/Regions/Knob.xml", R"(<Back><Objects><Object TriangleModel="T_Knob"/></Objects>
+        Data.Replace("Data/Regions/Regions.xml", "</Regions>", R"(<Region Xml="Knob.xml"/></Regions>)");
+        Data.Write("Data/Regions/Knob.xml", R"(<Back><Objects><Object TriangleModel="T_Knob"/></Objects>
             <Logic><Simple Kind="hint" Name="Knob" Triangle="T_Knob"/></Logic></Back>)");
-        Replace("Data/Regions/Knob.KVTT", R"(<Meshes><Mesh Name="T_Knob" Width="60" Height="60"/></Meshes>)");
-        Replace("Data/Localisation/en/Knob.xml",
-                R"(<Texts><Section Name="k_minigame"><Text Key="t_knob">Press it.</Text></Section></Texts>)");
-        Replace("Data/Logic/Steps.xml", R"(<Steps><Level NameStep="S1" NameState="InitEpisod" Value="0"/>
+        Data.Write("Data/Regions/Knob.KVTT", R"(<Meshes><Mesh Name="T_Knob" Width="60" Height="60"/></Meshes>)");
+        Data.Write("Data/Localisation/en/Knob.xml",
+                   R"(<Texts><Section Name="k_minigame"><Text Key="t_knob">Press it.</Text></Section></Texts>)");
+        Data.Write("Data/Logic/Steps.xml", R"(<Steps><Level NameStep="S1" NameState="InitEpisod" Value="0"/>
             <Level NameStep="S2" NameState="CalculateEpisod" Value="0"/></Steps>)");
-    }
-
-    void Replace(const char* file, const std::string& content) const
-    {
-        fs::remove(Data.Get() / file); // or the game's own file is written through its link
-        Data.Write(file, content);
     }
 
     EEnd Play(CEvenings::SHabits habits, const std::string& reward = R"(<Run Type="End" par1="Episode" time="1"/>)")
     {
-        Replace("Data/Logic/Episod_0.xml", R"(<Episod Name="0"><End Value="1"/>
+        Data.Write("Data/Logic/Episod_0.xml", R"(<Episod Name="0"><End Value="1"/>
             <Actions><Action Name="a_episod_start"><Open Type="Level" par1="Back_1.xml"/></Action></Actions>
             <Back Name="Back_1.xml"><Beg Value="1"/><Actions>
               <Action Name="a_back_beg"><Open Type="Sadanie_simple" par1="region" par2="B1R1"/>
@@ -84,7 +73,7 @@ struct StoryPlayer : testing::Test
                 <Action Name="a_skip"><Run Type="Action" par1="a_win" time="1.2"/></Action>
                 <Action Name="a_win"><Run Type="GamePanel" par1="push"/>
                   <Delete Type="Sadanie_simple" par1="hint" par2="Knob"/>)" +
-                                               reward + "</Action></Actions></Region></Back></Episod>");
+                                                  reward + "</Action></Actions></Region></Back></Episod>");
         habits.Computer.Data = Data.Get();
         return CEvenings(Home.Get(), habits).PlayUntil(L"0", [] { return false; });
     }

@@ -11,11 +11,9 @@
 #include "Support/TestFolder.h"
 
 #include <algorithm>
-#include <chrono>
 #include <map>
 
 #include <benchmark/benchmark.h>
-#include <epoxy/gl.h>
 #include <sys/resource.h>
 
 namespace {
@@ -31,19 +29,15 @@ class CFrameWatch
 public:
     void OnFrame()
     {
-        glFinish();
-        const auto now = std::chrono::steady_clock::now();
-        const double clock = std::chrono::duration<double, std::milli>(now - LastClock).count();
+        const SFrameTime time = Frame.Stop();
         SStretch& stretch = Stretches[NameStretch()];
         stretch.Frames++;
-        stretch.Clock += clock;
-        stretch.Thread += GetThreadMilliseconds() - LastThread;
-        stretch.Longest = std::max(stretch.Longest, clock);
+        stretch.Clock += time.Clock;
+        stretch.Thread += time.Thread;
+        stretch.Longest = std::max(stretch.Longest, time.Clock);
         const CBaseBack* view = g_pLogic->GetEpisod() ? GetView() : nullptr;
-        LogFrame(std::string(NameStretch()) + " " + (view ? kvt::ToUtf8(view->GetName()) : ""), clock,
-                 GetThreadMilliseconds() - LastThread);
-        LastClock = std::chrono::steady_clock::now();
-        LastThread = GetThreadMilliseconds();
+        LogFrame(std::string(NameStretch()) + " " + (view ? kvt::ToUtf8(view->GetName()) : ""), time);
+        Frame.Start();
     }
 
     void Report(benchmark::State& state) const
@@ -68,8 +62,7 @@ private:
     }
 
     std::map<std::string, SStretch> Stretches;
-    std::chrono::steady_clock::time_point LastClock = std::chrono::steady_clock::now();
-    double LastThread = GetThreadMilliseconds();
+    CFrameClock Frame;
 };
 
 void PlayFirstChapter(benchmark::State& state)
@@ -77,7 +70,6 @@ void PlayFirstChapter(benchmark::State& state)
     const CTestFolder home;
     CGameBench game(home.Get(), {.Width = int(state.range(0)), .Height = int(state.range(1)), .Paints = true});
     game.Step(); // the first frame belongs to the start: nothing has moved before it
-    glFinish();  // or its painting would count as the second one's
     CFrameWatch watch;
     game.AfterFrame = [&] { watch.OnFrame(); };
     for (auto _ : state)

@@ -10,17 +10,14 @@
 #include "Support/TestFolder.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include <benchmark/benchmark.h>
-#include <epoxy/gl.h>
 
 namespace {
 
 void OpenMap(benchmark::State& state)
 {
     constexpr int framesToOpen = 25;
-    using Clock = std::chrono::steady_clock;
     const CTestFolder home;
     CGameBench game(home.Get(), {.Width = int(state.range(0)), .Height = int(state.range(1)), .Paints = true});
     game.GoToGameAsNewPlayer();
@@ -37,30 +34,28 @@ void OpenMap(benchmark::State& state)
     }
 
     CBaseEpisod& episode = *g_pLogic->GetEpisod();
-    double longestThread = 0;
+    SFrameTime longest;
     for (auto _ : state)
     {
-        std::chrono::duration<double> longest{};
+        longest.Clock = 0;
         episode.OpenMap();
         for (int frame = 0; frame < framesToOpen; ++frame)
         {
-            const Clock::time_point start = Clock::now();
-            const double thread = GetThreadMilliseconds();
+            const CFrameClock frameClock;
             game.Step();
-            glFinish();
-            longest = std::max<std::chrono::duration<double>>(longest, Clock::now() - start);
-            longestThread = std::max(longestThread, GetThreadMilliseconds() - thread);
+            const SFrameTime time = frameClock.Stop();
+            longest = {std::max(longest.Clock, time.Clock), std::max(longest.Thread, time.Thread)};
         }
         if (episode.GetState() != CBaseEpisod::MapOpen)
         {
             state.SkipWithError("The map does not open");
             break;
         }
-        state.SetIterationTime(longest.count());
+        state.SetIterationTime(longest.Clock / 1000);
         episode.CloseMap();
         game.Run(0.5f);
     }
-    state.counters["longest CPU"] = longestThread;
+    state.counters["longest CPU"] = longest.Thread;
 }
 BENCHMARK(OpenMap)
     ->Args({1366, 768})

@@ -4,6 +4,7 @@
 #include "Benches/StoryFolder.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Support/BuiltGame.h"
 
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
@@ -33,7 +34,7 @@ void WriteStory(const CStoryFolder& data)
     {
         const std::string name = GetSceneName(number);
         const std::regex original("Back_2(?=\\.|_anim)");
-        for (const fs::directory_entry& file : fs::directory_iterator(CGameBench::GetGameFolder() / "Data/Level"))
+        for (const fs::directory_entry& file : fs::directory_iterator(BuiltGameFolder() / "Data/Level"))
         {
             const std::string from = file.path().filename(), to = std::regex_replace(from, original, name);
             if (to != from && file.path().extension() == ".png")

@@ -23,10 +23,9 @@ double LongestFrame(CGameBench& game, float seconds)
     double longest = 0;
     for (; seconds > 0; seconds -= CGameBench::FrameTime)
     {
-        const double start = GetThreadMilliseconds();
+        const CFrameClock frame;
         game.Step();
-        glFinish();
-        longest = std::max(longest, GetThreadMilliseconds() - start);
+        longest = std::max(longest, frame.Stop().Thread);
     }
     return longest;
 }

@@ -15,10 +15,8 @@
 #include "Support/TestFolder.h"
 
 #include <benchmark/benchmark.h>
-#include <epoxy/gl.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
 
 namespace {
@@ -64,21 +62,18 @@ private:
     {
         const int count = int(seconds / CGameBench::FrameTime);
         SFrames frames;
-        glFinish();
         for (int frame = 0; frame < count; ++frame)
         {
-            const auto start = std::chrono::steady_clock::now();
-            const double threadStart = GetThreadMilliseconds();
+            const CFrameClock frameClock;
             if (frame == 0)
             {
                 first();
             }
             Game.Step();
-            glFinish();
-            const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-            frames.Longest = std::max(frames.Longest, time.count());
-            frames.Mean += time.count() / count;
-            frames.Thread += (GetThreadMilliseconds() - threadStart) / count;
+            const SFrameTime time = frameClock.Stop();
+            frames.Longest = std::max(frames.Longest, time.Clock);
+            frames.Mean += time.Clock / count;
+            frames.Thread += time.Thread / count;
         }
         return frames;
     }

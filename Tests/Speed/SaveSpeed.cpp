@@ -46,7 +46,7 @@ void SaverFrame(benchmark::State& state, int gain)
 {
     const CTestFolder folder("Speed");
     CBasePlayers players(folder.Get());
-    CPlayerSaver saver(players, [] { return true; });
+    CPlayerSaver saver(players, [] {});
     TempPlayer = MakeVeteran();
     for (auto _ : state)
     {

@@ -41,11 +41,25 @@ void EndFrame()
     glFinish();
 }
 
-double GetThreadMilliseconds()
+static double GetThreadMilliseconds()
 {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+void CFrameClock::Start()
+{
+    glFinish();
+    ClockStart = std::chrono::steady_clock::now();
+    ThreadStart = GetThreadMilliseconds();
+}
+
+SFrameTime CFrameClock::Stop() const
+{
+    glFinish();
+    const std::chrono::duration<double, std::milli> clock = std::chrono::steady_clock::now() - ClockStart;
+    return {clock.count(), GetThreadMilliseconds() - ThreadStart};
 }
 
 size_t CountAllocations()
@@ -58,7 +72,7 @@ void ReportAllocations(benchmark::State& state, size_t before)
     state.counters["taken"] = double(CountAllocations() - before) / double(state.iterations());
 }
 
-void LogFrame(std::string_view where, double clock, double thread)
+void LogFrame(std::string_view where, const SFrameTime& time)
 {
     static FILE* const file = std::getenv("FRAMES") ? std::fopen(std::getenv("FRAMES"), "w") : nullptr;
     if (file)
@@ -75,6 +89,6 @@ void LogFrame(std::string_view where, double clock, double thread)
                 brightest = std::max({brightest, pixel & 0xFF, pixel >> 8 & 0xFF, pixel >> 16 & 0xFF});
             }
         }
-        std::fprintf(file, "%.2f %.2f %u %.*s\n", clock, thread, brightest, int(where.size()), where.data());
+        std::fprintf(file, "%.2f %.2f %u %.*s\n", time.Clock, time.Thread, brightest, int(where.size()), where.data());
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstddef>
 #include <string_view>
 
@@ -11,7 +12,25 @@ class State;
 // in memory, and their page faults would be measured.
 void EndFrame();
 
-double GetThreadMilliseconds(); // CPU time that the game's own thread has used
+struct SFrameTime // in milliseconds
+{
+    double Clock = 0;
+    double Thread = 0; // CPU time of the game's own thread
+};
+
+// Times a frame until it is drawn.
+class CFrameClock
+{
+public:
+    CFrameClock() { Start(); }
+
+    void Start();
+    SFrameTime Stop() const;
+
+private:
+    std::chrono::steady_clock::time_point ClockStart;
+    double ThreadStart = 0;
+};
 
 // How often memory was taken since the program's start.
 size_t CountAllocations();
@@ -19,7 +38,6 @@ size_t CountAllocations();
 // Adds the column "taken" to a benchmark: how often memory was taken in each round since `before`.
 void ReportAllocations(benchmark::State& state, size_t before);
 
-// Adds a line to the file that the variable FRAMES names: milliseconds of the frame, and of the own thread in it; the
-// brightest of some pixels, since a black picture can take its time; and where it was. The same frames of two runs
-// stand in the same lines.
-void LogFrame(std::string_view where, double clock, double thread);
+// Adds a line to the file that the variable FRAMES names: the frame's times; the brightest of some pixels, since a
+// black picture can take its time; and where it was. The same frames of two runs stand in the same lines.
+void LogFrame(std::string_view where, const SFrameTime& time);

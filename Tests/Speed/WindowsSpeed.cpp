@@ -15,9 +15,7 @@
 #include "Tavo/Input/Key.h"
 
 #include <benchmark/benchmark.h>
-#include <epoxy/gl.h>
 
-#include <chrono>
 #include <cstdio>
 
 namespace {
@@ -29,33 +27,26 @@ class CWindowTour
 public:
     void Watch(const char* what, const std::function<void()>& open, float seconds = 1.5f)
     {
-        double longest = 0, thread = 0;
+        SFrameTime longest;
         int at = 0;
-        glFinish();
-        auto last = std::chrono::steady_clock::now();
-        double lastThread = GetThreadMilliseconds();
         const int first = Game.GetFrameCount();
+        CFrameClock frame;
         Game.AfterFrame = [&] {
-            glFinish();
-            const auto now = std::chrono::steady_clock::now();
-            const double time = std::chrono::duration<double, std::milli>(now - last).count();
-            const double own = GetThreadMilliseconds() - lastThread;
-            LogFrame(what, time, own);
-            if (time > longest)
+            const SFrameTime time = frame.Stop();
+            LogFrame(what, time);
+            if (time.Clock > longest.Clock)
             {
                 longest = time;
-                thread = own;
                 at = Game.GetFrameCount() - first;
             }
-            last = std::chrono::steady_clock::now();
-            lastThread = GetThreadMilliseconds();
+            frame.Start();
         };
         open();
         Game.Run(seconds);
         Game.AfterFrame = [] {};
-        const bool slow = longest > LongestAllowed;
+        const bool slow = longest.Clock > LongestAllowed;
         Slow += slow;
-        std::printf("%-20s longest %5.1f   thread %5.1f   in frame %3d%s\n", what, longest, thread, at,
+        std::printf("%-20s longest %5.1f   thread %5.1f   in frame %3d%s\n", what, longest.Clock, longest.Thread, at,
                     slow ? "  !" : "");
     }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Benches/GameBench.h"
 #include "Players/InfoPlayer.h"
 
 #include <algorithm>
@@ -32,4 +33,16 @@ inline bool SChapter::IsOver() const
 inline std::filesystem::path GetFolder(const char* variable) // empty: it is not set
 {
     return std::getenv(variable) ? std::getenv(variable) : "";
+}
+
+// The save that the whole story has left at the beginning of this chapter. False: there is none.
+inline bool CopySaveOf(const SChapter& chapter, const std::filesystem::path& home)
+{
+    const std::filesystem::path saves = GetFolder("SAVES");
+    const bool found = !saves.empty() && exists(saves / chapter.Name);
+    if (found)
+    {
+        CopySavedGames(saves / chapter.Name, home);
+    }
+    return found;
 }

@@ -189,10 +189,7 @@ protected:
 
 TEST_P(KilledAnywhereDeathTest, GoesOnWithAllButTheLastSeconds)
 {
-    if (const fs::path save = GetFolder("SAVES") / Chapter.Name; fs::exists(save))
-    {
-        CopySavedGames(save, Home.Get());
-    }
+    CopySaveOf(Chapter, Home.Get());
     std::mt19937 dice(GetParam());
     std::uniform_real_distribution lives(0.0, LongestLife);
     for (int kills = 0;; kills++)

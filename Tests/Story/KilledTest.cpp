@@ -55,16 +55,12 @@ protected:
 TEST_P(Killed, InTheMiddleOfItsStepsItGoesOnBehindThem)
 {
     const CTestFolder home;
-    if (const auto save = GetFolder("SAVES") / Played.Name; exists(save))
-    {
-        CopySavedGames(save, home.Get());
-    }
+    CopySaveOf(Played, home.Get());
     CGameBench game(home.Get());
     ASSERT_TRUE(*Played.Episode == L'0' ? game.GoToGame() : GoToBonusChapter(game));
     CStoryPlayer player(game, EPace::Hurried);
     game.AfterFrame = [this] { PassFrame(); };
-    const SChapter* next = &Played + 1;
-    player.PlayUntil([next] { return next != std::end(Chapters) && next->HasBegun(); });
+    player.PlayUntil([this] { return Played.IsOver(); });
     game.AfterFrame = [] {};
 
     ASSERT_FALSE(Moments.empty());

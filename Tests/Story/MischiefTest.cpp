@@ -155,7 +155,7 @@ protected:
         const EPace pace = GetPace();
         bool childComes = false;
         const auto isInterrupted = [&] {
-            AnswerTips(*Game); // the child may have switched them on
+            AnswerTips(*Game);                                   // the child may have switched them on
             const int elsewhere = &Chapter == Chapters ? 20 : 3; // the first chapter is short and has no puzzles
             childComes = int(Dice() % 100) < (CStoryPlayer::IsPuzzleOn() ? 50 : elsewhere);
             return Chapter.IsOver() || childComes || GetPace() != pace;
@@ -191,10 +191,7 @@ protected:
 
 TEST_P(Mischief, LeavesAChapterThatCanBeFinished)
 {
-    if (const fs::path save = GetFolder("SAVES") / Chapter.Name; fs::exists(save))
-    {
-        CopySavedGames(save, Home.Get());
-    }
+    CopySaveOf(Chapter, Home.Get());
     ASSERT_NO_FATAL_FAILURE(Start());
     for (bool goesOn = true; goesOn;)
     {

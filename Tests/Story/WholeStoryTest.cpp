@@ -98,13 +98,10 @@ class Chapter : public testing::TestWithParam<size_t>
 protected:
     void SetUp() override
     {
-        const fs::path saves = GetFolder("SAVES");
-        if (!saves.empty() && fs::exists(saves / Played.Name))
+        if (!CopySaveOf(Played, Home.Get()))
         {
-            CopySavedGames(saves / Played.Name, Home.Get());
-            return;
+            HurryTo(&Played, Home.Get());
         }
-        HurryTo(&Played, Home.Get());
     }
 
     const SChapter& Played = Chapters[GetParam()];

@@ -18,11 +18,24 @@ void LinkFile(const fs::path& from, const fs::path& to)
     }
 }
 
-void LinkBuiltGame(const fs::path& folder)
+CAlteredGame::CAlteredGame() : CTestFolder("AlteredGame")
 {
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(BuiltGameFolder()))
     {
-        const fs::path link = folder / entry.path().lexically_relative(BuiltGameFolder());
+        const fs::path link = Get() / entry.path().lexically_relative(BuiltGameFolder());
         entry.is_directory() ? void(fs::create_directory(link)) : LinkFile(entry.path(), link);
     }
+}
+
+void CAlteredGame::Write(const fs::path& file, std::string_view content) const
+{
+    Remove(file);
+    CTestFolder::Write(file, content);
+}
+
+void CAlteredGame::Replace(const fs::path& file, std::string_view from, std::string_view to) const
+{
+    std::string content = Read(file);
+    content.replace(content.find(from), from.size(), to);
+    Write(file, content);
 }

@@ -90,15 +90,31 @@ struct CTestEngine::SServices
     kvtgame::CMouseCursor Cursor;
 };
 
-std::vector<std::wstring> GetDrawn(const std::function<void()>& render)
+std::vector<kvtcore::SDraw> GetDraws(const std::function<void()>& render)
 {
     std::vector<kvtcore::SDraw> draws;
     CGlobalRenderSystemGetInstance2()->Record(&draws);
     render();
     CGlobalRenderSystemGetInstance2()->Record(nullptr);
+    return draws;
+}
+
+std::vector<std::wstring> GetDrawn(const std::function<void()>& render)
+{
     std::vector<std::wstring> names;
-    std::ranges::transform(draws, std::back_inserter(names), &kvtcore::SDraw::Model);
+    std::ranges::transform(GetDraws(render), std::back_inserter(names), &kvtcore::SDraw::Model);
     return names;
+}
+
+void PrintProblems(const kvtcore::CLogCapture& log)
+{
+    for (const kvtcore::CLogCapture::SEntry& entry : log.GetEntries())
+    {
+        if (entry.Kind != kvtcore::ELogKind::Info)
+        {
+            std::fprintf(stderr, "logged: %s (%d)\n", kvt::ToUtf8(entry.Text).c_str(), entry.Count);
+        }
+    }
 }
 
 CTestEngine::CTestEngine(const std::wstring& name) : Services(std::make_unique<SServices>(name))
@@ -124,13 +140,7 @@ CTestEngine::CTestEngine(const std::wstring& name, const std::filesystem::path& 
 
 CTestEngine::~CTestEngine()
 {
-    for (const kvtcore::CLogCapture::SEntry& entry : Services->Log.GetEntries())
-    {
-        if (entry.Kind != kvtcore::ELogKind::Info)
-        {
-            std::fprintf(stderr, "logged: %s (%d)\n", kvt::ToUtf8(entry.Text).c_str(), entry.Count);
-        }
-    }
+    PrintProblems(Services->Log);
 }
 
 void CTestEngine::Write(const std::wstring& path, std::string_view content)

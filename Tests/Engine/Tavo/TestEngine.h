@@ -12,6 +12,7 @@
 
 namespace kvtcore {
 class CLogCapture;
+struct SDraw;
 }
 namespace kvtgame {
 class CMouseCursor;
@@ -28,7 +29,11 @@ struct STestPicture
     void Save(const std::filesystem::path& file) const; // PNG, for looking at it
 };
 
-std::vector<std::wstring> GetDrawn(const std::function<void()>& render); // models and texts, in their order
+// What is drawn meanwhile, in its order: all of it, or only the names of models and the texts.
+std::vector<kvtcore::SDraw> GetDraws(const std::function<void()>& render);
+std::vector<std::wstring> GetDrawn(const std::function<void()>& render);
+
+void PrintProblems(const kvtcore::CLogCapture& log); // its warnings and errors, to the error stream
 
 // All services of the engine layer over a folder of the test, with seed 1. There is no sound device, and no window
 // unless the test asks for one. Forms, windows and scenes are played through it: write their files, load them, then

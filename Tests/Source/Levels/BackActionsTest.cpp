@@ -8,7 +8,6 @@
 #include "Tavo/Core/Xml.h"
 #include "Tavo/Gui/GUIListBox.h"
 #include "Tavo/Input/Key.h"
-#include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gtest/gtest.h>
@@ -16,19 +15,10 @@
 
 namespace {
 
-struct Room : CBaseLevel
-{
-    void Add(CBaseRegion& region)
-    {
-        Inside(*this).Regions()[region.GetName()] = &region;
-        region.InitBack(nullptr, this);
-    }
-};
-
 // A scene with a drawer, whose lists are written as makers of content write them.
 struct BackActions : testing::Test
 {
-    SceneBench<Room> Scene{L"Back_1.xml", R"(<Objects>
+    SceneBench<CBaseLevel> Scene{L"Back_1.xml", R"(<Objects>
         <Object NameModel="S_Cat" TriangleModel="TC_Cat" Open="1"/><Object NameModel="S_Lamp_%.2d" Numbers="1 4"/>
         <Object NameModel="A_Moth"/><Object NameModel="A_Jump"/></Objects><Logic><Simple Kind="region" Name="Cat" Triangle="TC_Cat"/></Logic>)"};
     CBaseRegion Drawer;
@@ -44,7 +34,7 @@ struct BackActions : testing::Test
             <Properties><Anim FileAnim="Jump.xaf" NameAnim="Jump" AlwaysVisible="1"/></Properties></Object></Objects>)");
         Drawer.SetName(L"Drawer.xml");
         ASSERT_TRUE(Inside(Drawer).LoadBackObjects(L"Drawer.xml"));
-        Scene->Add(Drawer);
+        Inside(*Scene).AddRegion(Drawer);
         Scene.Start();
     }
     void TearDown() override { Inside(*Scene).ResetBack(); }
@@ -119,7 +109,7 @@ TEST_F(BackActions, ConditionsAskSceneStoryAndPlayer)
 {
     TempPlayer.GetCurrentProgress().Predmets = {{L"Key", 2, 3}};
     Scene.Set(L"find", L"Cup", 1);
-    Scene.Set(L"find", L"Hat", 3);
+    Scene.Set(L"find", L"Hat", ZoneDone);
     for (const char* condition :
          {R"(<Visible Type="Obj" par1="S_Cat"/>)", R"(<Visible Type="ObjTri" par1="S_Coin" par3="Drawer.xml"/>)",
           R"(<Update Type="Obj" par1="S_Cat" par2="Back_1.xml"/>)",
@@ -262,11 +252,7 @@ TEST_F(BackActions, DevelopersSeeHitMeshesAndHiddenObjects)
 {
     const auto countDraws = [&](const wchar_t* word) {
         EXPECT_TRUE(Inside(*Scene).ExecuteCommand({word}));
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Scene->Render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        return draws.size();
+        return GetDrawn([&] { Scene->Render(); }).size();
     };
     Scene.Open(L"region", L"Cat");
     Inside(*Scene).SetObjectsVisibleByPattern(L"S_Lamp_%.2d", 0, L"", 1, 4);

@@ -30,20 +30,12 @@ struct BackFrame : testing::Test
         Scene.Start();
         Scene.Open(L"click", L"Bell");
     }
-    std::vector<kvtcore::SDraw> Draw(const std::function<void()>& render)
-    {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        return draws;
-    }
     std::wstring DrawPass(int pass)
     {
         std::wstring names;
-        for (const kvtcore::SDraw& draw : Draw([&] { Inside(*Scene).RenderEntries(pass); }))
+        for (const std::wstring& model : GetDrawn([&] { Inside(*Scene).RenderEntries(pass); }))
         {
-            names += draw.Model + L" ";
+            names += model + L" ";
         }
         return names;
     }
@@ -96,7 +88,7 @@ TEST_F(BackFrame, TheHighlightOfAZoneShowsWhileTheCursorIsOnIt)
     Scene.Hover(L"TC_Bell");
     Scene.Step(0.4f);
     const auto brightness = [&] {
-        const auto draws = Draw([&] { Inside(*Scene).RenderEntries(0); });
+        const auto draws = GetDraws([&] { Inside(*Scene).RenderEntries(0); });
         const auto light = std::ranges::find(draws, L"S_Bell_sel", &kvtcore::SDraw::Model);
         return light == draws.end() ? 0 : light->Alpha;
     };
@@ -121,7 +113,7 @@ TEST_F(BackFrame, AZoneWithoutADrawnLightLightsUpByItself)
 {
     Scene.Open(L"region", L"Drawer");
     const auto findLight = [&] {
-        const auto draws = Draw([&] { Inside(*Scene).RenderEntries(0); });
+        const auto draws = GetDraws([&] { Inside(*Scene).RenderEntries(0); });
         const auto light = std::ranges::find(draws, kvtcore::EDraw::Triangles, &kvtcore::SDraw::Kind);
         return light == draws.end() ? std::vector<kvtcore::SQueuedVertex>{} : light->Vertices;
     };
@@ -152,7 +144,7 @@ TEST_F(BackFrame, WhatIsWorthALookSparklesNowAndThen)
     const int bell = Scene->GetEntryIndexByTriangleName(L"TC_Bell");
     zones.AddZoneSparkle(bell, SZoneSparkle::FixedTime);
     zones.AddZoneSparkle(bell); // once is enough
-    const auto isGlinting = [&] { return !Draw([&] { sparkles.Render(); }).empty(); };
+    const auto isGlinting = [&] { return !GetDrawn([&] { sparkles.Render(); }).empty(); };
     const auto glintsWithin = [&](float seconds) {
         for (; seconds > 0 && !isGlinting(); seconds -= 0.1f)
         {

@@ -21,11 +21,6 @@ struct Room : CBaseLevel
         Hinted.push_back(GetEntry(entry)->TriangleModel);
         Inside(*this).ShowHintAsLevel(entry, target, marker, hideFirst);
     }
-    void Add(CBaseRegion& region)
-    {
-        Inside(*this).Regions()[region.GetName()] = &region;
-        region.InitBack(GetEpisod(), this);
-    }
 };
 
 SBackAction Use(const wchar_t* item)
@@ -63,7 +58,7 @@ struct BackHints : testing::Test
         Episode.Init();
         g_Levels.back().release();
         g_Levels.clear();
-        Scene->Add(Drawer);
+        Inside(*Scene).AddRegion(Drawer);
         Scene.Start();
     }
     void TearDown() override { Inside(*Scene).ResetBack(); }
@@ -102,7 +97,7 @@ TEST_F(BackHints, AHintLeadsToEveryKindOfThingUnlessItsScriptRefuses)
             EXPECT_EQ(Hint(), L"") << kvt::ToUtf8(refusing);
             Scene.Script(refusing.c_str(), {}, 1);
         }
-        Scene.Set(c.Kind, c.Name, 3);
+        Scene.Set(c.Kind, c.Name, ZoneDone);
     }
 
     Scene.Open(L"sfind", L"Cup");
@@ -173,7 +168,7 @@ TEST_F(BackHints, WhatLiesInAClosedCloseUpIsHintedByItsZone)
     EXPECT_EQ(Hint(), L"TR_Drawer");
     EXPECT_FALSE(Scene->IsRegionOpen());
     EXPECT_TRUE(Scene->HasHintTargets(true));
-    CurrentLogic().SetLogicValue(L"find", L"Coin", 3);
+    CurrentLogic().SetLogicValue(L"find", L"Coin", ZoneDone);
     EXPECT_EQ(Hint(), L"");
     EXPECT_FALSE(Scene->HasHintTargets(true));
 }

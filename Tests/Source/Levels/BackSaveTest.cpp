@@ -57,7 +57,7 @@ TEST_F(BackSave, ASceneStandsAsItWasLeftAlsoInASavedGame)
     Scene.Open(L"hog", L"Shelf");
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 2);
     Scene->GetZones().OpenPushZone(EZoneKind::Hog, L"Shelf", 2);
-    Scene.Set(L"click", L"Bell", 3);
+    Scene.Set(L"click", L"Bell", ZoneDone);
     Scene->GetZones().UseLupa(EZoneKind::Click, L"Bell");
     Scene->SetVisibleByName(L"S_Cat", 0); // not kept
     Scene.Step(1);
@@ -129,7 +129,7 @@ TEST_F(BackSave, APieceThatWaitsForItsLineIsNotFound)
     Scene->GetZones().OpenPushZone(EZoneKind::Hog, L"Shelf", 1);
     CurrentLogic().DeleteKusok(L"hog", L"Shelf", 2); // no line of the word list is free for it
     Scene.Start();
-    EXPECT_EQ(Entry(L"HK_Shelf_01").ZoneState, 3);
+    EXPECT_EQ(Entry(L"HK_Shelf_01").ZoneState, ZoneDone);
     EXPECT_EQ(Entry(L"HK_Shelf_02").ZoneState, 1);
     EXPECT_TRUE(Entry(L"HK_Shelf_02").Visible);
 }

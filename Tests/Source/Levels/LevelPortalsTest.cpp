@@ -57,7 +57,7 @@ TEST_F(LevelPortals, OneWayBackBearsTheShapeOfThePanelsButton)
     EXPECT_TRUE(Leads(L"Door", {0, 0, 100}));
 
     const kvtgame::CTriangleObject3D* right = Mesh(L"TPO_Right"); // the panel's cursor keeps such a pointer
-    Scene.Set(L"portal", L"Left", 3);
+    Scene.Set(L"portal", L"Left", ZoneDone);
     Scene->GetZones().UseLupa(EZoneKind::Portal, L"Left");
     EXPECT_EQ(g_pPortalTriangle, right);
     EXPECT_TRUE(Leads(L"Right", {300, 0, -390}));

@@ -18,11 +18,6 @@ constexpr kvtmath::Vec3 Shelf{-200, 0, 100}, Coin{0, 0, 0}, CloseButton{300, 0, 
 
 struct Room : CBaseLevel
 {
-    void Add(CBaseRegion& region)
-    {
-        Inside(*this).Regions()[region.GetName()] = &region;
-        region.InitBack(nullptr, this);
-    }
     bool OpenBox() { return Inside(*this).OpenRegion(BoxName, CRegionHost::SLook{.Zone = L"Shelf", .From = Shelf}); }
 };
 
@@ -73,7 +68,7 @@ struct LevelRegions : testing::Test
 
         Close.SetName(BoxName);
         ASSERT_TRUE(Inside(Close).LoadBackObjects(L"Box.xml"));
-        Scene->Add(Close);
+        Inside(*Scene).AddRegion(Close);
         CurrentLogic().Backs[L"Back_1.xml"].Regions[BoxName].Rest = 1;
         Scene.Open(L"region", L"Shelf");
         Scene.Open(L"portal", L"Back");
@@ -324,7 +319,7 @@ TEST_F(LevelRegions, AFrameThatCannotBeReadGivesWayToTheSharedOne)
     EXPECT_TRUE(engine.Log().Contains(L"Load form"));
     engine.Log().Clear();
 
-    Scene->Add(Close);
+    Inside(*Scene).AddRegion(Close);
     Scene->OpenBox();
     Scene.Step(0.6f);
     Scene.Click(CloseButton);

@@ -96,12 +96,8 @@ struct SceneKit : testing::Test
     // "plain S_Stone1, glow S_Stone1, "
     static std::wstring Draws(const std::function<void()>& render)
     {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
         std::wstring text;
-        for (const kvtcore::SDraw& draw : draws)
+        for (const kvtcore::SDraw& draw : GetDraws(render))
         {
             using kvtcore::EDraw;
             text += draw.Kind == EDraw::Plain ? L"plain " : draw.Kind == EDraw::Overlay ? L"glow " : L"tinted ";

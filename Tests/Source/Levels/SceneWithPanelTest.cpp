@@ -4,7 +4,6 @@
 #include "Benches/SceneInside.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Tavo/Input/InputMouseWinPC.h"
-#include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -178,11 +177,7 @@ TEST_F(SceneWithPanel, ASceneMayComeWithoutTheBlack)
         {
             Game.Run(0.02f);
         }
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Game.Episode().Render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        EXPECT_EQ(std::ranges::count(draws, L"S_GlobalDark", &kvtcore::SDraw::Model), black);
+        EXPECT_EQ(std::ranges::count(GetDrawn([this] { Game.Episode().Render(); }), L"S_GlobalDark"), black);
         Game.Run(1);
     }
 }
@@ -214,15 +209,13 @@ TEST_F(SceneWithPanel, TheDifficultyMayKeepFidgetsAndHiddenObjectPlacesSecret)
         Game.Move(CPanelBench::Fidget);
         EXPECT_EQ(Game.Parts().Pointer.GetKind(), told ? ECursorKind::Take : ECursorKind::Plain);
 
-        std::vector<kvtcore::SDraw> sparks;
+        size_t sparks = 0;
         for (int second = 0; second < 12; second++)
         {
             Game.Run(1);
-            CGlobalRenderSystemGetInstance2()->Record(&sparks);
-            Game->GetLevelParticleSystemB()->Render();
-            CGlobalRenderSystemGetInstance2()->Record(nullptr);
+            sparks += GetDrawn([this] { Game->GetLevelParticleSystemB()->Render(); }).size();
         }
-        EXPECT_EQ(sparks.empty(), !told);
+        EXPECT_EQ(sparks > 0, told > 0);
     }
 }
 

@@ -7,24 +7,7 @@
 
 #include <algorithm>
 
-namespace {
-
 using Episodes = EpisodBench;
-
-// Each run of this record gives one more scoop: scripts count with it.
-const std::string Count = R"(<Add Type="Predmet" par1="Scoop" par_i1="1"/>)";
-
-int Counted()
-{
-    return TempPlayer.GetPredmetCount(L"Scoop");
-}
-
-std::string List(const std::string& name, const std::string& records)
-{
-    return "<Action Name='" + name + "'>" + records + "</Action>";
-}
-
-}
 
 // ---- From the first scene to the end
 

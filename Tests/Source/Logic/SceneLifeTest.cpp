@@ -5,22 +5,6 @@
 
 namespace {
 
-// Each run of this record gives one more scoop: scripts count with it.
-std::string Count(const std::string& more = "")
-{
-    return "<Add Type='Predmet' par1='Scoop' par_i1='1' " + more + "/>";
-}
-
-int Counted()
-{
-    return TempPlayer.GetPredmetCount(L"Scoop");
-}
-
-std::string List(const std::string& name, const std::string& records)
-{
-    return "<Action Name='" + name + "'>" + records + "</Action>";
-}
-
 std::string Open(const std::string& kind, const std::string& zone)
 {
     return "<Open Type='Sadanie_simple' par1='" + kind + "' par2='" + zone + "'/>";
@@ -96,16 +80,17 @@ struct SceneLife : EpisodBench
 
 TEST_F(SceneLife, WhatASceneThatIsAwayPutsOffHappensAtOnce)
 {
-    const std::string then = List("then", Count());
+    const std::string countLater = std::string(Count).insert(4, " time='5'");
+    const std::string then = List("then", Count);
     const std::string cases[] = {
-        List("go", Count("time='5'")),
+        List("go", countLater),
         List("go", "<Run Type='Wait' par1='then' par_f1='5'/>") + then,
-        List("go", "<Run Type='Action' par1='then' time='5'/>") + List("then", Count("time='5'")),
+        List("go", "<Run Type='Action' par1='then' time='5'/>") + List("then", countLater),
         // In the order of their delays
         List("go", "<Run Type='Action' par1='then' time='2'/>" + Open("find", "first").insert(5, " time='1'")) +
-            List("then", "<if Ret='1'><NoOpen Type='Sadanie_simple' par1='find' par2='first'/></if>" + Count()),
+            List("then", "<if Ret='1'><NoOpen Type='Sadanie_simple' par1='find' par2='first'/></if>" + Count),
         // A list that starts itself again comes to an end
-        List("go", Count() + "<Run Type='Action' par1='blink'/>") +
+        List("go", Count + "<Run Type='Action' par1='blink'/>") +
             List("blink", "<Run Type='Action' par1='blink' time='1'/>"),
     };
     for (const std::string& lists : cases)
@@ -138,7 +123,7 @@ TEST_F(SceneLife, AZoneMayOpenTheNextOneOnItsMesh)
     for (const bool leaves : {false, true})
     {
         Begin({.Episode = List("ring", Open("click", "Bell")),
-               .Yard = List("del_click_Bell", Open("find", "Clapper")) + List("del_find_Clapper", Count())});
+               .Yard = List("del_click_Bell", Open("find", "Clapper")) + List("del_find_Clapper", Count)});
         Do(L"ring");
         Click(Bell);
         if (leaves)

@@ -61,12 +61,8 @@ protected:
 
     std::vector<std::wstring> GetTexts()
     {
-        std::vector<kvtcore::SDraw> draws;
         std::vector<std::wstring> texts;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Engine.Draw([this] { Rolik.Render(); });
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        for (const kvtcore::SDraw& draw : draws)
+        for (const kvtcore::SDraw& draw : GetDraws([this] { Engine.Draw([this] { Rolik.Render(); }); }))
         {
             if (draw.Kind == kvtcore::EDraw::Text)
             {

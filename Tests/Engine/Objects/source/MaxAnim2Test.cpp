@@ -99,15 +99,14 @@ TEST_F(MaxAnim2, WithoutXmlItTakesAnotherModelWhileItMoves)
     EXPECT_NEAR(Where(Anim).x, 50, 0.1);
     EXPECT_EQ(Anim.GetAnimUp(), (Vec3{0, 1, 0}));
 
-    std::vector<kvtcore::SDraw> draws;
-    CGlobalRenderSystemGetInstance2()->Record(&draws);
-    Anim.RenderAsOverlay(0.5f);
-    Anim.RenderAsOverlay(2);
-    Anim.Stop(1);
-    Anim.RenderTruncateTexture(); // it is gone
-    Anim.SetAlwaysVisible(true);
-    Anim.RenderTruncateTexture();
-    CGlobalRenderSystemGetInstance2()->Record(nullptr);
+    const std::vector<kvtcore::SDraw> draws = GetDraws([this] {
+        Anim.RenderAsOverlay(0.5f);
+        Anim.RenderAsOverlay(2);
+        Anim.Stop(1);
+        Anim.RenderTruncateTexture(); // it is gone
+        Anim.SetAlwaysVisible(true);
+        Anim.RenderTruncateTexture();
+    });
     ASSERT_EQ(draws.size(), 3u);
     EXPECT_NEAR(draws[0].Alpha, 0.25, 0.01);
     EXPECT_NEAR(draws[1].Alpha, 0.5, 0.01);

@@ -31,10 +31,7 @@ protected:
 
     kvtcore::SDraw Draw()
     {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Animation.Render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        const std::vector<kvtcore::SDraw> draws = GetDraws([this] { Animation.Render(); });
         return draws.size() == 1 ? draws[0] : kvtcore::SDraw{};
     }
 

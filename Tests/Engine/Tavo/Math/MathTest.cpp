@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-using kvtmath::QuarterTurn;
-
 using namespace kvtmath;
 
 namespace {

@@ -74,7 +74,7 @@ TEST_F(FirstScreens, TheTitleWaitsAndTheIntroLeadsToTheMenuByItself)
 TEST_F(FirstScreens, WithoutAGraphicsCardTheIntroIsTheSmallFilm)
 {
     const CAlteredGame data;
-    std::filesystem::remove(data.Get() / "Data/Video/IntroVideo_small.ogv");
+    data.Remove("Data/Video/IntroVideo_small.ogv");
     for (const auto& [renderer, then] :
          {std::pair{"llvmpipe (LLVM 19.1.7, 256 bits)", MainMenu}, {"Mesa Intel(R) UHD Graphics 620 (KBL GT2)", Title}})
     {
@@ -171,7 +171,7 @@ TEST_F(FirstScreens, LinksOfTheConfigurationOpenNoFolder)
     const CAlteredGame data;
     data.Replace("DataUnpack/config.xml", R"(<Guide URL="")", R"(<Guide URL="/")");
     data.Replace("DataUnpack/config.xml", R"(<Catalogue URL="")", R"(<Catalogue URL="/")");
-    std::filesystem::remove(data.Get() / "Data/Localisation/en/MoreGamesURL.xml");
+    data.Remove("Data/Localisation/en/MoreGamesURL.xml");
     RestartToTitle(data.Get());
     EXPECT_FALSE(IsShown(g_pMainMenu->GetChild(L"B_guide")));
     for (const wchar_t* command : {L"MainBCGuide", L"MainBCMoreGames"})
@@ -278,10 +278,7 @@ TEST_F(PlayMenu, TheBonusChapterSparklesOnlyTheFirstTime)
     for (const int sparkles : {1, 0})
     {
         Open(CPlayMenu::Main);
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Menu.Render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        const std::vector<kvtcore::SDraw> draws = GetDraws([this] { Menu.Render(); });
         EXPECT_EQ(sparkles, std::ranges::count(draws, kvtcore::EDraw::Triangles, &kvtcore::SDraw::Kind));
     }
 }

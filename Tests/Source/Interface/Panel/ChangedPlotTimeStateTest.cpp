@@ -2,7 +2,6 @@
 
 #include "Engine/Tavo/TestEngine.h"
 #include "Players/InfoPlayer.h"
-#include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -16,11 +15,7 @@ protected:
 
     size_t CountDraws()
     {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Effect.Render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        return draws.size();
+        return GetDrawn([this] { Effect.Render(); }).size();
     }
 
     CTestEngine Engine{L"PlotTimeChange"};

@@ -9,13 +9,13 @@
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GuideWnd.h"
 #include "Interface/Windows/Map.h"
+#include "Levels/BackObject.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Input/Camera.h"
 #include "Tavo/Input/InputMouseWinPC.h"
-#include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gmock/gmock.h>
@@ -144,19 +144,6 @@ protected:
         return Episod->GetState();
     }
 
-    std::vector<std::wstring> Drawn(const CTestEngine::Frame& render)
-    {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        std::vector<std::wstring> names;
-        for (const kvtcore::SDraw& draw : draws)
-        {
-            names.push_back(draw.Model);
-        }
-        return names;
-    }
     bool Claims(const Vec3& point)
     {
         Engine.Move(point);
@@ -202,8 +189,8 @@ TEST_F(Companion, WhatThePlayerHasNotGotYetIsNotThere)
         EXPECT_FALSE(Claims(place));
     }
     EXPECT_EQ(Episod->GetNextState(), CBaseEpisod::Playing);
-    EXPECT_THAT(Drawn(RenderDiary), IsEmpty());
-    EXPECT_THAT(Drawn([&] { Form.RenderMapButton(Episod); }), IsEmpty());
+    EXPECT_THAT(GetDrawn(RenderDiary), IsEmpty());
+    EXPECT_THAT(GetDrawn([&] { Form.RenderMapButton(Episod); }), IsEmpty());
 }
 
 TEST_F(Companion, ATipLeavesOnlyTheButtonThatItPointsAt)
@@ -221,7 +208,8 @@ TEST_F(Companion, ATipLeavesOnlyTheButtonThatItPointsAt)
         }
         for (size_t tip = 1; tip < std::size(tips); ++tip)
         {
-            EXPECT_EQ(story.GetLogicValue(L"find", tips[tip]) == 3, tip <= shown) << tips[tip] << " with " << Tip;
+            EXPECT_EQ(story.GetLogicValue(L"find", tips[tip]) == ZoneDone, tip <= shown)
+                << tips[tip] << " with " << Tip;
         }
     }
 }
@@ -232,7 +220,7 @@ TEST_F(Companion, ANewPageOpensTheSmallBookForFiveSeconds)
     CGlobalGameSoundSystemGetInstance()->Record(&sounds);
     const auto after = [&](float seconds) {
         Engine.Run(seconds, [&] { Frame(), RenderDiary(); });
-        return Drawn(RenderDiary);
+        return GetDrawn(RenderDiary);
     };
     Form.HighlightDiaryButton();
     EXPECT_THAT(after(0.25f), ElementsAre(testing::AnyOf(L"O_DnevnikAnim_12", L"O_DnevnikAnim_13")));
@@ -255,15 +243,15 @@ TEST_F(Companion, ANameComesWithTheCursorAndNeverStaysBehind)
 {
     Engine.Move(Diary);
     Engine.Run(1, Frame);
-    EXPECT_THAT(Drawn(RenderDiary), testing::Contains(L"BDnevnikName"));
+    EXPECT_THAT(GetDrawn(RenderDiary), testing::Contains(L"BDnevnikName"));
     Tip = L"HintMap";
     Engine.Run(0.5f, Frame);
-    EXPECT_THAT(Drawn(RenderDiary), ElementsAre(L"BDnevnik"));
+    EXPECT_THAT(GetDrawn(RenderDiary), ElementsAre(L"BDnevnik"));
 }
 
 TEST_F(Companion, TheSatchelWaitsForItsSubMenu)
 {
-    const auto satchel = [&] { return Drawn([&] { Form.RenderAdditions(); }); };
+    const auto satchel = [&] { return GetDrawn([&] { Form.RenderAdditions(); }); };
     Engine.Click(Satchel, Frame); // there is none
     EXPECT_THAT(satchel(), IsEmpty());
     EXPECT_FALSE(Claims(Satchel));
@@ -287,11 +275,11 @@ TEST_F(Companion, NoPuzzleIsRestartedBehindTheMap)
 {
     Form.ApplyPanelMode(true, false);
     EXPECT_TRUE(Claims(Reload));
-    EXPECT_THAT(Drawn([&] { Form.RenderReloadButton(0); }), ElementsAre(L"BReload"));
+    EXPECT_THAT(GetDrawn([&] { Form.RenderReloadButton(0); }), ElementsAre(L"BReload"));
     Click(MapPlace);
     Frame();
     EXPECT_FALSE(Claims(Reload));
-    EXPECT_THAT(Drawn([&] { Form.RenderReloadButton(0); }), IsEmpty());
+    EXPECT_THAT(GetDrawn([&] { Form.RenderReloadButton(0); }), IsEmpty());
 }
 
 TEST_F(Companion, TheGuideIsAskedOfTheEpisode)
@@ -314,9 +302,9 @@ TEST_F(Companion, TheBarFillsFromTheLeftAlsoWhileItSlides)
     const CTestEngine::Frame bar = [&] { Form.RenderHintSkipBar(usable, hint, false, CGamePanelVH::HintBar, 15, 5); };
     const auto isFilled = [&](float x, float z) { return (Engine.Draw(bar).At(x, z) & 0xFFFFFF) == 0x00FF00; };
 
-    EXPECT_THAT(Drawn(bar), ElementsAre(L"BHint"));
+    EXPECT_THAT(GetDrawn(bar), ElementsAre(L"BHint"));
     usable = false;
-    EXPECT_THAT(Drawn(bar), ElementsAre(L"S_Hint"));
+    EXPECT_THAT(GetDrawn(bar), ElementsAre(L"S_Hint"));
 
     hint->SetVisible(false);
     Form.SetBarFill(CGamePanelVH::HintBar, 0.5f); // of 70
@@ -327,7 +315,7 @@ TEST_F(Companion, TheBarFillsFromTheLeftAlsoWhileItSlides)
     EXPECT_FALSE(isFilled(Bar.x + 8, Bar.z - 50));
 
     TempPlayer.Hint = 0;
-    EXPECT_THAT(Drawn(bar), ElementsAre(L"S_Hint"));
+    EXPECT_THAT(GetDrawn(bar), ElementsAre(L"S_Hint"));
 }
 
 TEST_F(Companion, ButtonsKeepToTheirCornersAndComeBackThere)
@@ -350,7 +338,7 @@ TEST_F(Companion, WithoutItsWidgetsItIsHarmless)
     bare.HighlightDiaryButton();
     bare.SlideOut(1);
     Engine.Click(Diary, [&] { bare.UpdateFrame(CTestEngine::FrameTime, Engine.Cursor(), Episod, {}, false); });
-    EXPECT_THAT(Drawn([&] { bare.RenderDiaryButton(Episod), bare.RenderDiaryName(); }), IsEmpty());
+    EXPECT_THAT(GetDrawn([&] { bare.RenderDiaryButton(Episod), bare.RenderDiaryName(); }), IsEmpty());
     EXPECT_FALSE(bare.IsCursorOverPanel(Engine.Cursor(), Episod));
     Engine.Log().Clear();
 }

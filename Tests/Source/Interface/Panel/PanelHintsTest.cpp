@@ -191,12 +191,12 @@ TEST(PanelHints, AutomaticPlayFollowsItsOwnHints)
 {
     Bench panel;
     g_AutoPlayMode = 1;
-    for (int frame = 0; frame < 900 && CurrentLogic().GetLogicValue(L"push", L"Scoop") != 3; ++frame)
+    for (int frame = 0; frame < 900 && CurrentLogic().GetLogicValue(L"push", L"Scoop") != ZoneDone; ++frame)
     {
         ClickAutoPlayTarget();
         panel.Run(CTestEngine::FrameTime);
     }
-    EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"Scoop"), 3);
+    EXPECT_EQ(CurrentLogic().GetLogicValue(L"push", L"Scoop"), ZoneDone);
     EXPECT_EQ(TempPlayer.HintUsedMain, 0);
 }
 

@@ -245,7 +245,7 @@ TEST(PanelLists, OnlyAFreshListOfTenStartsTheClock)
         Bench panel;
         if (begun)
         {
-            CurrentLogic().SetLogicValue(L"hpush", L"Item4", 3);
+            CurrentLogic().SetLogicValue(L"hpush", L"Item4", ZoneDone);
         }
         panel->SetMode(L"hpush");
         for (int number = 1; number <= 10; ++number)

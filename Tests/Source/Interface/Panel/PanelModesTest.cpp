@@ -11,6 +11,7 @@
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
+#include "Levels/BackObject.h"
 #include "Logic/Logic.h"
 #include "Players/Collectibles.h"
 #include "Tavo/Core/Log.h"
@@ -338,7 +339,7 @@ TEST_F(TheBuiltStory, HasAListForEachSearchThatTheKeyEnds)
         CBaseEpisod& episode = *g_pLogic->GetEpisod();
         episode.OpenComplexObject(L"hog", search, {}, {}, false);
         episode.RunAction(L"end_hog_" + std::wstring(scene) + L".xml");
-        EXPECT_EQ(CurrentLogic().GetComplexObjectValue(L"hog", search), 3) << search;
+        EXPECT_EQ(CurrentLogic().GetComplexObjectValue(L"hog", search), ZoneDone) << search;
     }
 }
 

@@ -123,11 +123,7 @@ TEST_F(WindowKit, TheScreenIsDimmedWithTheWindowOrWithoutIt)
     CBaseWindowAnimation window;
     ASSERT_GE(window.Load(L"Window.xml", 9), 0);
     const auto dimmer = [&] {
-        std::vector<kvtcore::SDraw> draws;
-        kvtcore::CRenderSystem& render = *CGlobalRenderSystemGetInstance2();
-        render.Record(&draws);
-        window.Render();
-        render.Record(nullptr);
+        const std::vector<kvtcore::SDraw> draws = GetDraws([&] { window.Render(); });
         return draws.empty() || draws.front().Model != L"S_ScreenAlpha" ? -1 : draws.front().Alpha;
     };
     EXPECT_FLOAT_EQ(dimmer(), 0.7f);

@@ -16,6 +16,7 @@
 #include "Players/Collectibles.h"
 #include "Players/Ending.h"
 #include "Roliki/BaseRolik.h"
+#include "Support/BuiltGame.h"
 #include "Support/DiskFaults.h"
 #include "Support/TestVariables.h"
 #include "Tavo/Core/Text.h"
@@ -418,10 +419,7 @@ TEST_F(Album, ATrackWithoutADurationPlaysWithAnEmptyBar)
     data.Replace(Form, R"(t_track_01" MTrackDuration="86")", R"(t_track_01" MTrackDuration="0")");
     ReopenWith(data);
     const auto barWidth = [this] {
-        std::vector<kvtcore::SDraw> draws;
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Wait(LongFrame);
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        const std::vector<kvtcore::SDraw> draws = GetDraws([this] { Wait(LongFrame); });
         const auto bar = std::ranges::find(draws, L"S_TrackProgress", &kvtcore::SDraw::Model);
         if (bar == draws.end() || bar->Vertices.empty())
         {
@@ -469,7 +467,7 @@ TEST_F(Album, TheLastPageOfMeritsHasOnlyTheLastOne)
 
 TEST_F(Album, CopiesGoToTheDocumentsAndOverwriteNothing)
 {
-    const std::string sketch = Desk.Read(CGameBench::GetGameFolder() / "DataUnpackCE/Concept" / FirstSketch.filename());
+    const std::string sketch = Desk.Read(BuiltGameFolder() / "DataUnpackCE/Concept" / FirstSketch.filename());
     const std::string colouredIn(sketch.size(), 'x');
     const fs::path download = Gallery / "OverdueMoon_Concept_02.jpg.part";
     Desk.Write(FirstSketch, colouredIn);
@@ -550,7 +548,7 @@ class AlbumReplay : public Album, public testing::WithParamInterface<int>
 protected:
     std::wstring ReadName() const
     {
-        const std::string form = Desk.Read(CGameBench::GetGameFolder() / Form);
+        const std::string form = Desk.Read(BuiltGameFolder() / Form);
         const std::regex entry("Number=\"" + std::to_string(GetParam()) + "\" NameMinigame=\"(\\w+)");
         std::smatch found;
         return std::regex_search(form, found, entry) ? kvt::FromUtf8(found.str(1)) : L"";

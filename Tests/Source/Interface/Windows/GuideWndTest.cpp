@@ -11,21 +11,16 @@ class Guide : public CMenuBench
 protected:
     void SetUp() override
     {
-        Put("DataCE/Interface/FullGuidePage.xml", R"(<Form><Component>
+        Data.Write("DataCE/Interface/FullGuidePage.xml", R"(<Form><Component>
             <Chapter1/><Page ID="1" Text="t_one"/><Page ID="2" scr1="7"/><!--Chapter2--><Page ID="3" Text="t_none"/>
             <Page ID="4" Text="t_one" scr1="7" scr2="7" scr3="7" scr4="7" scr5="7"/>
             <Chapter3/><Page ID="5" Text="t_none"/></Component></Form>)");
-        Put("Data/Localisation/en/TestGuide.xml", R"(<Texts><Section Name="k_guide">
+        Data.Write("Data/Localisation/en/TestGuide.xml", R"(<Texts><Section Name="k_guide">
             <Text Key="t_one">Knock.\n\nWait.</Text><Text Key="2">Enter.</Text></Section></Texts>)");
         Restart(Data.Get());
         BecomePlayer(L"Anna");
         PlayAndPause();
         OpenFromPause();
-    }
-    void Put(const std::string& file, const std::string& text)
-    {
-        std::filesystem::remove(Data.Get() / file); // a link to the built one
-        Data.Write(file, text);
     }
     void OpenFromPause()
     {

@@ -4,7 +4,6 @@
 #include "Benches/SceneInside.h"
 #include "Engine/Tavo/Sound/Wave.h"
 #include "Tavo/Gui/GUILabel.h"
-#include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
 #include <gmock/gmock.h>
@@ -46,13 +45,10 @@ protected:
     void Show(int number, Str voice = {}) { Window.Show(&Bench.Episode(), number, L"t_tea", {}, voice, false); }
     std::wstring Face()
     {
-        std::vector<kvtcore::SDraw> draws;
         Bench.Run(0.4f);
-        CGlobalRenderSystemGetInstance2()->Record(&draws);
-        Window.Render();
-        CGlobalRenderSystemGetInstance2()->Record(nullptr);
-        const auto face = std::ranges::find_if(draws, [](const auto& draw) { return draw.Model != L"S_Paper"; });
-        return face == draws.end() ? L"" : face->Model;
+        const std::vector<std::wstring> drawn = GetDrawn([this] { Window.Render(); });
+        const auto face = std::ranges::find_if(drawn, [](Str model) { return model != L"S_Paper"; });
+        return face == drawn.end() ? L"" : *face;
     }
 
     CPanelBench Bench{{.Scripts = CPanelBench::Counting("a_dialog_end")}};
@@ -65,7 +61,7 @@ TEST_F(HelpMessage, FacesWearWhatTheStorySaysAndTheSameMessageDoesNotBeginAgain)
 {
     CurrentLogic().SetLogicValue(L"find", L"irena_umilas_magie_pereodelas_krestyankoi_B21_MG", 1);
     CurrentLogic().SetLogicValue(L"find", L"irena_umilas_magie_no_ne_pereodelas_B19", 1);
-    CurrentLogic().SetLogicValue(L"find", L"tolvo_teper_bez_slema_B22", 3);
+    CurrentLogic().SetLogicValue(L"find", L"tolvo_teper_bez_slema_B22", ZoneDone);
     CurrentLogic().SetLogicValue(L"find", L"B31Drowsy", 1);
     for (const auto& [number, face] :
          {std::pair{3, L"ICO_03"}, {9, L"ICO_09"}, {15, L"ICO_23"}, {23, L"ICO_21"}, {-5, L"ICO_21"}, {1, L"ICO_21"}})

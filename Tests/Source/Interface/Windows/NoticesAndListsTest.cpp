@@ -435,7 +435,7 @@ protected:
     {
         Data.Replace("DataCE/Interface/GhostObjectMoveMenu.xml", "</Form>", "<");
         Data.Replace("DataCE/Interface/AchievementMenu.xml", "\"22\"", "\"2147483647\"");
-        std::filesystem::remove(Data.Get() / "DataCE/Interface/Achievements_window.KVTP");
+        Data.Remove("DataCE/Interface/Achievements_window.KVTP");
         Restart(Data.Get());
         BecomePlayer(L"Anna");
         Play();

@@ -1,25 +1,17 @@
 // The errands of Mrs. Lantry's letter that lie in the house, in the whole program: ark, music box and star ceiling.
 
-#include "Benches/SceneInside.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
+#include "Interface/Windows/Map.h"
 #include "Levels/SceneKit/Scene.h"
-#include "Support/TestFolder.h"
-
-#include <gtest/gtest.h>
 
 namespace {
 
-struct HouseErrands : testing::TestWithParam<EPace>
+struct HouseErrands : CPacedPlaceTest
 {
-    CTestFolder Home;
-    std::optional<CGameBench> Game;
-
     // In the Returns Room with the letter read, and with no other work than these.
     void SetUp() override
     {
-        Restart();
-        ASSERT_TRUE(JumpTo(*Game, L"Back_6.xml"));
+        ASSERT_TRUE(BeginIn(L"Back_6.xml"));
         GetView()->RunAction(L"a_ch2_moths");
         EndZone(L"find", L"lantry_1");
         ASSERT_TRUE(JumpTo(*Game, L"Back_3.xml"));
@@ -31,28 +23,20 @@ struct HouseErrands : testing::TestWithParam<EPace>
         {
             EndZone(kind, zone);
         }
-        Inside(*GetView())
-            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_2", .par_i1 = 2},
-                           RunType::Run, false);
+        TempPlayer.AddMapLocationState(L"Back_2", SMapLocation::Active);
         OpenZone(L"portal", L"B2B3");
     }
-    void Restart()
+    bool PlayUntilDone(const wchar_t* kind, const wchar_t* zone)
     {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
+        return PlayUntil([=] { return IsDone(kind, zone); }, GetParam());
     }
-    void PlayUntil(const std::function<bool()>& done)
-    {
-        ASSERT_EQ(CStoryPlayer(*Game, GetParam()).PlayUntil(done), CStoryPlayer::EEnd::Arrived);
-    }
-    static bool HasEnded(const wchar_t* kind, const wchar_t* zone) { return IsDone(kind, zone); }
     void PlayToTheEnd()
     {
-        PlayUntil([] { return HasEnded(L"find", L"lantry_dance") && TempPlayer.HasPredmet(L"B3Dust"); });
+        ASSERT_TRUE(PlayUntil([] { return IsDone(L"lantry_dance") && TempPlayer.HasPredmet(L"B3Dust"); }, GetParam()));
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B2Wheel"), 1);
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B3Dust"), 1);
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B3Dancer"));
-        EXPECT_FALSE(HasEnded(L"region", L"B3R5")) << "Its fidget must stay in reach";
+        EXPECT_FALSE(IsDone(L"region", L"B3R5")) << "Its fidget must stay in reach";
     }
 };
 
@@ -64,11 +48,12 @@ TEST_P(HouseErrands, HintsLeadToWheelAndDust)
 
 TEST_P(HouseErrands, AProgramThatEndsDuringAWinLosesNothing)
 {
-    PlayUntil([] { return HasEnded(L"hog", L"B3MG"); });
+    ASSERT_TRUE(PlayUntilDone(L"hog", L"B3MG"));
     Restart();
-    PlayUntil([] { return CurrentLogic().GetComplexObjectValue(L"hog", L"H3Ark") == ZoneDone; });
+    const auto isArkFull = [] { return CurrentLogic().GetComplexObjectValue(L"hog", L"H3Ark") == ZoneDone; };
+    ASSERT_TRUE(PlayUntil(isArkFull, GetParam()));
     Restart();
-    PlayUntil([] { return HasEnded(L"hog", L"B2MG"); });
+    ASSERT_TRUE(PlayUntilDone(L"hog", L"B2MG"));
     Restart();
     PlayToTheEnd();
 }

@@ -1,11 +1,9 @@
 #include "Levels/2-StillWater/Level_1_MG.h"
 
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
 #include "GameState.h"
 #include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -199,42 +197,39 @@ TEST_F(Level_1_MG, ASkipEmptiesTheHandAndLeavesTheWinToTheScript)
 
 // ---- Its script, in the whole program
 
-TEST(SeaStair, GivesThePennyWhetherSolvedOrSkipped)
-{
-    for (const EPace pace : {EPace::Patient, EPace::Hurried})
-    {
-        const CTestFolder home;
-        CGameBench game(home.Get());
-        ASSERT_TRUE(BeginEpisode(game, L"0"));
-        CurrentLogic().SetLogicValue(L"push", L"B5Nails", 1);
-        ASSERT_TRUE(JumpTo(game, L"Back_1.xml"));
-        GiveItem(L"B5Nails");
+using SeaStair = CPacedPlaceTest;
 
-        const auto hasPenny = [] { return TempPlayer.HasPredmet(L"B1Penny"); };
-        ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(hasPenny), CStoryPlayer::EEnd::Arrived);
-        EXPECT_EQ(TempPlayer.GetPredmetCount(L"B1Penny"), 1);
-        EXPECT_FALSE(TempPlayer.HasPredmet(L"B5Nails"));
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B1MG"), ZoneDone);
-        EXPECT_EQ(GetView()->GetName(), L"Back_1.xml");
-    }
+TEST_P(SeaStair, GivesThePenny)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, Episode));
+    OpenZone(L"push", L"B5Nails");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_1.xml"));
+    GiveItem(L"B5Nails");
+
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B1Penny"); }, GetParam()));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B1Penny"), 1);
+    EXPECT_FALSE(TempPlayer.HasPredmet(L"B5Nails"));
+    EXPECT_EQ(ValueOf(L"hog", L"B1MG"), ZoneDone);
+    EXPECT_TRUE(IsIn(L"Back_1.xml"));
 }
 
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, SeaStair, testing::Values(EPace::Patient, EPace::Hurried));
+
+using MendedSeaStair = CPlaceTest;
+
 // The lists that would end the show are still due then.
-TEST(SeaStair, WhoPicksUpThePennyLeavesAtOnceAndIsNotFetchedBack)
+TEST_F(MendedSeaStair, WhoPicksUpThePennyLeavesAtOnceAndIsNotFetchedBack)
 {
-    const CTestFolder home;
-    CGameBench game(home.Get());
-    ASSERT_TRUE(BeginEpisode(game, L"0") && JumpTo(game, File));
-    CHand hand(
-        *GetView(), [&] { game.Step(); }, CGameBench::FrameTime);
+    ASSERT_TRUE(BeginIn(File));
+    CHand hand = Hand();
     Solution::Find(File)(hand);
     ASSERT_TRUE(hand.WaitFor([] { return IsOpen(L"free", L"B1Penny"); }));
     hand.Click(L"TT_Penny");
-    ASSERT_TRUE(game.WaitFor([] { return GetView() && GetView()->GetName() == L"Back_1.xml"; }, 2));
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_1.xml"); }, 2));
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B1Penny"), 1);
-    ASSERT_TRUE(JumpTo(game, L"Back_2.xml"));
-    game.Run(10);
-    EXPECT_EQ(GetView()->GetName(), L"Back_2.xml");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_2.xml"));
+    Game->Run(10);
+    EXPECT_TRUE(IsIn(L"Back_2.xml"));
 }
 
 }

@@ -1,10 +1,8 @@
 #include "Levels/2-StillWater/Level_4_MG.h"
 
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
 #include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
 #include "Tavo/Math/Angles.h"
 
 #include <gmock/gmock.h>
@@ -185,27 +183,18 @@ TEST(Level_4_MGDamaged, WhatIsLeftIsDrawnAndCanBeSkipped)
 
 // ---- Its script, in the whole program
 
-bool IsIn(const wchar_t* place)
+using TollMachine = CPacedPlaceTest;
+
+TEST_P(TollMachine, OpensTheGate)
 {
-    return GetView() && GetView()->GetName() == place;
+    ASSERT_TRUE(BeginIn(L"Back_4.xml"));
+    GiveItem(L"B1Penny");
+    ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_4.xml") && !GetView()->IsObjectVisible(L"S_Gate"); }, GetParam()));
+    EXPECT_EQ(ValueOf(L"portal", L"B4B6"), ZoneActive);
+    EXPECT_EQ(ValueOf(L"hog", L"B4MG"), ZoneDone);
+    EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, 12), GetParam() == EPace::Patient);
 }
 
-TEST(TollMachine, OpensTheGateWhetherSolvedOrSkipped)
-{
-    for (const EPace pace : {EPace::Patient, EPace::Hurried})
-    {
-        const CTestFolder home;
-        CGameBench game(home.Get());
-        ASSERT_TRUE(BeginEpisode(game, L"0"));
-        ASSERT_TRUE(JumpTo(game, L"Back_4.xml"));
-        GiveItem(L"B1Penny");
-
-        const auto isPaid = [] { return IsIn(L"Back_4.xml") && !GetView()->IsObjectVisible(L"S_Gate"); };
-        ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(isPaid), CStoryPlayer::EEnd::Arrived);
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"portal", L"B4B6"), 1);
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"hog", L"B4MG"), ZoneDone);
-        EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, 12), pace == EPace::Patient);
-    }
-}
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, TollMachine, testing::Values(EPace::Patient, EPace::Hurried));
 
 }

@@ -1,41 +1,32 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/SceneInside.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
-#include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
+#include "Interface/Windows/Map.h"
 
 #include <gmock/gmock.h>
 
 namespace {
 
 // The gorge has no class: this is its script, in the whole program.
-TEST(MillGorge, HintsLeadFromThePaidTollToTheJarAndItsErrands)
+using TheGorge = CPlaceTest;
+
+TEST_F(TheGorge, IsReachedByTheHintsFromThePaidTollToTheJarAndItsErrands)
 {
-    const CTestFolder home;
-    CGameBench game(home.Get());
-    ASSERT_TRUE(BeginEpisode(game, L"0"));
-    ASSERT_TRUE(JumpTo(game, L"Back_4.xml"));
+    ASSERT_TRUE(BeginIn(L"Back_4.xml"));
     // Hints lead only through places that the map lists, and she has not come by the hall.
-    Inside(*GetView())
-        .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_4", .par_i1 = 2},
-                       RunType::Run, false);
+    TempPlayer.AddMapLocationState(L"Back_4", SMapLocation::Active);
     const size_t silverDust = TempPlayer.GetCurrentProgress().Goals.size();
     Inside(*GetView())
         .ExecuteAction({.Operation = Op::Add, .Type = ActionType::Goal, .par1 = L"g003"}, RunType::Run, false);
     GiveItem(L"B1Penny");
 
-    const auto hasErrands = [] { return CurrentLogic().GetLogicValue(L"hint", L"B3R3") == 1; };
-    ASSERT_EQ(CStoryPlayer(game, EPace::Hurried).PlayUntil(hasErrands), CStoryPlayer::EEnd::Arrived);
-    EXPECT_EQ(GetView()->GetName(), L"Back_6.xml");
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"hint", L"B3R3") == ZoneActive; }, EPace::Hurried));
+    EXPECT_TRUE(IsIn(L"Back_6.xml"));
     EXPECT_EQ(TempPlayer.GetCurrentProgress().GoalStates.at(silverDust), 2);
-    EXPECT_EQ(CurrentLogic().GetLogicValue(L"find", L"closed_B6"), ZoneDone);
+    EXPECT_EQ(ValueOf(L"find", L"closed_B6"), ZoneDone);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Tuppence"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Bridge"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_WheelWet"));
 }
-
-using TheGorge = CPlaceTest;
 
 TEST_F(TheGorge, WhoStopsWhileTuppenceIsInTheAirHasHisErrands)
 {

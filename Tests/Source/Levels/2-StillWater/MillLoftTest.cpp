@@ -1,52 +1,33 @@
 // From the loft's door to the finished bridge, in the whole program: the scripts of loft, flume, bridge and gorge.
 
-#include "Benches/SceneInside.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
-#include "Support/TestFolder.h"
-
-#include <gtest/gtest.h>
+#include "Benches/PlaceTest.h"
+#include "Interface/Windows/Map.h"
+#include "Levels/BaseBack.h"
 
 namespace {
 
 constexpr auto Gorge = L"Back_6.xml", Loft = L"Back_6_Hog.xml";
 
-struct TheMill : testing::Test
+struct TheMill : CPlaceTest
 {
-    CTestFolder Home{"Mill"};
-    std::optional<CGameBench> Game;
-
     // In the gorge, after the moths have flown.
     void SetUp() override
     {
-        ASSERT_TRUE(Restart() && JumpTo(*Game, Gorge));
-        Inside(*GetView())
-            .ExecuteAction({.Operation = Op::Add, .Type = ActionType::MapLocation, .par1 = L"Back_6", .par_i1 = 2},
-                           RunType::Run, false);
+        ASSERT_TRUE(BeginIn(Gorge));
+        TempPlayer.AddMapLocationState(L"Back_6", SMapLocation::Active);
         EndZone(L"find", L"B6Jar");
         EndZone(L"find", L"p003");
         OpenZone(L"hog", L"B6Hog");
         OpenZone(L"push", L"B6Rope");
     }
-    bool Restart()
-    {
-        Game.reset();
-        return BeginEpisode(Game.emplace(Home.Get()), L"0");
-    }
-
-    bool PlayUntil(const wchar_t* kind, const wchar_t* zone, int state, EPace pace = EPace::Patient)
-    {
-        const auto isThere = [&] { return CurrentLogic().GetLogicValue(kind, zone) == state; };
-        return CStoryPlayer(*Game, pace).PlayUntil(isThere) == CStoryPlayer::EEnd::Arrived;
-    }
     void PlayToTheBridge(EPace pace)
     {
-        ASSERT_TRUE(PlayUntil(L"portal", L"B6B13", ZoneActive, pace));
+        ASSERT_TRUE(PlayUntil([] { return ValueOf(L"portal", L"B6B13") == ZoneActive; }, pace));
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Bridge"));
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_WheelWet"));
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B6Rope"));
         EXPECT_FALSE(TempPlayer.HasPredmet(L"B6Pegs"));
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"portal", L"B6H6"), ZoneActive) << "the fidget stays in reach";
+        EXPECT_EQ(ValueOf(L"portal", L"B6H6"), ZoneActive) << "the fidget stays in reach";
     }
 };
 
@@ -67,8 +48,9 @@ TEST_F(TheMill, SheMayLeaveOrEndTheProgramAtEveryStage)
                                                                 {L"hog", L"B6Hog"},      {L"hint", L"H6R4"}};
     for (const auto& [kind, zone] : stages)
     {
-        ASSERT_TRUE(PlayUntil(kind, zone, ZoneDone)) << kvt::ToUtf8(zone);
-        ASSERT_TRUE(Restart() && JumpTo(*Game, Gorge));
+        ASSERT_TRUE(PlayUntil([&] { return ValueOf(kind, zone) == ZoneDone; })) << kvt::ToUtf8(zone);
+        Restart();
+        ASSERT_TRUE(JumpTo(*Game, Gorge));
     }
     PlayToTheBridge(EPace::Patient);
 }
@@ -76,8 +58,7 @@ TEST_F(TheMill, SheMayLeaveOrEndTheProgramAtEveryStage)
 TEST_F(TheMill, EggAndWindmillCannotBeTakenBeforeTheyAreThere)
 {
     ASSERT_TRUE(JumpTo(*Game, Loft));
-    CHand hand(
-        *GetView(), [this] { Game->Step(); }, CGameBench::FrameTime);
+    CHand hand = Hand();
     const auto clickAndCount = [&](std::initializer_list<const wchar_t*> spots) {
         for (const wchar_t* spot : spots)
         {

@@ -42,7 +42,7 @@ struct Level_14_MG2_1 : testing::Test
     Level_14_MG2_1()
     {
         Room.Set(L"active_minigame_B14_MG2", 1);
-        Room.Set(L"if_first_fon_B14_MG2", 3);
+        Room.Set(L"if_first_fon_B14_MG2", ZoneDone);
     }
     void Enter()
     {

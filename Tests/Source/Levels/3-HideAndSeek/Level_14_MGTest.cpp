@@ -53,7 +53,7 @@ TEST_F(Level_14_MG, ItsSolutionWinsOnceAndASolvedStartTellsItAgain)
     Winch.Step(1);
     EXPECT_EQ(Winch.Ran(Win), 1);
     Winch.Leave();
-    Winch.Set(Active, 3);
+    Winch.Set(Active, ZoneDone);
     Winch.Start();
     EXPECT_EQ(Winch.Ran(Win), 2);
     EXPECT_EQ(Winch.CountProblems(), 0);

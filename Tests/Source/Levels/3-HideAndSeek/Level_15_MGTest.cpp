@@ -138,7 +138,7 @@ TEST_F(Level_15_MG, EachPlankHasItsKnockAndTheThinOneWinsOnce)
     EXPECT_THAT(TempPlayer.CompletedMinigames, ElementsAre(L"B15_MG"));
     EXPECT_EQ(Hull.CountProblems(), 0);
 
-    Hull.Set(Active, 3);
+    Hull.Set(Active, ZoneDone);
     EXPECT_THAT(Hull.DrawnNumbers(L"S_Krug"), IsEmpty());
 }
 

@@ -164,7 +164,7 @@ TEST_F(Level_21_MG, ASkipInTheMiddleOfASwapStillSortsByOwner)
 
 TEST_F(Level_21_MG, ASolvedStartOffersFathersThingsOnlyIfNobodyHasYet)
 {
-    Rail.Set(L"active_b21_mg", 3);
+    Rail.Set(L"active_b21_mg", ZoneDone);
     for (const int taken : {1, 3, 0})
     {
         Rail.Leave();

@@ -56,7 +56,7 @@ TEST_F(Level_31, SquallSpeaksAtOnceAndThenAfterEachPauseButNeverOverHimself)
     Room.StartWith(Speaking);
     Room.Step(10);
     EXPECT_EQ(CountLines(), 1);
-    Room.Set(Speaking, 3);
+    Room.Set(Speaking, ZoneDone);
     Room.Step(4.9f);
     EXPECT_EQ(CountLines(), 1);
     Room.Step(4.3f);
@@ -66,7 +66,7 @@ TEST_F(Level_31, SquallSpeaksAtOnceAndThenAfterEachPauseButNeverOverHimself)
 TEST_F(Level_31, TheTeaSilencesHimForGood)
 {
     Room.Start();
-    Room.Set(L"push", Tea, 3);
+    Room.Set(L"push", Tea, ZoneDone);
     Room.Step(10);
     Room.Leave();
     Room.Start();
@@ -79,7 +79,7 @@ TEST_P(WeatherLoft, OnceTheCandlesBurnTheHintsLeadToBothWeightsAndTheBottle)
     EndZone(L"find", L"B31Met");
     EndZone(L"find", L"B34Lit");
     ASSERT_TRUE(JumpTo(*Game, Loft));
-    const auto hasHeardHim = [] { return ValueOf(L"find", L"squall_2") == 3; };
+    const auto hasHeardHim = [] { return ValueOf(L"find", L"squall_2") == ZoneDone; };
     ASSERT_TRUE(PlayUntil(hasHeardHim, GetParam()));
     EndZone(L"hog", L"B31Tree");
 

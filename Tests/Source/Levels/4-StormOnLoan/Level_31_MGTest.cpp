@@ -68,7 +68,7 @@ TEST_F(Level_31_MG, ADiscCannotBeTakenWhileTheStoryHoldsTheLampUp)
     };
     Lamp.Set(L"pause_MG_B31", 1);
     EXPECT_FALSE(turns());
-    Lamp.Set(L"pause_MG_B31", 3);
+    Lamp.Set(L"pause_MG_B31", ZoneDone);
     EXPECT_TRUE(turns());
 }
 

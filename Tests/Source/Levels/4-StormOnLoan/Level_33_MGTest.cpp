@@ -221,7 +221,7 @@ TEST_F(Level_33_MG, TwoSkipsClimbOnceAndTheNextVisitBeginsAtTheTop)
     EXPECT_EQ(Tree.Ran(Won), 0);
 
     Tree.Leave();
-    Tree.Set(Active, 3);
+    Tree.Set(Active, ZoneDone);
     Tree.Start();
     EXPECT_TRUE(IsAt(LeftHand, -68, 30));
     EXPECT_TRUE(IsAt(L"T_B33mgActiveZone36", -90, 30));

@@ -226,7 +226,7 @@ TEST_F(FootOfTheStair, TheBeamFeelsStonesThatSheBringsInHerHand)
     Balance37 saved;
     saved.Load();
     EXPECT_EQ(std::pair(saved.White, saved.Black), std::pair(12, 7));
-    EXPECT_EQ(ValueOf(L"push", L"B37KamenWhite4"), 3);
+    EXPECT_EQ(ValueOf(L"push", L"B37KamenWhite4"), ZoneDone);
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedOrSkipped, FootOfTheLight, testing::Values(EPace::Patient, EPace::Hurried));

@@ -80,7 +80,7 @@ TEST_F(Level_29_MG, ItsSolutionWinsAndTheSparkGetsRound)
     Chest.Step(0.1f);
     EXPECT_EQ(Chest.Ran(Won), 1);
     EXPECT_TRUE(TempPlayer.IsMinigameCompleted(L"B29_MG"));
-    Chest.Set(L"active_mg_B29MG", 3);
+    Chest.Set(L"active_mg_B29MG", ZoneDone);
     Move(1, {0, 0, 0});
     EXPECT_TRUE(IsAt(1, Pin(1))) << "No input after the win";
 

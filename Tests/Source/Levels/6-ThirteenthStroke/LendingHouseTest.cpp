@@ -62,7 +62,7 @@ TEST_F(LendingHouse, TheHintsLeadToSandAndSlipAndBothStayTaken)
 
     GoOnWith(L"1");
     EXPECT_TRUE(hasBoth());
-    EXPECT_EQ(ValueOf(L"region", L"B3R5"), 3);
+    EXPECT_EQ(ValueOf(L"region", L"B3R5"), ZoneDone);
     EXPECT_FALSE(g_pLogic->GetEpisod()->GetLevel()->IsObjectVisible(L"S_SandThread"));
 }
 
@@ -99,7 +99,7 @@ TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllSixteenThings)
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B3Slip"));
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B3Slip"); }));
     EXPECT_EQ(left(), 0);
-    EXPECT_EQ(ValueOf(L"find", L"B3Slip"), 3);
+    EXPECT_EQ(ValueOf(L"find", L"B3Slip"), ZoneDone);
 }
 
 TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGone)

@@ -1,44 +1,31 @@
 // The word lock in the whole program: its script, and what the hall does about it.
 
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseBack.h"
-#include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
-#include "Support/TestFolder.h"
+#include "Players/InfoPlayer.h"
 
 #include <gmock/gmock.h>
-#include <gtest/gtest.h>
 
 namespace {
 
 constexpr const wchar_t *Hall = L"Back_2.xml", *Lock = L"Back_2_reg_1.xml", *Handle = L"B2Handle";
 constexpr kvtmath::Vec3 WayBack{0, 0, -276};
 
-struct TheWordLock : testing::Test
+struct TheWordLock : CPlaceTest
 {
-    CTestFolder Home{"WordLock"};
-    std::optional<CGameBench> Game;
-
     void SetUp() override
     {
-        Restart();
+        ASSERT_TRUE(BeginEpisode(*Game, Episode));
         EndZone(L"find", L"lantry_1");    // her first talk
         ASSERT_TRUE(JumpTo(*Game, Hall)); // which opens the lock: she may try it long before she needs what is in it
     }
-    void Restart()
-    {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
     void ExpectOneHandle(EPace pace)
     {
-        const auto isOver = [] { return TempPlayer.HasPredmet(Handle) && GetView()->GetName() == Hall; };
-        ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(isOver), CStoryPlayer::EEnd::Arrived);
+        ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(Handle) && IsIn(Hall); }, pace));
         Game->Run(6);
         EXPECT_EQ(TempPlayer.GetPredmetCount(Handle), 1);
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"region", L"B2R1"), ZoneDone);
+        EXPECT_EQ(ValueOf(L"region", L"B2R1"), ZoneDone);
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_LongDrawerOpen"));
         EXPECT_NE(g_pGamePanel->Shows().Play, SPanelMode::Solve);
     }

@@ -1,14 +1,11 @@
 // The three Keepers in the whole program: their script, and what the room does about them.
 
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
+#include "Benches/PlaceTest.h"
+#include "Benches/Solution.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Levels/BaseBack.h"
-#include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
-#include "Support/TestFolder.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Particles/ParticleSystem.h"
-#include "Tavo/Render/RenderSystem.h"
 
 #include <gtest/gtest.h>
 
@@ -16,40 +13,22 @@ namespace {
 
 constexpr const wchar_t *Room = L"Back_3.xml", *Keepers = L"Back_3_reg_3.xml";
 
-struct TheKeepers : testing::Test
+struct TheKeepers : CPlaceTest
 {
-    CTestFolder Home{"Keepers"};
-    std::optional<CGameBench> Game;
-
     // In the room, with no other work than theirs.
     void SetUp() override
     {
-        Restart();
-        ASSERT_TRUE(JumpTo(*Game, Room));
+        ASSERT_TRUE(BeginIn(Room));
         EndZone(L"hint", L"B3Moth");
         EndZone(L"hog", L"B3Hog");
         OpenZone(L"region", L"B3R3");
         OpenZone(L"hint", L"B3R3");
     }
-    void Restart()
-    {
-        Game.reset();
-        ASSERT_TRUE(BeginEpisode(Game.emplace(Home.Get()), L"0"));
-    }
     static bool ShowsRules() { return g_pGamePanel->Shows().Play == SPanelMode::Solve; }
     bool RoomSparkles() // now and then
     {
-        return Game->WaitFor([] {
-            std::vector<kvtcore::SDraw> draws;
-            CGlobalRenderSystemGetInstance2()->Record(&draws);
-            g_pGamePanel->GetLevelParticleSystemB()->Render();
-            CGlobalRenderSystemGetInstance2()->Record(nullptr);
-            return !draws.empty();
-        });
-    }
-    CHand Hand()
-    {
-        return {*GetView(), [this] { Game->Step(); }, CGameBench::FrameTime};
+        return Game->WaitFor(
+            [] { return !GetDrawn([] { g_pGamePanel->GetLevelParticleSystemB()->Render(); }).empty(); });
     }
 
     void SolveAndWatchTheDoorOpen()
@@ -62,10 +41,9 @@ struct TheKeepers : testing::Test
     }
     void PlayToTheEnd(EPace pace)
     {
-        const auto isOver = [] { return TempPlayer.HasPredmet(L"B3Flint") && GetView()->GetName() == Room; };
-        ASSERT_EQ(CStoryPlayer(*Game, pace).PlayUntil(isOver), CStoryPlayer::EEnd::Arrived);
+        ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B3Flint") && IsIn(Room); }, pace));
         EXPECT_EQ(TempPlayer.GetPredmetCount(L"B3Flint"), 1);
-        EXPECT_EQ(CurrentLogic().GetLogicValue(L"region", L"B3R3"), ZoneDone);
+        EXPECT_EQ(ValueOf(L"region", L"B3R3"), ZoneDone);
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ClockOpen"));
         EXPECT_TRUE(GetView()->IsObjectVisible(L"S_KeepersWatch"));
         EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Keepers"));

@@ -1,11 +1,9 @@
 #include "Regions/2-StillWater/Region_3_7.h"
 
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
-#include "Benches/Shortcuts.h"
-#include "Benches/StoryPlayer.h"
 #include "GameState.h"
 #include "Players/InfoPlayer.h"
-#include "Support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -92,26 +90,23 @@ TEST_F(Region_3_7, ASkipPutsThemDownOneByOneAndOnlyWhileItIsOpen)
 
 // ---- Its script, in the whole program
 
-TEST(TeaCaddy, TheHintLeadsBackToTheShelfAndItGivesOneTorch)
-{
-    for (const EPace pace : {EPace::Patient, EPace::Hurried})
-    {
-        const CTestFolder home;
-        CGameBench game(home.Get());
-        ASSERT_TRUE(BeginEpisode(game, L"0"));
-        const auto hasLantern = [] { return TempPlayer.HasPredmet(L"H3Lantern"); }; // the shelf has closed
-        ASSERT_EQ(CStoryPlayer(game, EPace::Hurried).PlayUntil(hasLantern), CStoryPlayer::EEnd::Arrived);
-        CurrentLogic().SetLogicValue(L"region", L"H3R7", 1);
-        CurrentLogic().SetLogicValue(L"hint", L"H3R7", 1);
-        ASSERT_TRUE(JumpTo(game, L"Back_3.xml"));
+using TeaCaddy = CPacedPlaceTest;
 
-        const auto isOver = [] {
-            return TempPlayer.HasPredmet(L"B3Torch") && GetView()->GetName() == L"Back_3_Hog.xml";
-        };
-        ASSERT_EQ(CStoryPlayer(game, pace).PlayUntil(isOver), CStoryPlayer::EEnd::Arrived);
-        EXPECT_EQ(TempPlayer.GetPredmetCount(L"B3Torch"), 1);
-        EXPECT_TRUE(GetView()->IsObjectVisible(L"S_CaddyOpen"));
-    }
+TEST_P(TeaCaddy, TheHintLeadsBackToTheShelfAndItGivesOneTorch)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, Episode));
+    const auto hasLantern = [] { return TempPlayer.HasPredmet(L"H3Lantern"); }; // the shelf has closed
+    ASSERT_TRUE(PlayUntil(hasLantern, EPace::Hurried));
+    OpenZone(L"region", L"H3R7");
+    OpenZone(L"hint", L"H3R7");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_3.xml"));
+
+    const auto hasTorch = [] { return TempPlayer.HasPredmet(L"B3Torch") && IsIn(L"Back_3_Hog.xml"); };
+    ASSERT_TRUE(PlayUntil(hasTorch, GetParam()));
+    EXPECT_EQ(TempPlayer.GetPredmetCount(L"B3Torch"), 1);
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_CaddyOpen"));
 }
+
+INSTANTIATE_TEST_SUITE_P(SolvedAndSkipped, TeaCaddy, testing::Values(EPace::Patient, EPace::Hurried));
 
 }

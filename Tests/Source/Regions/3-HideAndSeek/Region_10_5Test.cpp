@@ -167,7 +167,7 @@ TEST_F(Region_10_5, ClosedItHearsNoSkipAndItWaitsForTheStory)
     Chest.Start();
     Slide({12});
     EXPECT_EQ(PlaceOf(12), 12);
-    Chest.Set(L"mouse", L"H10Reg", 3);
+    Chest.Set(L"mouse", L"H10Reg", ZoneDone);
     Chest.Solve();
     ExpectAWholeWhaleAndTheCatchInTheGap();
 }

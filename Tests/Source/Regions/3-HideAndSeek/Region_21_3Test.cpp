@@ -93,8 +93,8 @@ TEST_F(Region_21_3, TheOtherKegsStayWhereTheyAreUntilTheCellarHasShut)
     const float left = PlaceOf(Anchor).x;
     Cellar.Run(L"a_skip");
     Cellar.Step(1.3f);
-    Cellar.Set(L"active_mg_b21_hog_reg3", 3);
-    Cellar.Set(L"start_mg_H21_reg3", 3);
+    Cellar.Set(L"active_mg_b21_hog_reg3", ZoneDone);
+    Cellar.Set(L"start_mg_H21_reg3", ZoneDone);
     Cellar.Step(0.1f);
     EXPECT_TRUE(Cellar.Shows(L"S_Keg06"));
     EXPECT_EQ(PlaceOf(Anchor).x, left);

@@ -69,7 +69,7 @@ TEST_F(Region_16_3, NoJarIsTakenWhileSheReadsTheRecipe)
     Bench.Set(L"look_zapiska_H16_reg3", 1);
     Move(Five, Tub);
     EXPECT_THAT(Levels(), IsEmpty());
-    Bench.Set(L"look_zapiska_H16_reg3", 3);
+    Bench.Set(L"look_zapiska_H16_reg3", ZoneDone);
     Move(Five, Tub);
     EXPECT_THAT(Levels(), ElementsAre(L"A_Jar02_01w05"));
 }

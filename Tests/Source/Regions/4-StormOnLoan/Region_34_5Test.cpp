@@ -20,7 +20,7 @@ TEST(Region_34_5, TheFiveFearsOpenItInAnyOrderAndItIsFoundSoAgain)
     EXPECT_EQ(cupboard.Ran(Win), 1);
 
     cupboard.Leave();
-    cupboard.Set(Active, 3);
+    cupboard.Set(Active, ZoneDone);
     cupboard.Start();
     cupboard.Click(L"TM_KnopkaUp2");
     EXPECT_TRUE(cupboard.Shows(L"S_KnopkaDown2"));

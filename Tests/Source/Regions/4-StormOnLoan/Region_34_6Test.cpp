@@ -23,7 +23,7 @@ struct Region_34_6 : testing::Test
     {
         Scale.Set(marker, 1);
         Scale.Step(0.1f);
-        Scale.Set(marker, 3);
+        Scale.Set(marker, ZoneDone);
         Scale.Step(1.6f);
     }
     float Degrees()

@@ -48,8 +48,8 @@ TEST_P(LampRoom, TheHintsLeadThroughTheMendingAndTheSparkWaitsForTheKeeper)
         GiveItem(item);
     }
     const auto mended = [] {
-        return ValueOf(L"find", L"B42Burner") == 3 && ValueOf(L"find", L"B42Works") == 3 &&
-               ValueOf(L"find", L"B42Shade") == 3 && ValueOf(L"hint", L"B42Soot") == 3 && IsIn(Room);
+        return ValueOf(L"find", L"B42Burner") == ZoneDone && ValueOf(L"find", L"B42Works") == ZoneDone &&
+               ValueOf(L"find", L"B42Shade") == ZoneDone && ValueOf(L"hint", L"B42Soot") == ZoneDone && IsIn(Room);
     };
     ASSERT_TRUE(PlayUntil(mended, GetParam()));
     Game->Run(3);
@@ -73,7 +73,7 @@ TEST_P(LampRoom, TheLastRibCanBeFetchedWithoutTheBasket)
     ASSERT_TRUE(JumpTo(*Game, L"Back_42_Hog_reg_6.xml"));
     CStoryPlayer player(*Game, GetParam());
     ASSERT_TRUE(player.TakeFromPanel(L"H42Shell") && player.ClickMesh(L"TFP_H42Shell"));
-    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"B42Shade") == 3; }, 8));
+    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"B42Shade") == ZoneDone; }, 8));
     Game->Run(3);
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B42Basket"));
     EXPECT_NE(ValueOf(L"find", L"B42Basket"), 1);

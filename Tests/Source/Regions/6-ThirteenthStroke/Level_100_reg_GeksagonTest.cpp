@@ -29,7 +29,7 @@ struct DateStamp : testing::Test
 
     void Choose(const std::wstring& dial)
     {
-        Stamp.Set((L"active_" + std::exchange(Chosen, dial) + L"_B100Geks").c_str(), 3);
+        Stamp.Set((L"active_" + std::exchange(Chosen, dial) + L"_B100Geks").c_str(), ZoneDone);
         Stamp.Set((L"active_" + dial + L"_B100Geks").c_str(), 1);
         Stamp.Run(L"a_sbros_strelki_B100Geksagon");
     }
@@ -105,7 +105,7 @@ TEST_F(DateStamp, ASkipTakesTheHandFromHerAndShowsTheLoan)
 
 TEST_F(DateStamp, OnePressOfTheKnobIsOneStepOrOneRefusal)
 {
-    Stamp.Set(Inside, 3);
+    Stamp.Set(Inside, ZoneDone);
     Stamp.Set(L"mouse", KnobZone, 1);
     Stamp.Set(L"click", KnobZone, 1);
     for (const auto& [place, list] : {std::pair(L"Back_2", L"a_teleport_to_B4"),
@@ -124,7 +124,7 @@ TEST_F(DateStamp, OnePressOfTheKnobIsOneStepOrOneRefusal)
 
 TEST_F(DateStamp, WhereNoCardLiesNothingIsPressed)
 {
-    Stamp.Set(Inside, 3);
+    Stamp.Set(Inside, ZoneDone);
     Stamp.Set(L"click", KnobZone, 1);
     TempPlayer.GetCurrentProgress().MapLocation = L"Back_2";
     Stamp.Click(L"T_B100Card");

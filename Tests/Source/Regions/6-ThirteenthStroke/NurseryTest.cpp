@@ -21,7 +21,7 @@ struct Nursery : CPacedPlaceTest
 
     bool PlayUntilEnded(const wchar_t* kind, const wchar_t* zone)
     {
-        return PlayUntil([=] { return ValueOf(kind, zone) == 3; }, GetParam());
+        return PlayUntil([=] { return ValueOf(kind, zone) == ZoneDone; }, GetParam());
     }
 };
 
@@ -35,7 +35,7 @@ TEST_P(Nursery, ATalkThatIsCutShortBeginsAgainAndGivesItsErrandsOnce)
 
     Restart();
     Game->Run(40);
-    EXPECT_EQ(ValueOf(L"find", L"B102Bottle"), 3);
+    EXPECT_EQ(ValueOf(L"find", L"B102Bottle"), ZoneDone);
     EXPECT_TRUE(TempPlayer.HasPredmet(L"B102Bottle"));
 }
 
