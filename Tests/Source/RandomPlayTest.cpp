@@ -177,6 +177,7 @@ protected:
         else if (byHints)
         {
             TempPlayer.Hint = 1; // she may have switched them off
+            TempPlayer.PanelLocked = 1; // whoever plays by itself raises no panel
             g_AutoPlayMode = 1;
             ASSERT_TRUE(Game->WaitFor(CFirstChapterWalk::IsOnQuayStreet, 600))
                 << "Hints end after move " << CFirstChapterWalk::CountMovesDone();
