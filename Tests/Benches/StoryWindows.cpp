@@ -17,6 +17,7 @@
 #include "Interface/Windows/TaskMove.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 
 #include <algorithm>
 
@@ -39,9 +40,9 @@ void ClickIfShown(CGameBench& game, const kvtgame::CGUIForm* window, const wchar
 // They take the clicks on what lies below them, and leave by themselves.
 bool IsAnySlipShown()
 {
-    const kvtgame::CGUIForm* slips[] = {g_pTaskMove, g_pAchievementMove, g_pBookVHMove, g_pCollectionMove,
-                                        g_pGhostObjectMove};
-    return IsEpisodeIn(CBaseEpisod::Playing) && std::ranges::any_of(slips, IsShown);
+    const kvtgame::CGUIForm* slips[] = {g_pAchievementMove, g_pBookVHMove, g_pCollectionMove, g_pGhostObjectMove};
+    const bool isTaskShown = IsShown(g_pTaskMove) && TempPlayer.TaskList; // it stops where it is when she wants no more
+    return IsEpisodeIn(CBaseEpisod::Playing) && (isTaskShown || std::ranges::any_of(slips, IsShown));
 }
 
 struct SWindow
