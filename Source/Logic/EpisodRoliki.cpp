@@ -42,7 +42,7 @@ void CBaseEpisod::EnterRolik()
         Level->UnLoad(KVT_LM_TEXTURES);
         note(L"pTempLevel->UnLoad(KVT_LM_TEXTURES)");
     }
-    if (Change.Level && Change.Level->GetName() != CurrentLogic().CurrentBack)
+    if (Change.Level)
     {
         WarnOfDropped(*Change.Level);
     }

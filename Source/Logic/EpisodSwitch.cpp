@@ -251,7 +251,10 @@ void CBaseEpisod::LetGoOfLevel()
 
 void CBaseEpisod::WarnOfDropped(const CBaseLevel& level)
 {
-    kvtcore::LogWarning(L"CBaseEpisod::OpenLevel. The change to level %s is dropped", level.GetName());
+    if (level.GetName() != CurrentLogic().CurrentBack) // else she is there
+    {
+        kvtcore::LogWarning(L"CBaseEpisod::OpenLevel. The change to level %s is dropped", level.GetName());
+    }
 }
 
 CBaseLevel* CBaseEpisod::FindOwnLevel(Str name) const
