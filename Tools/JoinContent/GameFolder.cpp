@@ -38,15 +38,15 @@ void CGameFolder::Write(const fs::path& game) const
             if (!entry.is_directory() && !Files.contains(entry.path().lexically_relative(game)))
                 stale.push_back(entry);
     }
-    for (const auto& [name, file] : Files)
-        Write(game / name, file);
-    for (const fs::path& path : stale)
+    for (const fs::path& path : stale) // first: a file may stand where a folder is due
     {
         fs::remove(path);
         for (fs::path folder = path.parent_path(); folder != game && fs::is_empty(folder);
              folder = folder.parent_path())
             fs::remove(folder);
     }
+    for (const auto& [name, file] : Files)
+        Write(game / name, file);
 }
 
 void CGameFolder::Write(const fs::path& path, const SFile& file)

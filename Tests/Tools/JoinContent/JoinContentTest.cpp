@@ -130,6 +130,18 @@ TEST_F(JoinContent, FilesGoWhereTheirKindBelongsAndLeaveWithTheirPlace)
     EXPECT_THAT(Read("DataCE/Level/Levels.xml"), Not(HasSubstr("Attic")));
 }
 
+TEST_F(JoinContent, AFileCanTakeThePlaceOfAFolderAndAFolderThatOfAFile)
+{
+    const std::string data = "Story/1-Town/Yard/Data/";
+    for (const std::string file : {"Odd.xml", "Odd.xml/Stage.xml", "Odd.xml"})
+    {
+        std::filesystem::remove_all(Folder.Get() / "Content" / data);
+        Write(data + file, "<Effect/>");
+        ASSERT_TRUE(Join().Success) << file;
+        EXPECT_EQ(Read("Data/" + file), "<Effect/>");
+    }
+}
+
 TEST_F(JoinContent, ANameThatTwoPlacesClaimStopsItWithBothFiles)
 {
     const struct
