@@ -176,7 +176,7 @@ protected:
         }
         else if (byHints)
         {
-            TempPlayer.Hint = 1; // she may have switched them off
+            TempPlayer.Hint = 1;        // she may have switched them off
             TempPlayer.PanelLocked = 1; // whoever plays by itself raises no panel
             g_AutoPlayMode = 1;
             ASSERT_TRUE(Game->WaitFor(CFirstChapterWalk::IsOnQuayStreet, 600))

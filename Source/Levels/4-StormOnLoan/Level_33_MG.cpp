@@ -226,8 +226,7 @@ void CLevel_33_MG::DropLimb(int zone)
         {
             RunAction(kvt::Format(L"a_short_B33MG_%i", std::countr_zero(move.TooShort.to_ulong()) + 1)); // the first
         }
-        else if (move.Fault != TreeClimb::EFault::None ||
-                 kvtmath::Distance2D(Hand.Place(), Hand.Home()) > FingerReach)
+        else if (move.Fault != TreeClimb::EFault::None || kvtmath::Distance2D(Hand.Place(), Hand.Home()) > FingerReach)
         {
             RunAction(kvt::Format(L"a_refused_B33MG_%i", int(move.Fault)));
         }

@@ -27,7 +27,7 @@ struct PuzzleRule
     const wchar_t* Active = nullptr; // "find" value: she plays while it is open. Null: always
     bool TriedEarly = false;         // she may touch it before that too, but cannot win: see FreeTries
     const wchar_t *ResetSound = nullptr, *SkipSound = nullptr;
-    bool ResetWaits = false; // until nothing moves; a win that comes of it stands
+    bool ResetWaits = false;                   // until nothing moves; a win that comes of it stands
     std::vector<const wchar_t*> WinLists = {}; // of the script, in their order
     bool WinsAfterSkip = false;          // they also run when a skip has come to rest; false: the script sees to it
     const wchar_t* SkipName = L"a_skip"; // how the class hears of a skip
