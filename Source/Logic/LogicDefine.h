@@ -181,7 +181,8 @@ struct SBackActionList
 {
     std::wstring Name;
     std::wstring Key; // "scene|close-up|name", empty parts included
-    int Ref = 1, Ret = 1;
+    int Ref = 1;      // run counter: its records wait for the run that finds it at 1
+    int Ret = 1;      // its answer; 0 refuses, so that a zone stays open
     std::vector<SBackActionIf> Branches;
     std::vector<SBackAction> Actions;
 };
@@ -288,7 +289,7 @@ struct SLogicSave
     std::wstring Name;        // episode
     std::wstring CurrentBack; // level being played
     int TransitionFlag = 1;   // 0 after a transition of kind "hog"
-    int EndCount = 0;
+    int EndCount = 0;         // things left to do, besides those of its scenes
     NoCaseMap<SLogicBackCounter> Backs;    // scene file name -> counters
     NoCaseMap<SLogicCounter> Regions;      // close-ups without owner scene
     Map<Map<SLogicSimpleObject>> Simple;   // category -> name -> object

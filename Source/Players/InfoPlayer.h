@@ -52,8 +52,8 @@ struct SProgressInfo
     std::vector<SBackSaveInfo> BackSaves;
     std::vector<SBaseSaveInfo> GlobalSaves; // close-ups without owner scene
     std::vector<SPredmetInfo> Predmets;     // items held
-    std::vector<std::wstring> BonusParts;   // "p%.3d", in order found; added to slots 0 and 1, or 3 and 4, never 2
-    int BookPage = 0;                       // page at which the magic book opens; travels with BonusParts
+    std::vector<std::wstring> BonusParts;   // pages of the Engine's book, "p%.3d"; story and bonus chapter share them
+    int BookPage = 0;                       // at which that book opens, from 1; travels with BonusParts
     std::vector<std::wstring> DiaryNotes;   // "p%.3d"
     int DiaryPage = 1;
     int MapOpened = 0, DiaryOpened = 0;
@@ -63,7 +63,7 @@ struct SProgressInfo
     std::wstring MapLocation; // "Back_2"
     int MusicIndex = -1;
     float MusicVolume = 1, MusicPause = 0;
-    int FoundCount = 0;
+    int FoundCount = 0;          // of things in scenes. Nobody reads it, but saved games have it
     std::wstring PendingPredmet; // placed with the next level frame
     int PendingPredmetCount = 0, PendingPredmetTotal = 0;
     std::wstring PendingAction, PendingRolik;
@@ -125,14 +125,14 @@ struct SInfoPlayer
     int ActiveZones = 1;                    // sparkles on active zones
     int Hog = 1, Hint = 1, Skip = 1;        // hidden-object help; hint and skip button
     int HintTime = 15, SkipTime = 30;       // recharge, seconds; never 0
-    int HelpTips = 1;
+    int HelpTips = 1;                       // nobody reads it, but saved games have it
     float HintTimer[3] = {}; // seconds since the last push hint, hidden-object hint, skip; length + 1 = ready
     int PanelLocked = 0;     // panel pinned in view
     int GuidePage = -1;      // page of the strategy guide, -1 contents
 
     // Achievements and collections
     std::vector<int> Achievements;                  // ids from 1
-    std::array<SCollectible, 11> Collectibles;      // 0 morphs, 1-8 kinds, 9 machine notice, 10 machine parts
+    std::array<SCollectible, 11> Collectibles;      // by the counters of Collectibles.h
     std::vector<std::wstring> CompletedMinigames;   // "B4_MG"
     std::vector<std::wstring> WatchedRoliki;        // clip names, never an empty one
     std::vector<std::wstring> FoundMorphs;          // zone names, "B4_MG"
@@ -141,7 +141,7 @@ struct SInfoPlayer
     std::vector<std::wstring> BonusPuzzlesDone;     // "BonusPuzzle_%.2d"
     int MachineStagesDone = 0;                      // 0 to 20
     int MagicMachineOpened = 0;                     // a part was found
-    int GlobalMapFlag = 0;                          // must not switch MagicMachineOpened on
+    int GlobalMapFlag = 0;                          // unread, as HelpTips is
     int MainPartsReplayable = 0, BonusPartsReplayable = 0;
     std::wstring ExtrasReplay; // item replayed from the extras, or "BonusPart"; emptied after reading a file
     std::wstring LastPredmet;  // item shown last in the received-item window

@@ -220,10 +220,12 @@ void CMainMenu::RunSceneryAhead()
 {
     constexpr int steps = 10;
     constexpr float step = 0.1f; // seconds
+    Scenery.PauseVideos(); // a second of films takes a long frame to decode, and they begin again with the menu
     for (int i = 0; i < steps; ++i)
     {
         Scenery.Update(step, nullptr);
     }
+    Scenery.UnPauseVideos();
     Scenery.EnableClickVideo();
     UpdateButtons(step);
 }
