@@ -277,9 +277,9 @@ private:
     void UpdateMap(float dt, Cursor cursor);
     void ResumeOrOpen(int state, bool exists); // the other window, when its button has closed this one
     void UpdatePlotTime(float dt);
-    void RunPendingAction();
+    bool RunPendingAction(); // false: none waited
     bool OpenWindow(int state, bool exists);
-    void EndEpisod();
+    void EndIfComplete();
     void RenderLevel();
     void RenderWindow(kvtgame::CGUIForm* window, bool overLevel);
 

@@ -70,24 +70,29 @@ void CBaseEpisod::UpdatePlaying(float dt, Cursor cursor)
     Level->Update(dt, cursor);
     UpdateGlobalRegion(dt, cursor);
     ProcessComplexPieces(RunType::Run);
-    if (!Change.Film && !Change.Ends && IsEpisodComplete())
-    {
-        EndEpisod();
-    }
+    EndIfComplete();
 }
 
-void CBaseEpisod::RunPendingAction()
+bool CBaseEpisod::RunPendingAction()
 {
     const std::wstring name = std::exchange(TempPlayer.GetCurrentProgress().PendingAction, {});
     if (!name.empty())
     {
         RunAction(name);
     }
+    return !name.empty();
 }
 
 void CBaseEpisod::UpdateLevelStarts(float dt, Cursor cursor)
 {
-    RunPendingAction();
+    if (RunPendingAction())
+    {
+        EndIfComplete();
+    }
+    if (Change.Ends) // the film was all that was left: its scene stays in the dark
+    {
+        return;
+    }
     Level->UpdateAnimations(dt, cursor);
     UpdatePlotTime(dt);
     UpdateSounds(dt);
@@ -124,8 +129,12 @@ void CBaseEpisod::UpdateLevelCloses(float dt, Cursor cursor)
     PictureEnded = !Blackout.Update(dt);
 }
 
-void CBaseEpisod::EndEpisod()
+void CBaseEpisod::EndIfComplete()
 {
+    if (Change.Film || Change.Ends || !IsEpisodComplete())
+    {
+        return;
+    }
     constexpr float fade = 1; // seconds
     StopSounds(fade);
     UnlockReplay();

@@ -421,6 +421,20 @@ TEST_F(EpisodFilm, MayComeBeforeTheFirstScene)
     EXPECT_EQ(Counted(), 1);
 }
 
+TEST_F(EpisodFilm, AtTheVeryEndIsNotFollowedByTheSceneOnceMore)
+{
+    Play({.Episode = List("film", R"(<Run Type="Rolik" par1="Moon"/>)") +
+                     List("a_end_rolik_Moon", R"(<Run Type="End" par1="Episode"/>)")});
+    Do(L"film", 0.5f);
+    ASSERT_EQ(Episod().GetState(), CBaseEpisod::RolikPlays);
+    for (int frame = 0; frame < 300 && Logic->GetEpisod(); ++frame)
+    {
+        Frame();
+        ASSERT_FALSE(Logic->GetEpisod() && Episod().GetState() == CBaseEpisod::Playing);
+    }
+    EXPECT_EQ(TempPlayer.MainStoryEnded, 1);
+}
+
 TEST_F(EpisodFilm, ThatCannotBeShownIsPassedOverWithOneLogLine)
 {
     int count = 0;
