@@ -11,7 +11,9 @@
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
+#include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/MouseCursor.h"
 
 #include <algorithm>
@@ -277,6 +279,11 @@ std::vector<SThing> FindAll()
         }
     }
     return things;
+}
+
+SThing FindRemark()
+{
+    return {g_pDialogManager ? g_pDialogManager->GetBox() : AABBox3{}, OtherWords};
 }
 
 Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::vector<SThing>& things,

@@ -208,9 +208,11 @@ kvtmath::Vec3 CHelpMessageWindow::ChooseStep() const
     const float right = BaseAppSettings.ScreenWidth / 2 - besideAdvice - box.max.x;
     const float down = abovePanel - BaseAppSettings.ScreenHeight / 2 - box.min.z;
     const float below = box.min.z - box.max.z;
+    std::vector<ClearPlace::SThing> things = ClearPlace::FindAll();
+    things.push_back(ClearPlace::FindRemark()); // one that has just come stays
     return ClearPlace::ChooseStep(
         box, {{}, {right, 0, 0}, {0, 0, down}, {right, 0, down}, {right / 2, 0, 0}, {0, 0, below}, {right, 0, below}},
-        ClearPlace::FindAll());
+        things);
 }
 
 // ---- A frame

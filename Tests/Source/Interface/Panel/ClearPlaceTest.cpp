@@ -225,6 +225,19 @@ TEST_F(WordsOverAScene, GoWhenSomebodyElseSpeaksUp)
     EXPECT_EQ(g_pDialogManager->GetBox(), AABBox3{});
 }
 
+TEST_F(WordsOverAScene, WhoeverSpeaksUpStandsBesideARemarkThatHasJustCome)
+{
+    const auto speakUp = [] {
+        g_pHelpMessageWindow->Show(nullptr, 1, L"t_any", L"k_any", {}, false);
+        return g_pHelpMessageWindow->GetAABBox(kvtgame::ESpace::View);
+    };
+    const AABBox3 usual = speakUp();
+    Hand().Click(L"TT_Hook");
+    ASSERT_NE(g_pDialogManager->GetBox(), AABBox3{});
+    g_pDialogManager->MoveBox(usual.min - g_pDialogManager->GetBox().min);
+    EXPECT_FALSE(Overlap(speakUp(), g_pDialogManager->GetBox()));
+}
+
 TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtonsToo)
 {
     g_pTaskMove->Show(L"g001", true);
