@@ -196,8 +196,8 @@ void CRegion_24_3::Step(float dt, const Pointer& pointer)
     {
         return;
     }
-    const int knob = PickFirst(Knobs, pointer);
-    if (knob != None && (pointer.OfferPress(L"cur_click") || pointer.Cancelled) && Tries.Take(IsActive()))
+    const int knob = PickFirst(Knobs, pointer); // on which a hand would cover the dots
+    if (knob != None && (pointer.OfferPress(L"cur_turn") || pointer.Cancelled) && Tries.Take(IsActive()))
     {
         Turn(Knobs[knob], pointer.Cancelled ? -1 : 1);
         Held = pointer.Cancelled || !IsActive() ? None : knob;
