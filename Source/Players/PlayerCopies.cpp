@@ -27,6 +27,15 @@ constexpr const char* Copies[] = {Current, Next, Before, Oldest}; // of two with
 constexpr const char* Journal = "last_operation.idat";
 constexpr std::string_view DeleteWord = "delete ";
 
+// On Windows these are no files but devices, whatever ending follows: "con.dat" is the console.
+bool IsDevice(std::u32string_view name)
+{
+    constexpr std::u32string_view numbers = U"123456789¹²³";
+    const bool port = name.size() == 4 && (name.starts_with(U"com") || name.starts_with(U"lpt"));
+    return port ? numbers.find(name.back()) != numbers.npos
+                : name == U"con" || name == U"prn" || name == U"aux" || name == U"nul";
+}
+
 bool Check(const std::error_code& error, const wchar_t* doing, const fs::path& file)
 {
     if (!error || error == std::errc::no_such_file_or_directory)
@@ -70,8 +79,9 @@ std::string CPlayerCopies::FileNameOf(Str playerName)
     {
         const char32_t letter = name[i];
         const bool innerSpace = letter == U' ' && i > 0 && i + 1 < name.size();
-        const bool stays =
+        const bool plain =
             letter >= 0x80 || std::isalnum(int(letter)) || letter == U'-' || letter == U'_' || innerSpace;
+        const bool stays = plain && !(i == 0 && IsDevice(name));
         // Always six digits, or a letter behind the code could be taken for a part of it.
         stem += stays ? std::u32string(1, letter) : kvt::ToLetters(kvt::Format(L"%%%06x", unsigned(letter)));
     }
@@ -178,7 +188,7 @@ void CPlayerCopies::FinishDeletion(const fs::path& folder)
     }
     kvt::FlushToDisk(folder);
     std::error_code error;
-    fs::remove(folder / Journal, error);
+    kvt::Remove(folder / Journal, error);
     Check(error, L"delete", folder / Journal);
 }
 
@@ -209,7 +219,7 @@ void CPlayerCopies::TakeTodaysName() const
         if (Exists(ending))
         {
             std::error_code error;
-            fs::rename(GetPath(ending), today.GetPath(ending), error);
+            kvt::Rename(GetPath(ending), today.GetPath(ending), error);
             Check(error, L"rename", GetPath(ending));
         }
     }
@@ -338,13 +348,13 @@ bool CPlayerCopies::Rename(const char* from, const char* to) const
         return true; // asked beforehand, for on Windows the error would not say that this is all
     }
     std::error_code error;
-    fs::rename(GetPath(from), GetPath(to), error);
+    kvt::Rename(GetPath(from), GetPath(to), error);
     return Check(error, L"rename", GetPath(from));
 }
 
 bool CPlayerCopies::Remove(const char* ending) const
 {
     std::error_code error;
-    fs::remove(GetPath(ending), error);
+    kvt::Remove(GetPath(ending), error);
     return Check(error, L"delete", GetPath(ending));
 }

@@ -60,12 +60,12 @@ bool CopyWhole(const fs::path& from, const fs::path& wanted)
     std::error_code error;
     if (fs::copy_file(from, part, error))
     {
-        fs::rename(part, to, error);
+        kvt::Rename(part, to, error);
     }
     if (error)
     {
         std::error_code ignored;
-        fs::remove(part, ignored);
+        kvt::Remove(part, ignored);
     }
     return !error;
 }

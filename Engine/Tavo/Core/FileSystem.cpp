@@ -260,12 +260,12 @@ bool ReplaceFile(const fs::path& file, std::span<const std::byte> content)
     std::error_code error;
     if (written)
     {
-        fs::rename(fresh, file, error);
+        kvt::Rename(fresh, file, error);
     }
     if (!written || error)
     {
         std::error_code ignored;
-        fs::remove(fresh, ignored);
+        kvt::Remove(fresh, ignored);
         return false;
     }
     return true;

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 // What every operating system does in a way of its own: System.linux.cpp and System.windows.cpp.
 namespace kvt {
@@ -19,6 +20,10 @@ std::wstring FromPath(const std::filesystem::path& path);
 std::FILE* OpenFile(const std::filesystem::path& path, const char* mode); // fopen for every path
 bool FlushToDisk(std::FILE* file);
 void FlushToDisk(const std::filesystem::path& folder); // renames reach the disk with the folder, not with the files
+
+// As in std::filesystem. On Windows they wait for virus scanners, which hold every new file for a moment.
+void Rename(const std::filesystem::path& from, const std::filesystem::path& to, std::error_code& error);
+void Remove(const std::filesystem::path& file, std::error_code& error);
 
 // A whole file in the address space, of which only those parts are read that somebody looks at.
 class CFileView

@@ -57,6 +57,16 @@ void FlushToDisk(const std::filesystem::path& folder)
     }
 }
 
+void Rename(const std::filesystem::path& from, const std::filesystem::path& to, std::error_code& error)
+{
+    std::filesystem::rename(from, to, error);
+}
+
+void Remove(const std::filesystem::path& file, std::error_code& error)
+{
+    std::filesystem::remove(file, error);
+}
+
 CFileView::CFileView(const std::filesystem::path& path)
 {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);

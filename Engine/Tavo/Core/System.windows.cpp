@@ -8,6 +8,21 @@
 #include <windows.h>
 
 namespace kvt {
+namespace {
+
+// The error does not tell whether another program has the file open, so every failure is taken for that.
+template <class F> void TryUntilFree(const std::error_code& error, F change)
+{
+    constexpr int patience = 2000, pause = 50; // milliseconds
+    change();
+    for (int waited = 0; error && waited < patience; waited += pause)
+    {
+        Sleep(pause);
+        change();
+    }
+}
+
+}
 
 void PrepareProcess()
 {
@@ -37,6 +52,16 @@ bool FlushToDisk(std::FILE* file)
 }
 
 void FlushToDisk(const std::filesystem::path&) {} // NTFS writes renames in their order
+
+void Rename(const std::filesystem::path& from, const std::filesystem::path& to, std::error_code& error)
+{
+    TryUntilFree(error, [&] { std::filesystem::rename(from, to, error); });
+}
+
+void Remove(const std::filesystem::path& file, std::error_code& error)
+{
+    TryUntilFree(error, [&] { std::filesystem::remove(file, error); });
+}
 
 CFileView::CFileView(const std::filesystem::path& path)
 {

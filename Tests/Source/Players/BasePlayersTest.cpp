@@ -80,6 +80,9 @@ TEST_F(BasePlayers, NoNameLeavesTheFolderOrSharesAFile)
                                   L"%00002ea",
                                   L"a\nb",
                                   L"last_operation",
+                                  L"Con",
+                                  L"nul",
+                                  L"COM1",
                                   L"Аня",
                                   L"月子",
                                   L"قمر",
@@ -98,6 +101,7 @@ TEST_F(BasePlayers, NoNameLeavesTheFolderOrSharesAFile)
     {
         EXPECT_TRUE(file == "saves" || (file.parent_path() == "saves" && file.extension() == ".dat")) << file;
         EXPECT_EQ(file.stem().extension(), "") << file;
+        EXPECT_THAT(file.stem(), testing::Not(testing::AnyOf("con", "nul", "com1"))) << "These are devices on Windows";
     }
     players.Load();
     for (Str name : names)
