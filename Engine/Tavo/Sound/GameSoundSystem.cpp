@@ -83,7 +83,7 @@ CGameSoundSystem::~CGameSoundSystem()
 
 int32_t CGameSoundSystem::Init()
 {
-    UseDevice(&CSoundDevice::OpenCard);
+    UseDevice(CSoundDevice::OpenCard());
     if (!Audible)
     {
         kvtcore::LogWarning(kvtcore::ELog::Sound, L"No sound device");
@@ -93,27 +93,43 @@ int32_t CGameSoundSystem::Init()
 
 int32_t CGameSoundSystem::InitForTest()
 {
-    UseDevice(&CSoundDevice::OpenLoopback);
+    UseDevice(CSoundDevice::OpenLoopback());
     return Audible ? 0 : KVT_FAIL;
 }
 
-// What loops goes on with the new device, all else ends.
-void CGameSoundSystem::UseDevice(std::unique_ptr<CSoundDevice> (*open)())
+// All that plays goes on with the new device, or in silence without one.
+void CGameSoundSystem::UseDevice(std::unique_ptr<CSoundDevice> device)
 {
-    std::vector<std::pair<SSound*, SManaged>> loops;
-    ForEach(nullptr, nullptr, [&](SPlaying& playing) {
-        if (playing.How.Loop)
-        {
-            loops.emplace_back(playing.Sound, playing.How);
-        }
-    });
-    Playing.clear();
-    Device.reset();
-    Device = open();
-    Audible = Device != nullptr;
-    for (const auto& [sound, how] : loops)
+    std::ranges::for_each(Playing, [](const auto& playing) { playing->Voice.Close(); });
+    Audible = device != nullptr;
+    Device = Audible ? std::move(device) : CSoundDevice::OpenLoopback();
+    if (Device)
     {
-        Start(*sound, how);
+        Device->Use();
+    }
+    for (const auto& playing : Playing)
+    {
+        playing->Voice.Open();
+        Prepare(*playing);
+    }
+}
+
+// Cards are pulled out, headphones plugged in, and sound servers start anew.
+void CGameSoundSystem::FollowCard(float dt)
+{
+    constexpr float searchEvery = 2; // seconds
+    const bool lost = Device && Device->IsCard() && !Device->IsConnected();
+    UntilSearch = lost || CSoundDevice::IsDefaultNew() ? 0 : UntilSearch - dt;
+    if (UntilSearch > 0)
+    {
+        return;
+    }
+    std::unique_ptr<CSoundDevice> card = CSoundDevice::OpenCard();
+    UntilSearch = card ? NoSearch : searchEvery;
+    if (card || lost)
+    {
+        kvtcore::LogInfo(kvtcore::ELog::Sound, card ? L"Another sound device" : L"The sound device is gone");
+        UseDevice(std::move(card));
     }
 }
 
@@ -175,10 +191,7 @@ void CGameSoundSystem::Update(float dt)
     {
         return;
     }
-    if (Device && Device->IsCard() && !Device->IsConnected())
-    {
-        Init(); // another card, or on in silence
-    }
+    FollowCard(dt);
     if (!Audible)
     {
         Mix(dt); // sounds pass although nobody hears them
@@ -292,7 +305,7 @@ void CGameSoundSystem::Start(SSound& sound, const SManaged& how)
     }
     if (!Device)
     {
-        Device = CSoundDevice::OpenLoopback(); // in silence
+        UseDevice(nullptr);
     }
     std::unique_ptr<CSoundSamples> samples = Device ? Store->Open(sound.File) : nullptr;
     sound.Missing = !samples;

@@ -3,6 +3,7 @@
 #include "Tavo/Core/Service.h"
 
 #include <cstdint>
+#include <limits>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -80,8 +81,10 @@ public:
 private:
     struct SSound;   // an entry of a sound list
     struct SPlaying; // a copy of it that plays
+    static constexpr float NoSearch = std::numeric_limits<float>::infinity();
 
-    void UseDevice(std::unique_ptr<CSoundDevice> (*open)());
+    void UseDevice(std::unique_ptr<CSoundDevice> device);
+    void FollowCard(float dt);
     const SSound* Find(const std::wstring& name) const;
     SSound* FindToPlay(const std::wstring& name);
     void Start(SSound& sound, const SManaged& how);
@@ -103,7 +106,8 @@ private:
     float ChannelVolumes[4] = {1, 1, 1, 1};
     float FrameTime = 0;
     bool Active = true;
-    bool Audible = false; // somebody hears it, or a test
+    bool Audible = false;         // somebody hears it, or a test
+    float UntilSearch = NoSearch; // seconds; for another card when one was lost
     std::vector<std::wstring>* Names = nullptr;
 };
 

@@ -222,9 +222,11 @@ struct CMediaReader::SFile
 
     bool Resample()
     {
+        constexpr int lowestRate = 4000; // a damaged file may claim 1, and its sound would fill the memory
         const SSampleFormat format{Frame->format, Frame->sample_rate, Frame->ch_layout.nb_channels};
-        if (format != Resampled && !StartResampler(format))
+        if (format.Rate < lowestRate || (format != Resampled && !StartResampler(format)))
         {
+            Damaged = true;
             return false;
         }
         const int room = swr_get_out_samples(Resampler.get(), Frame->nb_samples);

@@ -39,7 +39,6 @@ std::unique_ptr<CSoundDevice> CSoundDevice::Open(ALCdevice* device, const int* a
         alcCloseDevice(device);
         return nullptr;
     }
-    alcMakeContextCurrent(context);
     return std::unique_ptr<CSoundDevice>(new CSoundDevice(device, context, card));
 }
 
@@ -55,6 +54,11 @@ CSoundDevice::~CSoundDevice()
     }
     alcDestroyContext(Context);
     alcCloseDevice(Device);
+}
+
+void CSoundDevice::Use()
+{
+    alcMakeContextCurrent(Context);
 }
 
 bool CSoundDevice::IsConnected() const

@@ -36,6 +36,13 @@ bool CSoundSamples::Rewind()
     return !File || File->Rewind();
 }
 
+size_t CSoundSamples::GoBack(size_t count)
+{
+    const size_t possible = File ? 0 : std::min(count, Place);
+    Place -= possible;
+    return possible;
+}
+
 std::unique_ptr<CSoundSamples> CSoundStore::Open(const std::wstring& file)
 {
     if (auto* entry = kvt::Lookup(Entries, file))

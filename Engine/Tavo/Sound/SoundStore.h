@@ -24,6 +24,7 @@ public:
 
     size_t Read(std::span<int16_t> samples); // how many; fewer than asked for: the end
     bool Rewind();
+    size_t GoBack(size_t count); // by how many: a file goes on where it is
 
 private:
     Kept Samples;

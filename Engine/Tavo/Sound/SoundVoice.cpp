@@ -23,6 +23,16 @@ ALint GetInteger(ALuint source, ALenum what)
 
 CSoundVoice::CSoundVoice(std::unique_ptr<CSoundSamples> samples, bool loop) : Samples(std::move(samples)), Loop(loop)
 {
+    Open();
+}
+
+CSoundVoice::~CSoundVoice()
+{
+    Close();
+}
+
+void CSoundVoice::Open()
+{
     alGetError();
     alGenSources(1, &Source);
     if (alGetError() != AL_NO_ERROR)
@@ -36,15 +46,21 @@ CSoundVoice::CSoundVoice(std::unique_ptr<CSoundSamples> samples, bool loop) : Sa
     Refill();
 }
 
-CSoundVoice::~CSoundVoice()
+void CSoundVoice::Close()
 {
-    if (Source)
+    if (!Source)
     {
-        alSourceStop(Source);
-        alSourcei(Source, AL_BUFFER, 0);
-        alDeleteSources(1, &Source);
-        alDeleteBuffers(BufferCount, Buffers.data());
+        return;
     }
+    const int64_t unheard = Waiting - GetInteger(Source, AL_SAMPLE_OFFSET);
+    Heard += Waiting - int64_t(Samples->GoBack(size_t(unheard) * 2) / 2);
+    Waiting = 0;
+    AtEnd = Running = false;
+    alSourceStop(Source);
+    alSourcei(Source, AL_BUFFER, 0);
+    alDeleteSources(1, &Source);
+    alDeleteBuffers(BufferCount, Buffers.data());
+    Source = 0;
 }
 
 void CSoundVoice::Update()
@@ -102,7 +118,9 @@ void CSoundVoice::TakeBack()
         ALint bytes = 0;
         alSourceUnqueueBuffers(Source, 1, &buffer);
         alGetBufferi(buffer, AL_SIZE, &bytes);
-        Heard += bytes / int(2 * sizeof(int16_t));
+        const int pairs = bytes / int(2 * sizeof(int16_t));
+        Heard += pairs;
+        Waiting -= pairs;
         Free.push_back(buffer);
     }
 }
@@ -119,6 +137,7 @@ void CSoundVoice::Refill()
             alBufferData(Free.back(), AL_FORMAT_STEREO16, samples.data(), ALsizei(count * sizeof(int16_t)),
                          CMediaReader::Rate);
             alSourceQueueBuffers(Source, 1, &Free.back());
+            Waiting += int64_t(count / 2);
             Free.pop_back();
         }
     }

@@ -20,6 +20,8 @@ public:
     CSoundVoice(const CSoundVoice&) = delete;
     CSoundVoice& operator=(const CSoundVoice&) = delete;
 
+    void Close(); // for a change of the device: Open goes on from here with the next one, silent until Run
+    void Open();
     void Update();
     void Run(bool run); // false holds it where it is
     void SetVolume(float volume);
@@ -38,6 +40,7 @@ private:
     std::vector<uint32_t> Free;
     uint32_t Source = 0; // 0: no room
     int64_t Heard = 0;   // pairs of samples in buffers that were taken back
+    int64_t Waiting = 0; // and in those that were not
     bool Loop;
     bool Running = false;
     bool AtEnd = false; // of the samples

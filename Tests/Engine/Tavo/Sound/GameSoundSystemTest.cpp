@@ -26,12 +26,14 @@ protected:
             <Sound Name="NoFile"/>
             <Sound Name="Damaged" File="damaged.ogg"/>
             <Sound Name="Empty" File="empty.wav"/>
+            <Sound Name="OneHertz" File="hertz.wav"/>
         </Sounds>)");
         Folder.Write("Data/Sounds/second.wav", Wave(1, Value));
         Folder.Write("Data/Sounds/mono.wav", Wave(1, Value, 1, 22050));
         Folder.Write("Data/Sounds/long.wav", Wave(12, Value));
         Folder.Write("Data/Sounds/damaged.ogg", "OggS and then nothing that makes sense");
         Folder.Write("Data/Sounds/empty.wav", Wave(0, 0));
+        Folder.Write("Data/Sounds/hertz.wav", Wave(99, Value, 2, 1));
         Files.emplace(Folder.Get());
         EXPECT_EQ(System.LoadSounds(L"Data\\Sounds\\Sounds.xml"), 0);
     }
@@ -96,9 +98,12 @@ TEST_F(Sounds, ThatCannotPlaySaySoAndAreLoggedOnce)
     EXPECT_TRUE(System.IsSound(L"NoFile"));
     EXPECT_FALSE(System.IsSound(L"Unknown"));
 
-    System.PlayLoop(L"Empty");
-    Pass(0.1f);
-    EXPECT_EQ(System.GetState(L"Empty"), 2); // over at once, loop or not
+    for (const wchar_t* name : {L"Empty", L"OneHertz"}) // over at once, loop or not
+    {
+        System.PlayLoop(name);
+        Pass(0.1f);
+        EXPECT_EQ(System.GetState(name), 2) << name;
+    }
 }
 
 TEST_F(Sounds, FromACutFileEndEarlyAndAreLogged)
@@ -226,13 +231,20 @@ TEST_F(Sounds, StandStillWhileTheWindowHasNoFocus)
     EXPECT_NEAR(System.GetTime(L"Second"), 0.56f, 0.02f);
 }
 
-TEST_F(Sounds, LoopsGoOnWithAnotherDevice)
+TEST_F(Sounds, GoOnWithAnotherDevice)
 {
-    System.PlayLoop(L"Second");
+    System.PlayLoop(L"Half");
+    System.Play(L"Second");
     System.Play(L"Long");
+    System.Pause(L"Long");
+    Pass(0.5f);
     ASSERT_EQ(System.InitForTest(), 0);
-    EXPECT_NEAR(Loudness(), 1, 0.01f);
-    EXPECT_EQ(System.GetState(L"Long"), 2);
+    EXPECT_NEAR(System.GetTime(L"Second"), 0.5f, 0.01f);
+    EXPECT_NEAR(Loudness(), 1.5f, 0.01f);
+    EXPECT_EQ(System.GetState(L"Long"), 1);
+    System.Mix(0.5f);
+    EXPECT_EQ(System.GetState(L"Second"), 2);
+    EXPECT_EQ(System.GetState(L"Half"), 0);
 }
 
 }
