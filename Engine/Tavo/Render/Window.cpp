@@ -91,6 +91,18 @@ bool StartVideo()
     return started;
 }
 
+// Windows without a graphics driver, or seen from afar, has OpenGL 1.1. SDL hands that out instead of what was asked
+// for, and the first newer function would end the program without a word.
+bool IsNewEnough()
+{
+    const int version = epoxy_gl_version();
+    if (version < 33)
+    {
+        SDL_SetError("OpenGL %d.%d is too old", version / 10, version % 10);
+    }
+    return version >= 33;
+}
+
 int GetDisplay(SDL_Window* window)
 {
     return window ? std::max(SDL_GetWindowDisplayIndex(window), 0) : 0;
@@ -169,6 +181,7 @@ int32_t CWindow::Open(const std::wstring& title, const SVideoMode& mode)
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"); // CDeviceBackLightWinPC keeps it away where it disturbs
     SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0"); // it would catch the pointer after a change of mode
     SDL_SetHint(SDL_HINT_WINDOWS_DPI_SCALING, "1"); // else Windows enlarges a small picture where all is shown larger
+    SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1"); // the list from which Windows lets pick Chinese and Japanese letters
     if (!StartVideo())
     {
         LogError(L"There is no display: %s", kvt::FromUtf8(SDL_GetError()));
@@ -213,7 +226,7 @@ bool CWindow::Create(const SVideoMode& mode)
     }
     SDL_SetWindowMinimumSize(window, std::min(width, MinWidth), std::min(height, MinHeight));
     void* context = Context ? Context : SDL_GL_CreateContext(window);
-    if (!context || SDL_GL_MakeCurrent(window, context) != 0)
+    if (!context || SDL_GL_MakeCurrent(window, context) != 0 || !IsNewEnough())
     {
         SDL_DestroyWindow(window);
         return false;
@@ -262,6 +275,21 @@ int32_t CWindow::SetMode(const SVideoMode& mode)
         closest.w == mode.Width && closest.h == mode.Height && SDL_SetWindowDisplayMode(Window, &closest) == 0 &&
         SDL_SetWindowFullscreen(Window, SDL_WINDOW_FULLSCREEN) == 0;
     return changed ? 0 : KVT_FAIL;
+}
+
+// Windows enlarges a window that is moved to a display where all is shown larger, and the panel at its lower edge may
+// then lie below the screen. Other desktops move it on while the player still holds it: there it must stay as it is.
+void CWindow::FitIntoDisplay()
+{
+    SVideoMode size;
+    SDL_GetWindowSize(Window, &size.Width, &size.Height);
+    const SDL_Rect room = GetRoom(Window);
+    const bool fits = size.Width <= room.w && size.Height <= room.h;
+    const bool isFree = !(SDL_GetWindowFlags(Window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED));
+    if (!fits && isFree && std::string_view(SDL_GetCurrentVideoDriver()) == "windows")
+    {
+        PutInMiddle(Window, size);
+    }
 }
 
 std::vector<SVideoMode> CWindow::GetModes() const

@@ -37,6 +37,7 @@ public:
 
     int32_t Open(const std::wstring& title, const SVideoMode& mode);
     int32_t SetMode(const SVideoMode& mode);  // the context stays; so do textures
+    void FitIntoDisplay();                    // when it has come to another one
     std::vector<SVideoMode> GetModes() const; // of the window's display
     SVideoMode GetDesktopMode() const;
     bool PumpEvents(); // feeds mouse and keyboard; false: the player closed the window

@@ -6,7 +6,8 @@
 
 #include <SDL.h>
 
-// Left alone, SDL falls back on drivers without a display: the player would see nothing and never know why.
+// Left alone, SDL falls back on drivers without a display: the player would see nothing and never know why. The order
+// is its own. Wayland, where the picture can be finer, comes second since SDL's windows there are less tried.
 void AskForDisplay()
 {
     if (!SDL_GetHint(SDL_HINT_VIDEODRIVER))

@@ -111,7 +111,7 @@ void CGameAppWinPC::RunFrames()
             SetActive(active);
             disturbed = true;
         }
-        FollowWindowSize();
+        FollowWindow();
         if (!IsActive())
         {
             if (disturbed)
@@ -136,9 +136,18 @@ void CGameAppWinPC::RunFrames()
     }
 }
 
-// The desktop may change it at any time, not only when the game asks.
-void CGameAppWinPC::FollowWindowSize()
+// Player and desktop may change it at any time, not only when the game asks.
+void CGameAppWinPC::FollowWindow()
 {
+    if (SDL_GetWindowFlags(Window->Get()) & SDL_WINDOW_MINIMIZED)
+    {
+        return; // Windows would tell a size that it does not have
+    }
+    if (SDL_GetWindowDisplayIndex(Window->Get()) != Display)
+    {
+        Window->FitIntoDisplay();
+        LookAtDisplay();
+    }
     int width = 0, height = 0;
     Window->GetPixelSize(width, height);
     if (width != Width || height != Height)
@@ -148,6 +157,16 @@ void CGameAppWinPC::FollowWindowSize()
         UpdateLayout();
         GetGame()->ReInit();
     }
+}
+
+// What the options offer.
+void CGameAppWinPC::LookAtDisplay()
+{
+    Display = SDL_GetWindowDisplayIndex(Window->Get());
+    const kvtcore::SVideoMode desktop = Window->GetDesktopMode();
+    BaseAppSettings.DesktopWidth = desktop.Width;
+    BaseAppSettings.DesktopHeight = desktop.Height;
+    BaseAppSettings.VideoModes = GetBestModes(*Window);
 }
 
 bool CGameAppWinPC::PumpEvents()
@@ -167,8 +186,10 @@ kvtcore::CWindow* CGameAppWinPC::OpenWindow()
     AskForDisplay();
     if (Window->Open(GetAppConfig()->GetTitle(), ToDisplay(settings.Video)) < 0)
     {
-        StartProblem = SDL_GetCurrentVideoDriver() ? L"Its window cannot be opened; it needs OpenGL 3.3."
-                                                   : L"There is no display to show it on.";
+        StartProblem = SDL_GetCurrentVideoDriver()
+                           ? L"It needs a graphics driver with OpenGL 3.3. The maker of your computer or graphics "
+                             L"card offers the newest one; over a remote desktop there is none."
+                           : L"There is no display to show it on.";
         return nullptr;
     }
     EndInOrderWithSession();
@@ -178,10 +199,7 @@ kvtcore::CWindow* CGameAppWinPC::OpenWindow()
         Window->SetMode(settings.Video);
     }
     Window->GetPixelSize(Width, Height);
-    const kvtcore::SVideoMode desktop = Window->GetDesktopMode();
-    settings.DesktopWidth = desktop.Width;
-    settings.DesktopHeight = desktop.Height;
-    settings.VideoModes = GetBestModes(*Window);
+    LookAtDisplay();
     return Window.get();
 }
 
@@ -192,7 +210,7 @@ void CGameAppWinPC::CloseWindow()
 
 bool CGameAppWinPC::ChangeDisplay(const kvtcore::SVideoMode& mode)
 {
-    // The sizes on offer are those of the first screen. Where the window is on another, it may know only its own.
+    // The size may be one that the player has chosen on another display.
     const bool changed = Window->SetMode(ToDisplay(mode)) >= 0 ||
                          (mode.FullScreen && Window->SetMode({.FullScreen = true, .Width = 0, .Height = 0}) >= 0);
     Window->GetPixelSize(Width, Height);

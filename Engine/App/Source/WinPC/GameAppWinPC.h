@@ -22,10 +22,12 @@ protected:
 
 private:
     void RunFrames();
-    void FollowWindowSize();
+    void FollowWindow();
+    void LookAtDisplay();
 
     std::unique_ptr<kvtcore::CWindow> Window;
     int Width = 0, Height = 0; // pixels, as the layout knows them
+    int Display = 0;           // that the window is on
     bool Closing = false;
 };
 

@@ -16,6 +16,45 @@
 
 #include <SDL.h>
 
+// ---- A desktop with two displays, and its driver: these stand in for what SDL and epoxy say of it.
+
+namespace {
+
+struct SDesktop
+{
+    int Display = 0; // that the window is on
+    bool Minimised = false;
+    int OpenGL = 33;
+} g_Desktop;
+
+}
+
+extern "C" int SDL_GetWindowDisplayIndex(SDL_Window*)
+{
+    return g_Desktop.Display;
+}
+
+extern "C" int SDL_GetDesktopDisplayMode(int display, SDL_DisplayMode* mode)
+{
+    *mode = {.w = display == 0 ? 1024 : 2560, .h = display == 0 ? 768 : 1440};
+    return 0;
+}
+
+extern "C" Uint32 SDL_GetWindowFlags(SDL_Window*)
+{
+    return g_Desktop.Minimised ? SDL_WINDOW_MINIMIZED : SDL_WINDOW_SHOWN;
+}
+
+extern "C" void SDL_GL_GetDrawableSize(SDL_Window* window, int* width, int* height)
+{
+    g_Desktop.Minimised ? void(*width = *height = 0) : SDL_GetWindowSize(window, width, height);
+}
+
+extern "C" int epoxy_gl_version()
+{
+    return g_Desktop.OpenGL;
+}
+
 namespace {
 
 // What the application has asked of its game.
@@ -24,6 +63,8 @@ struct SReport
     std::vector<std::wstring> Commands; // of each frame
     int Layouts = 0, TextLoads = 0, Frames = 0;
     bool Released = false;
+    int LargestWidth = 0; // of the sizes on offer
+    SDesktop Desktop;     // from the first frame on
 };
 
 class CFakeGame : public CBaseGame
@@ -38,6 +79,8 @@ public:
     {
         EXPECT_TRUE(cursor);
         Report.Commands.push_back(g_CheatCommand);
+        Report.LargestWidth = BaseAppSettings.VideoModes.back().Width;
+        g_Desktop = Report.Desktop;
         return ++Report.Frames < 5;
     }
     void Render() override {}
@@ -68,6 +111,7 @@ struct GameAppTest : testing::Test
 {
     GameAppTest()
     {
+        g_Desktop = {};
         setenv("XDG_DATA_HOME", (Folder.Get() / "Home").c_str(), 1);
         Folder.Write("DataUnpack/config.xml",
                      "<Config><SaveDir Value='Test'/><Title Value='First'/><Window Width='1366' Height='768'/>"
@@ -153,6 +197,26 @@ TEST_F(GameAppTest, KnowsTheVisibleAreaBeyondTheDesign)
     ASSERT_TRUE(app.ChangeDisplay({.FullScreen = true, .Width = 1024, .Height = 768}));
     EXPECT_FLOAT_EQ(BaseAppSettings.InterfaceOffsetX, 0);
     EXPECT_EQ(Report.Layouts, 1);
+}
+
+TEST_F(GameAppTest, OffersTheSizesOfTheDisplayToWhichTheWindowWasMoved)
+{
+    Report.Desktop.Display = 1;
+    EXPECT_EQ(CFakeApp(Folder, Report).Run(), 0);
+    EXPECT_EQ(Report.LargestWidth, 2560);
+}
+
+TEST_F(GameAppTest, KeepsItsLayoutWhileItIsMinimised)
+{
+    Report.Desktop.Minimised = true;
+    EXPECT_EQ(CFakeApp(Folder, Report).Run(), 0);
+    EXPECT_EQ(Report.Layouts, 0);
+}
+
+TEST_F(GameAppTest, WhereOpenGLIsTooOldItSaysSo)
+{
+    g_Desktop.OpenGL = 11;
+    EXPECT_EXIT(std::_Exit(CFakeApp(Folder, Report).Run()), testing::ExitedWithCode(1), "driver with OpenGL 3.3");
 }
 
 TEST_F(GameAppTest, ChangesToOfferedLanguagesOnlyAndRemembersThem)
