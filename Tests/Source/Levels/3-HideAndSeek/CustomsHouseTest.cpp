@@ -7,7 +7,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -80,6 +80,10 @@ TEST_P(TheCustomsHouse, SlippersMayBePutOnBeforeTheGameIsNamed)
     Game->Run(6);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Boots"));
     EXPECT_TRUE(IsIn(Hall) && ValueOf(L"hog", L"B14Game") != ZoneActive);
+    EndZone(L"hog", L"B23Rail"); // where she has them from
+    ASSERT_TRUE(player.ClickMesh(L"TT_Porters"));
+    Game->Run(1);
+    EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"too cold to count")));
     ASSERT_TRUE(bring(L"B26Cordial", L"TFP_B26Cordial"));
     ASSERT_TRUE(PlayUntilOpen(L"hog", L"B14Game"));
     EXPECT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam()));

@@ -13,6 +13,7 @@
 
 #include <gmock/gmock.h>
 
+#include <array>
 #include <set>
 
 namespace {
@@ -33,6 +34,16 @@ protected:
         };
         ASSERT_TRUE(BeginEpisode(*Game, episode, {.Walk = true}));
         ASSERT_TRUE(Player.WaitForHerTurn());
+    }
+
+    bool GoTo(const std::wstring& place)
+    {
+        const auto isThere = [&] { return IsIn(place + L".xml"); };
+        if (!isThere())
+        {
+            g_pLogic->GetEpisod()->RunAction(L"a_open_back_" + place); // as a click on the map does
+        }
+        return Game->WaitFor(isThere) && Player.WaitForHerTurn();
     }
 
     void WalkThrough(const std::wstring& episode)
@@ -72,6 +83,8 @@ protected:
             EXPECT_EQ(TempPlayer.GetCollectibleCount(counter), Collectibles::Totals[size_t(counter)]) << counter;
         }
     }
+
+    CStoryPlayer Player{*Game, EPace::Hurried};
 
 private:
     static std::string Where() { return GetView() ? kvt::ToUtf8(GetView()->GetName()) : "no place"; }
@@ -133,12 +146,7 @@ private:
             Game->Click(g_pRegionForm.get(), L"B_Close");
             Player.WaitForHerTurn();
         }
-        const auto isThere = [&] { return IsIn(place + L".xml"); };
-        if (!isThere())
-        {
-            g_pLogic->GetEpisod()->RunAction(L"a_open_back_" + place); // as a click on the map does
-        }
-        ASSERT_TRUE(Game->WaitFor(isThere) && Player.WaitForHerTurn()) << kvt::ToUtf8(place);
+        ASSERT_TRUE(GoTo(place)) << kvt::ToUtf8(place);
         const auto click = [this](const std::wstring& mesh) { return Click(mesh); };
         ASSERT_TRUE(std::ranges::all_of(doors, click)) << Where();
         if (!Seen.insert(GetView()->GetName()).second)
@@ -158,7 +166,6 @@ private:
         }
     }
 
-    CStoryPlayer Player{*Game, EPace::Hurried};
     std::set<std::wstring> Seen;
 };
 
@@ -175,6 +182,23 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
     EXPECT_EQ(countNotes(), 4u);
     ExpectAllSmallThings();
     EXPECT_THAT(TempPlayer.Achievements, testing::UnorderedElementsAre(1, 2, 4, 6, 7, 8, 9));
+}
+
+TEST_F(TheWalk, WhatSheLooksAtNoLongerWaitsForTheMoon)
+{
+    const std::array<std::wstring, 3> looks[] = {
+        {L"Back_1", L"TT_Coil", L"night off"},        {L"Back_3", L"TT_Ferry", L"has moved"},
+        {L"Back_13", L"TT_Cart", L"thinner"},         {L"Back_14", L"TT_Tallies", L"One stick fewer"},
+        {L"Back_11", L"TT_Ferry", L"Tied up"},        {L"Back_19_Dialog", L"TT_Honey", L"Nothing left"},
+        {L"Back_37", L"TT_Ferry", L"not over there"},
+    };
+    ASSERT_NO_FATAL_FAILURE(Begin(L"0"));
+    for (const auto& [place, mesh, words] : looks)
+    {
+        ASSERT_TRUE(GoTo(place) && Player.ClickMesh(mesh)) << kvt::ToUtf8(place);
+        Game->Run(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(words))) << kvt::ToUtf8(place);
+    }
 }
 
 // The nine pages are hers to find.
