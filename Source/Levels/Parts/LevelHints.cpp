@@ -47,13 +47,21 @@ CHintSearch::SHintTargets CLevelHints::FindRegionZones(EZoneKind targetKind)
 
 // ---- Searches: the open close-up first, then this scene, then the closed close-ups
 
+// While something is still to happen there, it stays open, and no hint could be seen beside it.
+int CLevelHints::AskOpenRegion(int (CHintSearch::*search)(int flags), int flags)
+{
+    CBaseRegion* region = Level.GetOpenRegion();
+    const int answer = Ask(region, search, flags);
+    return answer == HintNothing && region && !region->FlushDeferredActions() ? HintRefused : answer;
+}
+
 int CLevelHints::FindHint(int flags)
 {
     if (!(flags & HintTest) && Level.GetBlockingMode() == CBaseBack::ModeWait)
     {
         return HintRefused;
     }
-    int answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindHint, flags);
+    int answer = AskOpenRegion(&CHintSearch::FindHint, flags);
     if (answer == HintNothing)
     {
         answer = CHintSearch::FindHint(flags);
@@ -64,7 +72,7 @@ int CLevelHints::FindHint(int flags)
 
 int CLevelHints::FindSpecialZoneHint(int flags)
 {
-    int answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindSpecialZoneHint, flags);
+    int answer = AskOpenRegion(&CHintSearch::FindSpecialZoneHint, flags);
     if (answer == HintNothing)
     {
         answer = CHintSearch::FindSpecialZoneHint(flags);
@@ -104,7 +112,7 @@ int CLevelHints::FindCarriedItemHint(int flags)
     int answer = HintNothing;
     if (!(flags & HintTest))
     {
-        answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindCarriedItemHint, flags);
+        answer = AskOpenRegion(&CHintSearch::FindCarriedItemHint, flags);
     }
     if (answer == HintNothing)
     {

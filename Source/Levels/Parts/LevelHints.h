@@ -24,6 +24,7 @@ private:
     int FindZoneHint(int flags) override;
     int FindExtraHint(int flags) override;
 
+    int AskOpenRegion(int (CHintSearch::*search)(int flags), int flags);
     SHintTargets FindRegionZones(EZoneKind targetKind); // whose close-up holds a target of this kind
     bool CanUseCarriedItemInRegion(Str region);
     bool HasPlaceForItem();

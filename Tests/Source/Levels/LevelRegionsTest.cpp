@@ -39,7 +39,7 @@ struct LevelRegions : testing::Test
         <Objects><Object TriangleModel="TR_Shelf"/><Object TriangleModel="TC_Bell"/><Object TriangleModel="TPO_Back"/>
             <Object TriangleModel="TC_Door"/></Objects>
         <Logic><Simple Kind="region" Name="Shelf" Triangle="TR_Shelf"/><Simple Kind="portal" Name="Back" Triangle="TPO_Back"/>
-               <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/>
+               <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/><Simple Kind="hint" Name="Bell" Triangle="TC_Bell"/>
                <Simple Kind="click" Name="Door" Triangle="TC_Door"/></Logic>)"};
     Box Close;
 
@@ -293,6 +293,19 @@ TEST_F(LevelRegions, TheStoryHearsTwiceOfACloseUpThatAHintCloses)
     EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 1);
     Scene.Step(0.6f);
     EXPECT_EQ(Scene.Ran(L"close_region_Box.xml"), 2);
+}
+
+TEST_F(LevelRegions, NoHintOfTheSceneIsSpentWhileTheCloseUpHasSomethingToShow)
+{
+    Scene.Open(L"hint", L"Bell");
+    Scene->OpenBox();
+    Scene.Step(0.6f);
+    Inside(Close).ExecuteAction({.Operation = Op::Run, .Type = ActionType::Tips, .Time = 1}, RunType::Run, true);
+    CHintSearch& hints = Scene->GetHints();
+    EXPECT_EQ(hints.FindSpecialZoneHint(CHintSearch::HintStory), CHintSearch::HintRefused);
+    EXPECT_EQ(hints.FindCarriedItemHint(CHintSearch::HintStory), CHintSearch::HintRefused);
+    Scene.Step(1.1f);
+    EXPECT_EQ(hints.FindSpecialZoneHint(CHintSearch::HintStory), CHintSearch::HintFound);
 }
 
 TEST_F(LevelRegions, TheListForAClosedCloseUpMayOpenTheNext)
