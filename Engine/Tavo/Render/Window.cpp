@@ -387,6 +387,10 @@ void CWindow::FeedMouse(const SDL_Event& event)
             SDL_GetMouseState(&x, &y);
             FeedPointer(x, y, false);
         }
+        else if (event.window.event == SDL_WINDOWEVENT_MOVED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+        {
+            FeedRestingPointer();
+        }
         else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
         {
             mouse->SetActive(Offscreen || event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
@@ -415,6 +419,19 @@ void CWindow::FeedFingers(const SDL_Event& event)
         mouse.FeedFinger(event.type == SDL_FINGERDOWN);
     }
     FeedPointer(x, y, true);
+}
+
+// The window has changed below it. Other systems tell that as a motion.
+void CWindow::FeedRestingPointer()
+{
+    if (std::string_view(SDL_GetCurrentVideoDriver()) != "x11")
+    {
+        return;
+    }
+    int x = 0, y = 0, left = 0, top = 0;
+    SDL_GetGlobalMouseState(&x, &y);
+    SDL_GetWindowPosition(Window, &left, &top);
+    FeedPointer(x - left, y - top, SDL_GetMouseFocus() == Window);
 }
 
 // From window points, counted from the upper left corner, to units.

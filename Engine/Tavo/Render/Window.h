@@ -51,6 +51,7 @@ private:
     bool Create(const SVideoMode& mode);
     void FeedMouse(const SDL_Event& event);
     void FeedFingers(const SDL_Event& event);
+    void FeedRestingPointer();
     void FeedPointer(int x, int y, bool inside);
     void FeedKeyboard(const SDL_Event& event);
 
