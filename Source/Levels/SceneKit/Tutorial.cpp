@@ -33,6 +33,11 @@ bool IsStillToCome(const STip& tip)
     return IsOpen(tip.Value.empty() ? tip.Name : tip.Value);
 }
 
+std::wstring ReadKey(Str tip) // done: she has said "I see"
+{
+    return L"read_" + tip;
+}
+
 // Scripts ask this value before a remark that leads a beginner further.
 void TellScripts()
 {
@@ -95,7 +100,8 @@ void CTutorial::Begin()
 
 bool CTutorial::IsDue(const STip& tip) const
 {
-    return tip.When && IsWanted(tip) && MayTeach() && IsStillToCome(tip) && !kvt::Find(Resting, tip.Name) && tip.When();
+    const bool closed = kvt::Find(Resting, tip.Name) || IsDone(ReadKey(tip.Name));
+    return tip.When && IsWanted(tip) && MayTeach() && IsStillToCome(tip) && !closed && tip.When();
 }
 
 const STip* CTutorial::FindNext() const
@@ -131,7 +137,7 @@ void CTutorial::Update(float dt, Cursor cursor)
     }
     else if (IsClickedBeside(*shown, cursor))
     {
-        shown->ClickBeside == STip::Refused ? Show(*shown) : Scene.HideHintText(Shown);
+        shown->ClickBeside == STip::Refused ? Show(*shown) : Rest();
     }
     else if (Point.z < PanelTop)
     {
@@ -175,11 +181,21 @@ void CTutorial::NoteSwitches()
     TellScripts();
 }
 
-bool CTutorial::IsSwitched()
+// Whoever switches tips on wants to hear those again that she has closed.
+void CTutorial::FollowSwitches()
 {
     const SSwitches before = Seen;
     NoteSwitches();
-    return Seen != before;
+    if (Seen == before)
+    {
+        return;
+    }
+    Resting.clear();
+    for (const STip& tip : Tips)
+    {
+        CurrentLogic().SetLogicValue(L"find", ReadKey(tip.Name), ZoneAbsent);
+    }
+    Refresh();
 }
 
 // ---- The box
@@ -229,6 +245,12 @@ void CTutorial::Hide()
     }
 }
 
+void CTutorial::Rest()
+{
+    Resting.push_back(Shown);
+    Hide();
+}
+
 void CTutorial::End(Str name)
 {
     SetDone(name);
@@ -254,6 +276,11 @@ CHintMenu* CTutorial::GetBox() const
 }
 
 // ---- What she does meanwhile
+
+void CTutorial::OnRead(Str name)
+{
+    SetDone(ReadKey(name));
+}
 
 bool CTutorial::Allows(Str action)
 {

@@ -53,7 +53,8 @@ STip::FPoint AtMesh(const CBaseBack& scene, Str mesh, const kvtmath::Vec3& shift
 void SetDone(Str key);
 bool IsInHand(Str item);
 
-// Shows the tips of one scene, one at a time. Whichever she closes rests until her next visit.
+// Shows the tips of one scene, one at a time. What she has read does not come again, and what a click beside it has
+// closed rests until her next visit.
 class CTutorial
 {
 public:
@@ -69,12 +70,12 @@ public:
     kvtmath::Vec3 GetPoint() const { return Point; }
 
     // For Tutored
-    void Begin();         // a visit
-    bool Place(Str name); // false: she does not want it
-    bool IsSwitched();    // since the last call, or since she came
+    void Begin();          // a visit
+    bool Place(Str name);  // false: she does not want it
+    void FollowSwitches(); // she may have changed the options
     void Update(float dt, Cursor cursor);
     bool Allows(Str action); // a name that the scene has heard; it may end a tip
-    void OnDismissed(Str name) { Resting.push_back(name); }
+    void OnRead(Str name);   // its own button has closed it
     void OnItemPutBack(Str item);
 
 private:
@@ -93,6 +94,7 @@ private:
     void ShowNext(float dt);
     bool IsClickedBeside(const STip& tip, Cursor cursor) const;
     void Show(const STip& tip);
+    void Rest();
     void NoteSwitches();
 
     CBaseBack& Scene;
@@ -120,10 +122,7 @@ public:
     {
         if (this->GetLife() == Base::ELife::Shown)
         {
-            if (Tips.IsSwitched())
-            {
-                Tips.Refresh();
-            }
+            Tips.FollowSwitches();
             UpdateTutorial(dt);
             Tips.Update(dt, cursor);
         }
@@ -134,11 +133,11 @@ public:
 
     void HideHintText(Str name) override
     {
-        const std::wstring dismissed = Tips.GetShown(); // empty when the tutorial itself takes it away
+        const std::wstring read = Tips.GetShown(); // empty when the tutorial itself takes it away
         Base::HideHintText(name);
-        if (!dismissed.empty())
+        if (!read.empty())
         {
-            Tips.OnDismissed(dismissed);
+            Tips.OnRead(read);
         }
     }
 

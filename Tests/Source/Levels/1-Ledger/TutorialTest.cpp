@@ -238,6 +238,19 @@ TEST_F(Tutorial, FollowsTheOptions)
     Game.Run(1);
     EXPECT_EQ(GetTip(), L"");
     EXPECT_TRUE(GetView()->IsIdle());
+    ASSERT_TRUE(JumpTo(Game, L"Back_3.xml") && JumpTo(Game, L"Back_1.xml"));
+    EXPECT_EQ(AwaitTip(), L"") << "She has read it";
+}
+
+TEST_F(Tutorial, WhoeverSwitchesItOnAgainHearsAtOnceWhatIsDue)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1.xml"));
+    ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
+    Tick();
+    Dismiss();
+    EXPECT_EQ(AwaitTip(), L"");
+    TempPlayer.Tutorial = 1;
+    EXPECT_EQ(AwaitTip(), L"HintRegionDelia");
 }
 
 TEST_F(Tutorial, ATipKeepsHerFromOtherThings)
