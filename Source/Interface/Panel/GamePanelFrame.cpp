@@ -230,8 +230,8 @@ bool CGamePanel::IsCursorOnPortal(Cursor cursor) const
         return false;
     }
     const CBaseRegion* region = GetFrontRegion();
-    return Parts->PortalButton.GetPortalTrig().PickOrthoPointY(cursor->GetPosition3D()) &&
-           !IsCursorOverInterface(cursor) && !(region && region->IsCursorOnCloseButton(cursor));
+    return Parts->PortalButton.IsUnder(cursor->GetPosition3D()) && !IsCursorOverInterface(cursor) &&
+           !(region && region->IsCursorOnCloseButton(cursor));
 }
 
 CBaseRegion* CGamePanel::GetFrontRegion() const
@@ -312,7 +312,10 @@ bool CGamePanel::IsCursorOverInterface(Cursor cursor, int areas) const
     // The tip of the arrow that leads back lies over the board, but belongs to the scene.
     const bool onBoard = slide.IsOnBoard(point, Shows().Slide == SPanelMode::Stays) &&
                          !(Parts->PortalButton.IsOnArrow(point) && CPortalButton::IsWayOpen());
-    if (((areas & PanelArea::Board) && (onBoard || slide.IsOnLowerEdge(point))) || PanelNotices::IsCursorOver(cursor) ||
+    // Where the board cannot be called, the edge belongs to the arrow.
+    const bool callsBoard =
+        slide.IsOnLowerEdge(point) && !IsMagicMachineBack && !(Episod && Episod->IsDiaryOrMapState());
+    if (((areas & PanelArea::Board) && (onBoard || callsBoard)) || PanelNotices::IsCursorOver(cursor) ||
         slide.IsOnLeftCorner(point))
     {
         return true;

@@ -3,6 +3,7 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/BookVH.h"
+#include "Interface/Windows/WayBack.h"
 #include "Levels/SceneKit/Scene.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/Collectibles.h"
@@ -137,20 +138,13 @@ void CLevel_MMBookVH::UpdateLogic(float dt, Cursor cursor)
 
 bool CLevel_MMBookVH::UpdateBackPortal(Cursor cursor)
 {
-    kvtgame::CTriangleObject3D* trigger = g_pGamePanel ? g_pGamePanel->GetPortalTrig() : nullptr;
-    if (!trigger || !cursor)
+    if (!g_pGamePanel || !cursor)
     {
         return false;
     }
     g_pGamePanel->SetCursorByName({});
-    const Pointer pointer(*this, cursor);
-    if (!pointer.Over(trigger) || g_pGamePanel->IsCursorOverInterface(cursor))
+    if (!PointsAtWayBack(cursor, BackPortalModel.get()) || !MousePressed())
     {
-        return false;
-    }
-    if (!pointer.Pressed)
-    {
-        g_pGamePanel->SetCursorByName(L"portal", BackPortalModel.get(), trigger);
         return false;
     }
     GetEpisod()->ReturnToPreviousLevel();

@@ -60,6 +60,13 @@ kvtgame::CTriangleObject3D& CPortalButton::GetPortalTrig()
     return IsFinger() ? PortalTrigTouch : PortalTrigMouse;
 }
 
+bool CPortalButton::IsUnder(const Vec3& point) const
+{
+    const kvtgame::CTriangleObject3D& shape = IsFinger() ? PortalTrigTouch : PortalTrigMouse;
+    const Vec3 slide{0, 0, float(PanelHeight)}; // the arrow may have gone down with the board; its shape has not
+    return shape.PickOrthoPointY(point) || shape.PickOrthoPointY(point + slide);
+}
+
 float CPortalButton::GetHeight() const
 {
     const kvtmath::AABBox3 box = PortalDef.GetAABBoxPr();

@@ -18,6 +18,7 @@ public:
 
     static bool IsWayOpen();                     // the story has not closed the scene's way back
     kvtgame::CTriangleObject3D& GetPortalTrig(); // larger for fingers
+    bool IsUnder(const kvtmath::Vec3& point) const;
     bool IsOnArrow(const kvtmath::Vec3& point) const { return TrigPortalArrow.PickOrthoPointY(point); }
     float GetHeight() const;
     bool HasModels() const { return !PortalDef.GetMesh().IsEmpty() && !PortalSel.GetMesh().IsEmpty(); }

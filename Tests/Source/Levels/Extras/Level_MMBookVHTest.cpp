@@ -1,5 +1,6 @@
 #include "Levels/Extras/Level_MMBookVH.h"
 
+#include "App/Source/BaseAppSettings.h"
 #include "Benches/PlaceTest.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/BookVH.h"
@@ -35,10 +36,10 @@ protected:
 
     void ClickArrow()
     {
-        const kvtmath::Vec3 arrow = g_pGamePanel->GetPortalTrig()->GetPosition3D();
-        Game->Move(arrow);
+        const kvtmath::Vec3 edge{0, 0, 1 - BaseAppSettings.ScreenHeight / 2}; // where a mouse lands that is pulled down
+        Game->Move(edge);
         Game->Run(0.5f);
-        Game->Click(arrow);
+        Game->Click(edge);
     }
 
     void PointAt(size_t shelf)
@@ -57,6 +58,7 @@ TEST_F(TheShelf, TheSatchelLeadsThereAndTheArrowBack)
     EXPECT_TRUE(Shelf(Umbrellas).TextAction.empty());
     Game->Picture(); // drawing must survive that count
 
+    TempPlayer.PanelLocked = 0; // the edge calls the board, but here is none
     ClickArrow();
     EXPECT_TRUE(Game->WaitFor([] { return IsIn(L"Back_4.xml"); }, 5));
 }
