@@ -13,9 +13,11 @@
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GPSubMenuVH.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/MagicMachineMove.h"
+#include "Interface/Windows/Map.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Interface/Windows/Tasks.h"
 #include "Levels/MouseOwner.h"
@@ -343,13 +345,24 @@ TEST_F(InTheStory, AMeritWaitsUntilTheFilmIsOver)
     EXPECT_FALSE(g_pAchievementMove->GetVisible());
 }
 
+TEST_F(InTheStory, AMeritsSlipLeavesFreeTheButtonsThatCloseWhatLiesBelowIt)
+{
+    TempPlayer.AddAchievement(4);
+    const float top = g_pAchievementMove->GetArea().max.z;
+    const std::vector<const kvtgame::CGUIForm*> windows{g_pTasks, g_pAchievement, g_pDnevnik, g_pMap->GetPage()};
+    for (const kvtgame::CGUIForm* window : windows)
+    {
+        EXPECT_LT(top, window->GetChild(L"BClose")->GetAABBox(kvtgame::ESpace::View).min.z);
+    }
+}
+
 TEST_F(InTheStory, AClickOnAMeritsSlipIsNoneOnTheWindowBelowIt)
 {
-    constexpr kvtmath::Vec3 onBoth{417, 0, 288};
     Show(g_pTasks);
     TempPlayer.AddAchievement(4);
     Wait(2);
-    ASSERT_TRUE(g_pTasks->GetChild(L"BClose")->GetRectRender().y2 < onBoth.z);
+    const kvtmath::Vec3 onBoth = g_pAchievementMove->GetChild(L"Window")->GetPosition3D();
+    g_pTasks->GetChild(L"BClose")->SetPosition3D(onBoth);
     Game->Click(onBoth);
     Wait(1.5f);
     EXPECT_FALSE(g_pAchievementMove->GetVisible());
