@@ -40,6 +40,7 @@ void Place(kvtgame::CBaseGeometryObject& object, const Vec3& place, float scale)
 
 CGuideWnd::CGuideWnd() : CMenuWindow(EKind::Popup, MenuWay::FromAbove)
 {
+    Tween.opens = nullptr;
     AddCommands();
 }
 

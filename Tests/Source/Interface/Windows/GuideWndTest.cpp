@@ -2,6 +2,7 @@
 
 #include "Benches/MenuBench.h"
 #include "Interface/Menus/EscMenu.h"
+#include "Tavo/Sound/GameSoundSystem.h"
 
 namespace {
 
@@ -98,4 +99,13 @@ TEST_F(Guide, AnEnlargedPictureTakesTheNextClickAndNeverOutlastsItsPage)
     Wait(1);
     Use(L"Guide_BtPrevImg");
     EXPECT_EQ(Page(), L"1");
+}
+
+TEST_F(Guide, ComesSilently)
+{
+    std::vector<std::wstring> sounds;
+    CGlobalGameSoundSystemGetInstance()->Record(&sounds);
+    g_pGuideWnd->Open();
+    CGlobalGameSoundSystemGetInstance()->Record(nullptr);
+    EXPECT_THAT(sounds, testing::IsEmpty());
 }
