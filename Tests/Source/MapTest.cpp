@@ -175,6 +175,11 @@ TEST_F(TheMap, ClosesInEveryWayAndLeavesHerWhereSheWas)
          [&] {
              Click({0, 0, -290}, 0);
          }},
+        {"the arrow's tip at the edge that calls the board",
+         [&] {
+             TempPlayer.PanelLocked = 0;
+             Click({0, 0, -380}, 0);
+         }},
         {"her own place", [&] { Click(PlaceOf(L"Back_2"), 0); }},
     };
     for (const auto& [name, close] : ways)
@@ -307,6 +312,21 @@ TEST_F(TheMap, LightsALanternWhereThereIsWorkUnlessSheDoesWithout)
     EXPECT_EQ(countLanterns(), onTwoPlacesTabAndLegend);
     TempPlayer.ActiveLocation = 0;
     EXPECT_EQ(countLanterns(), inTheLegend);
+}
+
+TEST_F(TheMap, ALanternHangsAtTheLongShelfWhileTheMopWaits)
+{
+    Game.emplace(Home.Get());
+    ASSERT_TRUE(BeginEpisode(*Game, L"0") && JumpTo(*Game, L"Back_3_Hog.xml"));
+    CStoryPlayer player(*Game, EPace::Hurried);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TF_H3Shvabra"));
+    Game->Run(2);
+    ASSERT_TRUE(JumpTo(*Game, L"Back_2.xml") && player.WaitForHerTurn());
+    TempPlayer.AddMapLocationState(L"Back_3_Hog", SMapLocation::Active);
+    Episod().RunAction(L"a_OpenMap");
+    Game->Run(1);
+    ASSERT_TRUE(OpenMap());
+    EXPECT_TRUE(Row(L"Back_3_Hog").HasTask);
 }
 
 TEST_F(TheMap, ShowsAllThatItsDescriptionsMayHold)
