@@ -90,7 +90,7 @@ TEST_F(HettiesShop, TheSmallScaleAnswersWhereverAndHoweverOftenItIsTouched)
     ASSERT_TRUE(put(L"B32Silver", L"TFP_B32Silver"));
     expectWords({goldEnd, silverEnd, silver}, L"One pan is full");
     ASSERT_TRUE(put(L"B34Gold", L"TFP_B34Gold"));
-    expectWords({goldEnd, silverEnd, silver, silver}, L"coming off at a corner");
+    expectWords({goldEnd, silverEnd, silver, silver}, L"It is peeling");
     Hand().Click(L"S_GGold");
     Game->Run(4);
     ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).WaitForHerTurn()) << "She has put it into her bag";
