@@ -24,6 +24,11 @@ constexpr std::pair<ShutterPanels::EAxis, float> StartTurns[] = {
     {Z, 8}, {X, -1}, {Z, 1}, {X, -7}, {X, -4}, {Z, 7}, {X, -4}, {Z, 7}, {Z, 1},  {Z, 7}};
 constexpr int StartRounds = 6;
 
+float Along(ShutterPanels::EAxis axis, const Vec3& place)
+{
+    return axis == X ? place.x : place.z;
+}
+
 // Its points go round clockwise from the upper left corner.
 ShutterPanels::SBox LoadOutline(Str set)
 {
@@ -40,16 +45,12 @@ ShutterPanels::SBox LoadOutline(Str set)
 
 // ---- A wheel
 
-float CLevel_5_MG3::SWheel::GetPeriod() const
-{
-    return MarkAngle * float(Marks.size());
-}
-
 bool CLevel_5_MG3::SWheel::Turn(float amount)
 {
     const int last = int(Marks.size()) - 1;
+    const float wholeTurn = MarkAngle * float(Marks.size());
     Angle += amount;
-    Angle -= GetPeriod() * std::floor(Angle / GetPeriod());
+    Angle -= wholeTurn * std::floor(Angle / wholeTurn);
     const int nearest = std::clamp(int(std::ceil(Angle / MarkAngle - 0.5f)), 0, last);
     return std::exchange(Lit, last - nearest) != last - nearest;
 }
@@ -174,8 +175,8 @@ void CLevel_5_MG3::PickWheel(const Pointer& pointer)
         if (pointer.Over(Wheels[axis].HitMesh) && pointer.OfferPress(L"cur_vzat"))
         {
             Held = axis;
-            Grip = {axis == X, Wheels[axis].HitMesh->GetPosition3D(), pointer.At, Wheels[axis].GetPeriod()};
-            Owed = ClickTimer = 0;
+            Followed = Along(axis, pointer.At);
+            ClickTimer = 0;
             Wheels[axis].Clicks = 0;
         }
     }
@@ -187,10 +188,9 @@ void CLevel_5_MG3::DragWheel(float dt, const Pointer& pointer)
     ClickTimer += dt;
     if (pointer.Down || pointer.Released) // else a window has come between
     {
-        Owed += Grip.Follow(pointer.At);
-        const float whole = std::trunc(Owed); // the panels slide in whole steps
-        Owed -= whole;
-        if (TurnWheel(*Held, whole))
+        const float pull = std::trunc(Along(*Held, pointer.At) - Followed); // the panels slide in whole steps
+        Followed += pull;
+        if (TurnWheel(*Held, pull))
         {
             Click(Wheels[*Held]);
         }

@@ -2,15 +2,14 @@
 
 #include "Helpers/source/Motion.h"
 #include "Levels/2-StillWater/ShutterPanels.h"
-#include "Levels/2-StillWater/WheelGrip.h"
 #include "Levels/SceneKit/PuzzleFrame.h"
 
 #include <array>
 #include <optional>
 #include <vector>
 
-// The chandler's shutter: two wheels slide the nine panels of a picture, each row at a speed of its own. It is solved
-// when all have been let go beside their neighbours, and stick together.
+// The chandler's shutter: a pull at one of two wheels slides the nine panels of a picture, each row at a speed of its
+// own. It is solved when all have been let go beside their neighbours, and stick together.
 class CLevel_5_MG3 : public CLevelPuzzle
 {
 public:
@@ -28,7 +27,6 @@ private:
     };
     struct SWheel
     {
-        float GetPeriod() const; // one whole turn
         bool Turn(float amount); // true: another picture shows it now
         void Render() const;
 
@@ -68,7 +66,6 @@ private:
     bool IsWhole = false;         // it shows the solved picture
 
     std::optional<EAxis> Held;
-    WheelGrip Grip;
-    float Owed = 0;       // of the drag, less than a step
+    float Followed = 0;   // how far along its axis the panels have followed her hand
     float ClickTimer = 0; // seconds
 };

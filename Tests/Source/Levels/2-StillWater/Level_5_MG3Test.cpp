@@ -6,7 +6,6 @@
 #include <gmock/gmock.h>
 
 #include <cmath>
-#include <numbers>
 
 using kvtmath::Vec3;
 using testing::ElementsAre;
@@ -67,36 +66,6 @@ TEST(ShutterPanels, WhatIsLetGoWithinFourUnitsOfItsPlaceLiesExactlyThereAndTakes
     panels.JoinBlocks();
     EXPECT_EQ(panels.GetGroups()[Slow].size(), 9u);
     EXPECT_TRUE(panels.IsSolved());
-}
-
-// ---- A wheel in her hand
-
-TEST(WheelGrip, WhoLeadsItsRimRoundTurnsItAndWhoPullsGivesTheLengthOfThePull)
-{
-    constexpr float whole = 660, radius = 50;
-    const Vec3 hub{300, 0, 100};
-    for (const float from : {0.f, 1.f, 2.5f, 4.f, 5.5f}) // radians
-    {
-        const auto rim = [&](float turn) {
-            return hub + Vec3{radius * std::cos(from + turn), 0, radius * std::sin(from + turn)};
-        };
-        for (const float sense : {1.f, -1.f})
-        {
-            WheelGrip turned(false, hub, rim(0), whole), pulled(false, hub, rim(0), whole);
-            float turns = 0, pulls = 0;
-            for (int degree = 1; degree <= 720; degree++)
-            {
-                turns += turned.Follow(rim(sense * float(degree) * std::numbers::pi_v<float> / 180));
-            }
-            EXPECT_NEAR(turns, 2 * sense * whole, 1) << from;
-
-            for (int way = 1; way <= 300; way++)
-            {
-                pulls += pulled.Follow(rim(0) + Vec3{0.1f * float(way), 0, sense * float(way)});
-            }
-            EXPECT_NEAR(pulls, 300 * sense, 1) << from;
-        }
-    }
 }
 
 // ---- The class over its own drawing
@@ -162,20 +131,25 @@ TEST_F(Level_5_MG3, TheWholeRedRowSticksWhenItIsLetGoALittleOff)
     }
 }
 
-TEST_F(Level_5_MG3, ItsWheelsCanBeTurned)
+// Nobody pulls quite straight, and a wheel asks to be taken at its rim.
+TEST_F(Level_5_MG3, ThePanelsFollowTheHandWhereverItHoldsAWheel)
 {
-    const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
-    const Vec3 hub = Shutter.Hand().PivotOf(L"T_MGDisk_vert");
-    Shutter.Hand().Turn(hub + Vec3{45, 0, 10}, hub, -90);
-    const std::vector<Vec3> turned = PlacesOf(L"S_Block%d");
-    EXPECT_LT(turned[4].z, start[4].z - 40);
-
-    Shutter.Run(L"a_reload_minigame");
-    Shutter.Hand().DragBy(L"T_MGDisk_vert", {0, 0, -165}); // a quarter of it
-    const std::vector<Vec3> pulled = PlacesOf(L"S_Block%d");
-    for (int i = 0; i < ShutterPanels::Count; i++)
+    constexpr float radius = 50, along = 60, aside = 50; // 40 degrees aside
+    const Vec3 pulls[] = {{along, 0, aside}, {-along, 0, aside}, {aside, 0, along}, {aside, 0, -along}};
+    for (const Vec3& pull : pulls)
     {
-        EXPECT_LT(kvtmath::Distance2D(turned[i], pulled[i]), 4) << i;
+        const bool alongX = std::abs(pull.x) == along;
+        const wchar_t* wheel = alongX ? L"T_MGDisk_gor" : L"T_MGDisk_vert";
+        const Vec3 hub = Shutter.Hand().PivotOf(wheel);
+        for (const Vec3& rim : {Vec3{radius, 0, 0}, {-radius, 0, 0}, {0, 0, radius}, {0, 0, -radius}})
+        {
+            Shutter.Run(L"a_reload_minigame");
+            const std::vector<Vec3> start = PlacesOf(L"S_Block%d");
+            Shutter.Hand().DragBy(hub + rim, pull, 30);
+            const Vec3 way = PlacesOf(L"S_Block%d")[6] - start[6]; // blue, the slow ones
+            EXPECT_NEAR(way.x, alongX ? pull.x / 5 : 0, 1);
+            EXPECT_NEAR(way.z, alongX ? 0 : pull.z / 5, 1);
+        }
     }
 }
 
