@@ -90,6 +90,7 @@ public:
     // Both list the thing unless it is listed. One that has just been found flies in from there.
     void AddHogPushItem(Str name, const std::optional<kvtmath::Vec3>& foundAt = {});
     void AddHog2PushItem(Str name, const std::optional<kvtmath::Vec3>& foundAt = {});
+    bool IsInHogPushList(Str name) const;
     bool IsInHog2PushList(Str name) const;
     bool IsHogPushItemLeft(Str name) const;
     void RunDelHPushActions();

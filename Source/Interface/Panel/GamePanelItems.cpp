@@ -149,6 +149,11 @@ bool CGamePanel::HasItem(Str name) const
     return FindItem(name) != nullptr;
 }
 
+bool CGamePanel::IsInHogPushList(Str name) const
+{
+    return Parts->HogPush.Find(name) != nullptr;
+}
+
 bool CGamePanel::IsInHog2PushList(Str name) const
 {
     return Parts->Hog2Push.Find(name) != nullptr;

@@ -1,6 +1,8 @@
 // From the loft's door to the finished bridge, in the whole program: the scripts of loft, flume, bridge and gorge.
 
 #include "Benches/PlaceTest.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseBack.h"
 
@@ -53,6 +55,24 @@ TEST_F(TheMill, SheMayLeaveOrEndTheProgramAtEveryStage)
         ASSERT_TRUE(JumpTo(*Game, Gorge));
     }
     PlayToTheBridge(EPace::Patient);
+}
+
+TEST_F(TheMill, AFoundLogFliesToTheTrayAndLeavesTheOtherInHerHand)
+{
+    constexpr auto first = L"H6ChastMG2", second = L"H6ChastMG";
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"H6Logs") == ZoneActive; }));
+    CStoryPlayer player(*Game, EPace::Patient);
+    const auto find = [&](const std::wstring& log) {
+        ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TF_" + log));
+        const std::vector<SPanelItem>& tray = g_pGamePanel->GetParts().HogPush.GetItems();
+        EXPECT_EQ(std::ranges::find(tray, log, &SPanelItem::Name)->State, SPanelItem::Flying);
+        Game->Run(1.2f);
+        EXPECT_TRUE(g_pGamePanel->IsHogPushItemLeft(log));
+    };
+    find(first);
+    ASSERT_TRUE(player.TakeFromPanel(first));
+    find(second);
+    EXPECT_TRUE(g_pGamePanel->IsCarrying(first));
 }
 
 TEST_F(TheMill, EggAndWindmillCannotBeTakenBeforeTheyAreThere)
