@@ -78,7 +78,7 @@ void CLevel_33_MG::ResetClimber()
 
 void CLevel_33_MG::Reset()
 {
-    if (Climb.GetHeight() > 0)
+    if (Height > 0)
     {
         PlaySound(L"B33MG_Reset");
     }
@@ -124,10 +124,9 @@ bool CLevel_33_MG::Move(float dt)
     }
     if (Rising.Running())
     {
-        Rising.Step(dt);
-        Height = std::lerp(RisenFrom, Climb.GetHeight(), EaseCos(Rising.T()));
+        Height = Rising.Step(dt) ? Climb.GetHeight() : std::lerp(RisenFrom, Climb.GetHeight(), EaseCos(Rising.T()));
     }
-    if (!Moving.Running() && !Rising.Running() && Climb.Rise())
+    if (!Moving.Running() && !Rising.Running() && Height != Climb.GetHeight())
     {
         PlaySound(L"B33MG_Podnimaemsya");
         RunAction(kvt::Format(L"a_risen_B33MG_%i", Climb.CountRises()));

@@ -203,6 +203,10 @@ TreeClimb::SMove TreeClimb::Put(int limb, const Vec3& at, int zone)
         Now = move.Target;
         ZoneOf[limb] = zone;
     }
+    if (move.Outcome != EOutcome::Refused)
+    {
+        Rise();
+    }
     return move;
 }
 
@@ -212,14 +216,12 @@ bool TreeClimb::Reach(int firstLimb, int zone) const
     return std::min(Now[firstLimb].z, Now[firstLimb + 1].z) > Zones[zone].Place.z - AsGoodAsLevel;
 }
 
-bool TreeClimb::Rise()
+void TreeClimb::Rise()
 {
-    if (ScrollIndex == std::ssize(ScrollSteps) || !Reach(LeftFoot, ScrollSteps[ScrollIndex].Zone))
+    if (ScrollIndex < std::ssize(ScrollSteps) && Reach(LeftFoot, ScrollSteps[ScrollIndex].Zone))
     {
-        return false;
+        Height += ScrollSteps[ScrollIndex++].Rise;
     }
-    Height += ScrollSteps[ScrollIndex++].Rise;
-    return true;
 }
 
 bool TreeClimb::IsAtTop() const

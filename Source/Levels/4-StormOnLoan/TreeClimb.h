@@ -72,8 +72,8 @@ public:
 
     // What comes of letting a limb go here: over this zone, or beside all of them (kvt::None).
     SMove Try(int limb, const kvtmath::Vec3& at, int zone) const;
-    SMove Put(int limb, const kvtmath::Vec3& at, int zone); // lets it go. Only a move that holds changes the pose
-    bool Rise(); // takes the view a step higher; false: the boots are not high enough for it
+    // Lets it go. Only a move that holds changes the pose. Boots that are high enough then take the view a step higher.
+    SMove Put(int limb, const kvtmath::Vec3& at, int zone);
     void GoToTop();
 
     bool IsAtTop() const;
@@ -91,6 +91,7 @@ private:
     SMove Refuse(EFault fault, const Pose& pose) const;
     bool Reach(int firstLimb, int zone) const;
     Pose Grip(int limb, const kvtmath::Vec3& at, int zone) const;
+    void Rise();
 
     Pose Start, Now;
     std::array<int, LimbCount> ZoneOf{-1, -1, -1, -1};

@@ -60,6 +60,22 @@ TEST(TreeClimb, TwoShareASoundBranchAndNobodyARottenOne)
     EXPECT_EQ(climb.Try(TreeClimb::LeftHand, zones[0], 0).Fault, TreeClimb::EFault::NoRoom);
 }
 
+TEST(TreeClimb, TheViewRisesOneStepAfterAMoveHoweverHighTheBootsAre)
+{
+    std::array<Vec3, TreeClimb::ZoneCount> zones;
+    zones.fill({0, 0, 1000});
+    zones[0] = {0, 0, -150};
+    zones[1] = zones[4] = {0, 0, -200}; // for the first two steps
+    TreeClimb climb(Rectangle, zones, {{-22, 0, -150}, {22, 0, -150}});
+    const std::pair<int, float> moves[] = {
+        {TreeClimb::LeftFoot, 0.f}, {TreeClimb::RightFoot, 250.f}, {TreeClimb::RightFoot, 500.f}};
+    for (const auto& [foot, height] : moves)
+    {
+        climb.Put(foot, zones[0], 0);
+        EXPECT_EQ(climb.GetHeight(), height);
+    }
+}
+
 struct Level_33_MG : testing::Test
 {
     SceneBench<CLevel_33_MG> Tree{File};
