@@ -1,8 +1,7 @@
 #include "Levels/SceneKit/TurnByHand.h"
 
-TurnEvent TurnByHand::Step(const Pointer& pointer, int under, const kvtmath::Vec3& centre)
+TurnEvent TurnByHand::Step(const Pointer& pointer, int under, const kvtmath::Vec3& centre, const wchar_t* look)
 {
-    constexpr auto look = L"cur_vzat";
     Delta = 0;
     if (!Held)
     {

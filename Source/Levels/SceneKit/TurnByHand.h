@@ -19,7 +19,7 @@ class TurnByHand
 {
 public:
     // under: the piece under the pointer, or None. They may be many, if they turn round the same centre.
-    TurnEvent Step(const Pointer& pointer, int under, const kvtmath::Vec3& centre);
+    TurnEvent Step(const Pointer& pointer, int under, const kvtmath::Vec3& centre, const wchar_t* look = L"cur_vzat");
     void Reset() { *this = {}; }
 
     bool Holds() const { return Held; }

@@ -179,7 +179,7 @@ void CLevel_100_reg_Geksagon::SetUpDial()
 void CLevel_100_reg_Geksagon::TurnStep(float dt, const Pointer& pointer)
 {
     const int under = pointer.Over(BigHand.HitMesh) ? 0 : None;
-    const TurnEvent event = Hand.Step(pointer, under, BigHand.GetPositionXZ());
+    const TurnEvent event = Hand.Step(pointer, under, BigHand.GetPositionXZ(), L"cur_click");
     StepGlow(BigHand.OverlayAmount, Hand.Piece() != None, dt, Glow);
     if (event == TurnEvent::Taken)
     {

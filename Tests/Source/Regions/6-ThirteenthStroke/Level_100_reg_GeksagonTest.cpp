@@ -1,6 +1,7 @@
 #include "Regions/6-ThirteenthStroke/Level_100_reg_Geksagon.h"
 
 #include "Benches/SceneBench.h"
+#include "Tavo/Gui/MouseCursor.h"
 #include "Tavo/Math/Angles.h"
 
 #include <gmock/gmock.h>
@@ -64,6 +65,23 @@ TEST_F(DateStamp, TheBigHandPassesBelowTheNumberAndItsFrame)
     EXPECT_LT(find(L"S_StrelkaBig"), find(L"S_NumberFrame"));
     EXPECT_LT(find(L"S_NumberFrame"), find(L"S_StrelkaNumber2_05"));
     EXPECT_NE(find(L"S_StrelkaNumber2_05"), drawn.end());
+}
+
+TEST_F(DateStamp, ThePointerKeepsItsLookWhileItTurnsTheHand)
+{
+    const auto look = [this] {
+        std::vector<kvtcore::SDraw> draws;
+        CGlobalRenderSystemGetInstance2()->Record(&draws);
+        Stamp.Engine().Cursor()->Render();
+        CGlobalRenderSystemGetInstance2()->Record(nullptr);
+        return draws.at(0).Model;
+    };
+    CHand hand = Stamp.Hand();
+    hand.MoveTo(Hand);
+    EXPECT_EQ(look(), L"Cur_click");
+    hand.Press();
+    hand.MoveTo({70, 70}, 5);
+    EXPECT_EQ(look(), L"Cur_click");
 }
 
 TEST_F(DateStamp, AQuickMoveTurnsTheHandTheWayThatItWent)
