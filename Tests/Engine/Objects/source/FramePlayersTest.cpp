@@ -4,6 +4,7 @@
 #include "Objects/source/ROAnimModelLoop.h"
 #include "Objects/source/ROModelAnimatoinList.h"
 #include "Objects/source/SimpleFrameAnim.h"
+#include "Tavo/Objects/StaticObject3D.h"
 
 #include <set>
 
@@ -61,6 +62,23 @@ TEST_F(FramePlayers, ScriptsStopAndResumeAFlipBook)
     book.SetAlpha(0.5f);
     EXPECT_EQ(Draw(book).at(0).Kind, kvtcore::EDraw::Overlay);
     EXPECT_EQ(Draw(book).at(0).Alpha, 0.25f);
+}
+
+TEST_F(FramePlayers, AFlipBookTakesFurtherFramesAndShinesAsMuchAsItsOwnerSays)
+{
+    kvtgame::CStaticObject3D bird;
+    ASSERT_TRUE(bird.LoadModel(L"Stage.KVTM", L"A", 0));
+    CSimpleFrameAnim book;
+    Start(book, "<P TemplateModelName='F' NumOfFrames='2'/>");
+    book.AddFrameCopy(&bird);
+    book.AddFrameCopy(nullptr);
+    book.StopAtEnd();
+    EXPECT_EQ(Shown(book), L"A");
+
+    book.SetOverlayAlpha(0.5f);
+    book.SetOverlayAlpha(1.5f);
+    EXPECT_EQ(book.GetOverlayAlpha(), 0.5f);
+    EXPECT_EQ(Draw(book).at(0).Kind, kvtcore::EDraw::Overlay);
 }
 
 TEST_F(FramePlayers, MirroredFramesAndHitMeshesGoWithTheBook)
@@ -132,6 +150,29 @@ TEST_F(FramePlayers, AnAnimationPlaysWhereItsModelStands)
     EXPECT_EQ(Film(crane, 1, 0.35f), L"2");
     crane.PlayMode(1);
     EXPECT_EQ(Film(crane, 4, 0.35f), L"2333");
+}
+
+TEST_F(FramePlayers, ABlendedAnimationLeavesTheGridOfPixelsAndTellsWhenItHasEnded)
+{
+    constexpr int plays = 0, ended = 2;
+    CAnimObject3D crane;
+    EXPECT_EQ(crane.IsState(), ended) << "There is nothing to play yet";
+    Start(crane, "<P NameModel='B' NameAnimXml='Habits.xml' NameAnim='Stretch' Infinity='0' Blend='1'/>");
+    crane.AddPositionX3D(0.25f);
+    EXPECT_EQ(Where(crane).x, 110);
+    crane.PlayMode(3);
+    EXPECT_EQ(Where(crane).x, 110.25f);
+    EXPECT_EQ(crane.IsState(), plays);
+    EXPECT_EQ(Film(crane, 4, 0.35f), L"2333");
+    EXPECT_EQ(crane.IsState(), ended);
+
+    std::vector<kvtcore::SDraw> glow;
+    CGlobalRenderSystemGetInstance2()->Record(&glow);
+    crane.RenderAsOverlay(0.5f);
+    CGlobalRenderSystemGetInstance2()->Record(nullptr);
+    EXPECT_EQ(glow.at(0).Model, L"F03");
+    EXPECT_EQ(glow.at(0).Kind, kvtcore::EDraw::Overlay);
+    EXPECT_EQ(glow.at(0).Alpha, 0.5f);
 }
 
 TEST_F(FramePlayers, AFigureKeepsItsAnswerForTheClickAndSurvivesALostHabit)

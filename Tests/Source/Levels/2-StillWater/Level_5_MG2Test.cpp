@@ -117,6 +117,20 @@ TEST_F(Level_5_MG2, TheMothsFadeInWhenTheTorchIsLit)
     EXPECT_EQ(alpha(), 1);
 }
 
+// A script may give her the net while she stands there.
+TEST_F(Level_5_MG2, WithTheNetInHerHandAllMothsAreThereAndTheClockBegins)
+{
+    Wall.Step(20);
+    Wall.Drag({-400, 0}, {400, 0}, 100);
+    ASSERT_LT(CountMoths(), 15);
+    Wall.Step(20);
+    Wall.Run(L"del_push_B5Sachok");
+    EXPECT_EQ(CountMoths(), 15);
+    EXPECT_FALSE(Wall.Shows(L"S_JarMoth1"));
+    Wall.Solve();
+    EXPECT_THAT(TempPlayer.Achievements, ElementsAre(19));
+}
+
 TEST_F(Level_5_MG2, TheNetFollowsAHeldButtonButNotOneThatWentDownOnThePanel)
 {
     CHand hand = Wall.Hand();
