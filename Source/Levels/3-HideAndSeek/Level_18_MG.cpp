@@ -11,7 +11,8 @@ namespace {
 const SceneClass<CLevel_18_MG> Joins{L"Back_18_MG.xml"};
 
 constexpr auto Id = L"B18_MG";
-constexpr auto Fits = L"a_fits_b18_mg", DoesNotFit = L"a_does_not_fit_b18_mg"; // the tray is full
+constexpr auto DoesNotFit = L"a_does_not_fit_b18_mg"; // though the tray is full
+constexpr auto Fits = L"a_fits_b18_mg", FirstRules = L"a_panel_B14Tally";
 
 constexpr int Hollow = 7;        // the chip with the slip in it
 constexpr float Cupboard = -617; // x at which a board is out of sight
@@ -52,8 +53,18 @@ void CLevel_18_MG::Start()
     Slip = CFlyingPiece(Model(*this, L"A_OkoshkoFinal"));
     Rack = {};
     Selected = None;
-    Cleared = false;
+    Cleared = Rattles = false;
     ShowShadows(1);
+}
+
+void CLevel_18_MG::Reset()
+{
+    if (Rattles) // Ibby and the panel speak of the solved boards
+    {
+        ClearTips(true);
+        RunAction(FirstRules);
+    }
+    Start();
 }
 
 bool CLevel_18_MG::Move(float dt)
@@ -74,6 +85,10 @@ bool CLevel_18_MG::Move(float dt)
 
 void CLevel_18_MG::Step(float dt, const Pointer& pointer)
 {
+    if (Cleared && !IsOver() && !std::exchange(Rattles, true))
+    {
+        RunAction(Fits);
+    }
     Selected = LightNearest(Chips, pointer, dt, Glow, [this](int chip) { return Rack.CanMove(chip); });
     if (Selected == None)
     {
@@ -115,9 +130,9 @@ void CLevel_18_MG::MoveTally(int chip)
     }
     const int top = Rack.PlaceOf(chip) / TallyRack::PerBoard * TallyRack::PerBoard;
     Chips[chip].FlyTo(Places[top], Rate, HopHeight);
-    if (Rack.IsFull())
+    if (Rack.IsFull() && !Rack.IsSolved())
     {
-        RunAction(Rack.IsSolved() ? Fits : DoesNotFit);
+        RunAction(DoesNotFit);
     }
 }
 

@@ -16,6 +16,7 @@ public:
 
 private:
     void Start() override;
+    void Reset() override;
     void Skip() override { LetSlipOut(); }
     bool Move(float dt) override;
     void Step(float dt, const Pointer& pointer) override;
@@ -36,4 +37,5 @@ private:
     CFlyingPiece Slip;
     int Selected = kvt::None; // the chip under the pointer, or on its way
     bool Cleared = false;     // the four are found, and the other boards have gone
+    bool Rattles = false;     // and the tray has come: she has been told to knock
 };

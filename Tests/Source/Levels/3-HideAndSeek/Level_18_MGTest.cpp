@@ -99,11 +99,17 @@ TEST_F(Level_18_MG, OnlyTheFourThatFitClearTheDeskAndOnlyTheHollowOneOpens)
 TEST_F(Level_18_MG, AResetEndsTheMoveAndFetchesTheBoardsBack)
 {
     Click({14, 24, 33});
-    Click({41}, 0.8f);
+    Click({41}, 0.3f);
     Desk.Run(L"a_reload_minigame");
-    Desk.Step(1);
+    Desk.Step(1.5f);
+    EXPECT_EQ(Desk.Ran(L"a_fits_b18_mg"), 0) << "She would hear of tallies that have gone back";
     EXPECT_THAT(Where({11, 14, 41}), ElementsAre(11, 14, 41));
     EXPECT_TRUE(Desk.Shows(L"S_TenPlanki_01_Sglaj")) << "The boards' shadows went with them";
+    EXPECT_EQ(Desk.Ran(L"a_panel_B14Tally"), 0) << "The skip would wait anew";
+
+    Click({14, 24, 33, 41});
+    Desk.Run(L"a_reload_minigame");
+    EXPECT_EQ(Desk.Ran(L"a_panel_B14Tally"), 1) << "The panel would still speak of the solved boards";
     Desk.Solve();
     EXPECT_EQ(Desk.Ran(Win), 1);
 }
