@@ -223,29 +223,30 @@ void CLevel_29_MG::SendSpark(const Vec3& to)
 
 void CLevel_29_MG::ShowWorks()
 {
+    const SparkWorks shown = Works.GetShown();
     for (int i = 0; i < Count; i++)
     {
-        Brackets[i].SetAngleAxisY(Works.GetBracketAngle(i));
-        if (Works.IsMounted(i))
+        Brackets[i].SetAngleAxisY(shown.GetBracketAngle(i));
+        if (shown.IsMounted(i))
         {
-            Crystals[i].Put({Crystals[i].GetPose().Place, Works.GetCrystalAngle(i)});
+            Crystals[i].Put({Crystals[i].GetPose().Place, shown.GetCrystalAngle(i)});
         }
     }
-    Spark.SetPosition3D(GetSparkPlace());
+    Spark.SetPosition3D(GetSparkPlace(shown));
 }
 
-Vec3 CLevel_29_MG::GetSparkPlace() const
+Vec3 CLevel_29_MG::GetSparkPlace(const SparkWorks& shown) const
 {
     if (SparkIsFree)
     {
         return SparkWay.Place();
     }
-    if (Works.IsMounted(Works.GetCarrier()))
+    if (shown.IsMounted(shown.GetCarrier()))
     {
-        return Works.GetSparkPlace();
+        return shown.GetSparkPlace();
     }
-    const auto& [place, angle] = Crystals[Works.GetCarrier()].GetPose();
-    return place + kvtmath::Transform(Works.GetSparkArm(), kvtmath::RotationYMatrix4x4(angle));
+    const auto& [place, angle] = Crystals[shown.GetCarrier()].GetPose();
+    return place + kvtmath::Transform(shown.GetSparkArm(), kvtmath::RotationYMatrix4x4(angle));
 }
 
 // ---- Drawing

@@ -35,7 +35,7 @@ private:
     void BringToRest();
     void SendSpark(const kvtmath::Vec3& to);
     void ShowWorks();
-    kvtmath::Vec3 GetSparkPlace() const;
+    kvtmath::Vec3 GetSparkPlace(const SparkWorks& shown) const;
 
     SparkWorks Works;
     bool WorksRun = true;

@@ -12,6 +12,8 @@ using kvtmath::Vec3;
 
 namespace {
 
+// In other steps, such as those of many a screen, the same near misses may come again and again for ever.
+constexpr float StepTime = 1 / 60.f;
 constexpr float CaptureReach = 10;
 constexpr int LastOrder = SparkWorks::Count - 1;
 
@@ -122,12 +124,26 @@ void SparkWorks::Mount(int crystal, int bracket, const Vec3& centre)
     }
 }
 
-// The spark is offered after each crystal has turned, so a near miss in one round may be a catch in the next.
 bool SparkWorks::Step(float dt)
+{
+    Owed += dt;
+    while (Owed >= StepTime)
+    {
+        Owed -= StepTime;
+        if (StepOnce())
+        {
+            return true;
+        }
+    }
+    return false;
+}
+
+// The spark is offered after each crystal has turned, so a near miss in one round may be a catch in the next.
+bool SparkWorks::StepOnce()
 {
     for (int i = 0; i < Count; i++)
     {
-        StepBracket(i, dt);
+        StepBracket(i, StepTime);
     }
     for (SCrystal& crystal : Crystals)
     {
@@ -156,6 +172,20 @@ void SparkWorks::StepBracket(int index, float dt)
         bracket = {.From = swings ? target : 0, .Back = swings && !bracket.Back};
     }
     bracket.Angle = std::lerp(bracket.From, target, bracket.Phase) * Degree;
+}
+
+SparkWorks SparkWorks::GetShown() const
+{
+    SparkWorks shown = *this;
+    for (int i = 0; i < Count; i++)
+    {
+        shown.StepBracket(i, Owed);
+    }
+    for (SCrystal& crystal : shown.Crystals)
+    {
+        crystal.Turn = crystal.Bracket == None ? 0 : shown.Brackets[crystal.Bracket].Angle;
+    }
+    return shown;
 }
 
 bool SparkWorks::HandSparkOn()

@@ -31,6 +31,7 @@ public:
     void Mount(int crystal, int bracket, const kvtmath::Vec3& centre);
     void Lift(int crystal) { Crystals[crystal].Bracket = kvt::None; }
     bool Step(float dt);                          // true: the spark has gone all the way round
+    SparkWorks GetShown() const;                  // as they stand between two of their own steps
     void Settle(float share) { Settled = share; } // 0 to 1: all turns back to rest, the short way
 
     bool IsMounted(int crystal) const { return Crystals[crystal].Bracket != kvt::None; }
@@ -58,12 +59,14 @@ private:
         float Turn = 0; // of its bracket, when it last followed it
     };
 
+    bool StepOnce();
     void StepBracket(int index, float dt);
     bool HandSparkOn();
     float Eased(float angle) const;
     int GetOrder(int crystal) const;
     kvtmath::Vec3 GetSocket(int crystal, int socket) const;
 
+    float Owed = 0; // seconds since the last step
     std::array<SBracket, Count> Brackets;
     std::array<SCrystal, Count> Crystals;
     SparkRoute Route;

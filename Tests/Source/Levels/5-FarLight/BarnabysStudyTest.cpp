@@ -4,6 +4,9 @@
 #include "Levels/BaseBack.h"
 #include "Players/InfoPlayer.h"
 
+#include <algorithm>
+#include <ranges>
+
 namespace {
 
 constexpr auto Study = L"Back_29.xml";
@@ -55,6 +58,18 @@ TEST_F(TheStudy, TheSkipOfTheLogLeavesTheLidUnsolved)
     ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"B29Trust") == ZoneDone; }));
     ASSERT_TRUE(JumpTo(*Game, L"Back_29_Hog_reg_1.xml"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Done"));
+}
+
+TEST_F(TheStudy, TheSparkGetsRoundAndAllRestsBeforeSheLeaves)
+{
+    ASSERT_TRUE(BeginIn(Study));
+    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"active_mg_B29MG") == ZoneDone; }));
+    const auto rests = [](int bracket) {
+        return GetView()->GetStaticObject(kvt::Format(L"S_Kronshteinu%d", bracket))->GetAngleAxisY() == 0;
+    };
+    const auto allRest = [&] { return std::ranges::all_of(std::views::iota(1, 9), rests); };
+    EXPECT_TRUE(Game->WaitFor([&] { return !IsIn(L"Back_29_MG.xml") || allRest(); }, 60));
+    EXPECT_TRUE(IsIn(L"Back_29_MG.xml"));
 }
 
 TEST_F(TheStudy, WhoStopsWhileTheSparkGoesRoundStillGetsOneCrystal)

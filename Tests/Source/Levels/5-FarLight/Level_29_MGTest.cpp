@@ -22,7 +22,7 @@ TEST(SparkWorks, ABracketSwingsBetweenItsLimits)
     SparkWorks works;
     for (const float degrees : {65, -40, 65})
     {
-        works.Step(0.34f);
+        works.Step(0.334f);
         EXPECT_NEAR(works.GetBracketAngle(1) * 180 / std::numbers::pi, degrees, 0.01);
     }
 }
@@ -89,6 +89,24 @@ TEST_F(Level_29_MG, ItsSolutionWinsAndTheSparkGetsRound)
     EXPECT_NEAR(Chest->GetStaticObject(L"S_2Polojenie2")->GetAngleAxisY(), 0, 0.001);
     EXPECT_EQ(Chest.Ran(Won), 1);
     EXPECT_EQ(Chest.CountProblems(), 0);
+}
+
+TEST_F(Level_29_MG, TheSparkGetsRoundAtEveryFrameRate)
+{
+    for (const float rate : {30.f, 59.94f, 60.f, 75.f, 144.f})
+    {
+        SparkWorks works;
+        for (int i = 0; i < SparkWorks::Count; i++)
+        {
+            works.Mount(i, i, Pin(i + 1));
+        }
+        float time = 0;
+        while (time < 40 && !works.Step(1 / rate))
+        {
+            time += 1 / rate;
+        }
+        EXPECT_LT(time, 20) << rate;
+    }
 }
 
 TEST_F(Level_29_MG, OnlyTheTwoLongestCrossesMayBeExchanged)
