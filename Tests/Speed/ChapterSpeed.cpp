@@ -1,5 +1,5 @@
 // The whole first chapter, with every pixel painted: a frame costs the game's own thread less than 6 ms, a scene opens
-// in less than 0.2 s, no frame that can be seen takes more than 16.7 ms, and the program stays below 300 MB. Run it
+// in less than 0.2 s, no frame that can be seen takes more than 16.7 ms, and the program stays below 340 MB. Run it
 // alone, since the memory is that of the process.
 
 #include "Benches/FirstChapterWalk.h"

@@ -1,4 +1,4 @@
-// A whole story in one sitting: after 110 different scenes the program holds less than 300 MB.
+// A whole story in one sitting: after 110 different scenes the program holds less than 340 MB.
 
 #include "Benches/GameBench.h"
 #include "Benches/StoryFolder.h"
@@ -19,7 +19,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr int SceneCount = 110;
-constexpr double MostMegabytes = 300;
+constexpr double MostMegabytes = 340;
 
 std::string GetSceneName(int number)
 {

@@ -5,6 +5,7 @@
 #include "Support/Problems.h"
 
 #include <algorithm>
+#include <array>
 #include <cstring>
 
 namespace {
@@ -28,6 +29,32 @@ SFound FindGroup(const TiXmlElement* element, const char* id, const Transform& o
     }
     return {};
 }
+
+// Lights see the slope from pixel to pixel, while the heights of a relief do not grow with its size.
+void DeepenReliefs(TiXmlElement* element, double fineness)
+{
+    for (; element; element = element->NextSiblingElement())
+    {
+        if (element->ValueStr() == "feDiffuseLighting" || element->ValueStr() == "feSpecularLighting")
+        {
+            double height = 1;
+            element->QueryDoubleAttribute("surfaceScale", &height);
+            element->SetDoubleAttribute("surfaceScale", height * fineness);
+        }
+        DeepenReliefs(element->FirstChildElement(), fineness);
+    }
+}
+
+void AddLayers(const TiXmlElement& element, std::vector<std::string>& layers)
+{
+    const bool together = std::ranges::any_of(std::array{"filter", "opacity", "mask", "clip-path", "style"},
+                                              [&](const char* name) { return element.Attribute(name); });
+    if (together || element.ValueStr() != "g")
+        layers.push_back(element.Attribute("id"));
+    else
+        for (const TiXmlElement* part = element.FirstChildElement(); part; part = part->NextSiblingElement())
+            AddLayers(*part, layers);
+}
 }
 
 CDrawing::CDrawing(const std::filesystem::path& file, CProblems& problems) : Problems(problems), Stem(file.stem())
@@ -50,8 +77,13 @@ void CDrawing::PrepareIds(TiXmlElement& element, std::set<std::string>& ids)
         Problems.Add(element.Row(), id, "the name is used twice");
     if (element.ValueStr() == "image")
         Problems.Add(element.Row(), id ? id : "<image>", "drawings hold no bitmaps");
+    const bool needsNames = id && std::set<std::string>{"models", "meshes", "points", "pictures"}.contains(id);
     for (TiXmlElement* child = element.FirstChildElement(); child; child = child->NextSiblingElement())
+    {
         PrepareIds(*child, ids);
+        if (!needsNames && !child->Attribute("id"))
+            child->SetAttribute("id", *ids.insert("part " + std::to_string(ids.size())).first);
+    }
 }
 
 void CDrawing::ReadHead()
@@ -101,7 +133,24 @@ std::vector<CElement> CDrawing::GetChildren(const char* name) const
     return children;
 }
 
+std::vector<std::string> CDrawing::GetLayers(const std::string& id) const
+{
+    std::vector<std::string> layers;
+    AddLayers(*FindGroup(Document.RootElement(), id.c_str()).Element, layers);
+    return layers;
+}
+
+// Things that stand smaller in the game than they are drawn are fine enough.
+double CDrawing::GetFineness() const
+{
+    return std::max(ScreenFineness * Scale, 1.0);
+}
+
 std::string CDrawing::GetText() const
 {
-    return PrintDrawing(Document);
+    TiXmlDocument document = Document;
+    for (const char* size : {"viewBox", "width", "height"})
+        document.RootElement()->RemoveAttribute(size);
+    DeepenReliefs(document.RootElement(), GetFineness());
+    return PrintDrawing(document);
 }

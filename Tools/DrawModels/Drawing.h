@@ -16,11 +16,14 @@ public:
     const Box& GetViewBox() const { return ViewBox; }
     // Models stand this much smaller in the game than they are drawn, and with them all that is drawn round them.
     double GetScale() const { return Scale; }
+    double GetFineness() const;                // pixels for each unit
     bool IsSplit() const { return Split; }     // a container for each model
     bool IsStacked() const { return Stacked; } // hit meshes lie over each other as they are drawn
 
     std::vector<CElement> GetChildren(const char* group) const;
-    std::string GetText() const; // each series has an id here, so that it can be drawn alone
+    // The parts that are this element when they are drawn one over the other.
+    std::vector<std::string> GetLayers(const std::string& id) const;
+    std::string GetText() const; // all that is drawn has an id here, and one unit is one pixel
 
 private:
     void PrepareIds(TiXmlElement& element, std::set<std::string>& ids);

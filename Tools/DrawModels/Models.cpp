@@ -62,14 +62,15 @@ CModels::CModels(const CDrawing& drawing, CPainter& painter, const std::filesyst
 {
     for (const CElement& element : drawing.GetChildren("models"))
     {
-        SSource source{element, element.Pieces(), {}};
+        SSource source{element, element.Pieces()};
         if (source.Pieces.empty())
             continue;
         if (!element.Has("data-color"))
         {
             const std::string& name = source.Pieces[0].Name;
-            source.PictureName = (drawing.IsSplit() ? name : drawing.GetStem()) + '.' + name + ".png";
-            SPictureOrder order{element, folder / source.PictureName};
+            SPictureOrder order{element,
+                                folder / ((drawing.IsSplit() ? name : drawing.GetStem()) + '.' + name + ".png")};
+            order.MayBeJpeg = true;
             if (element.Has("data-cut"))
                 order.Columns = source.Pieces.back().Column + 1, order.Rows = source.Pieces.back().Row + 1;
             source.Picture = painter.Order(std::move(order));
@@ -156,7 +157,7 @@ SModel CModels::AddPicture(CContainer& container, const SSource& source, const S
     const Point pivot = element.Pivot(area.Middle()), way = element.WayTo(piece, pivot);
 
     TiXmlElement& model = container.Add("Model", piece.Name, pivot + way, element.Depth());
-    model.SetAttribute("Picture", source.PictureName);
+    model.SetAttribute("Picture", picture.File.filename());
     container.SetRectangle(model, area, pivot);
     if (!part.empty())
         model.SetAttribute("Part", part);
@@ -177,7 +178,7 @@ SModel CModels::AddWalls(CContainer& container, const SSource& source, const SPi
     }
 
     TiXmlElement& model = container.Add("Model", piece.Name, {}, element.Depth());
-    model.SetAttribute("Picture", source.PictureName);
+    model.SetAttribute("Picture", Painter.GetPicture(source.Picture).File.filename());
     CNet net;
     for (std::size_t i = 0; i < places.size(); i += 3)
         net.AddCorner(places[i], places[i + 1], places[i + 2]);

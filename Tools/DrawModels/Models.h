@@ -35,7 +35,6 @@ private:
     {
         CElement Element;
         std::vector<SPiece> Pieces;
-        std::string PictureName;
         std::size_t Picture = 0; // the painter's number
     };
 

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <cstdio>
 #include <functional>
 #include <numeric>
 #include <thread>
@@ -16,8 +17,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr double LargestPicture = 16384; // pixels wide or high
-constexpr int MostPieces = 4096;         // of one picture that is cut
+constexpr int MostPieces = 4096; // of one picture that is cut
 
 struct SOutline
 {
@@ -29,7 +29,7 @@ struct SOutline
 // first written, so the room for many outlines costs nothing.
 struct SReport
 {
-    bool Done;
+    bool Done, IsJpeg;
     char Problem[200];
     Box Area;
     SOutline Outlines[MostPieces];
@@ -67,6 +67,11 @@ struct SFree
 using Handle = std::unique_ptr<RsvgHandle, SFree>;
 using Context = std::unique_ptr<cairo_t, SFree>;
 
+std::filesystem::path AsJpeg(std::filesystem::path file)
+{
+    return file.replace_extension(".jpg");
+}
+
 std::string TakeMessage(GError* error)
 {
     const std::string message = error ? error->message : "unknown reason";
@@ -94,12 +99,12 @@ void RunProcesses(std::size_t count, const std::function<void()>& work)
         {}
 }
 
-// Draws elements on behalf of one process. Pictures begin with the size of the whole drawing, so that a filter
-// sees at the edge of an element what it sees in the whole.
+// Draws elements on behalf of one process. Pictures begin with the size of the whole drawing, so that a filter sees at
+// the edge of a part what it sees in the whole.
 class CBrush
 {
 public:
-    CBrush(RsvgHandle& svg, const Box& viewBox) : Svg(svg), ViewBox(viewBox) {}
+    CBrush(RsvgHandle& svg, const CDrawing& drawing) : Svg(svg), Drawing(drawing) {}
 
     void Draw(const SPictureOrder& order, SReport& report) const
     {
@@ -109,59 +114,95 @@ public:
     }
 
 private:
-    static std::string GetId(const CElement& element) { return '#' + element.Text("id"); }
-
     // Empty, or what went wrong.
     std::string TryToDraw(const SPictureOrder& order, SReport& report) const
     {
         if (order.Columns * order.Rows > MostPieces)
             return "is cut into too many pieces";
-        const CPicture picture(std::ceil(ViewBox.width), std::ceil(ViewBox.height));
-        if (std::string problem = DrawElement(order.Element, picture, 1, 1); !problem.empty())
-            return problem;
+        const Box& all = Drawing.GetViewBox();
+        const Transform toPixels = MakeGrid(order);
+        const Point end = toPixels({all.left + all.width, all.top + all.height});
+        const CPicture picture(std::ceil(end.x), std::ceil(end.y));
+        for (const std::string& layer : Drawing.GetLayers(order.Element.Text("id")))
+            if (std::string problem =
+                    DrawLayer(layer, toPixels, picture, FindLayer(layer, toPixels, picture.GetWhole()));
+                !problem.empty())
+                return problem;
+
         const auto wanted = order.Element.Area();
-        const SPart part = wanted ? ToPixels(*wanted, 1, 1) : picture.FindVisible();
+        SPart part = wanted ? ToPart(*wanted, toPixels) : picture.FindVisible();
+        if (const SPart ground = order.MayBeJpeg ? picture.FindGround(part) : SPart(); ground.Width > 0)
+            part = ground, report.IsJpeg = true;
         if (part.Width == 0)
             return "shows nothing";
-
-        report.Area = {ViewBox.left + part.Left, ViewBox.top + part.Top, double(part.Width), double(part.Height)};
-        FindOutlines(order, picture, part, report.Outlines);
-        return order.Width > 0 ? SaveResized(order, report.Area) : picture.Save(order.File, part);
+        const Point corner = ToUnits({double(part.Left), double(part.Top)}, toPixels);
+        report.Area = {corner.x, corner.y, part.Width / toPixels.a, part.Height / toPixels.d};
+        FindOutlines(order, picture, part, toPixels, report.Outlines);
+        return picture.Save(report.IsJpeg ? AsJpeg(order.File) : order.File, part);
     }
 
-    SPart ToPixels(const Box& area, double scaleX, double scaleY) const
+    // From the drawing's units to pixels. A corner of these lies in the origin, which is the middle of the screen; a
+    // picture of a given size begins with a whole one instead.
+    Transform MakeGrid(const SPictureOrder& order) const
     {
-        return {int(std::lround((area.left - ViewBox.left) * scaleX)),
-                int(std::lround((area.top - ViewBox.top) * scaleY)), int(std::lround(area.width * scaleX)),
-                int(std::lround(area.height * scaleY))};
+        const Box& all = Drawing.GetViewBox();
+        Transform grid{.a = Drawing.GetFineness(), .d = Drawing.GetFineness()};
+        if (order.Width > 0)
+        {
+            const Box area = *order.Element.Area();
+            const double x = order.Width / area.width, y = order.Height / area.height;
+            grid = {x, 0, 0, y, -area.left * x, -area.top * y};
+        }
+        const Point start = grid({all.left, all.top});
+        return Transform{.e = -std::floor(start.x), .f = -std::floor(start.y)} * grid;
     }
 
-    std::string DrawElement(const CElement& element, const CPicture& picture, double scaleX, double scaleY) const
+    static SPart ToPart(const Box& area, const Transform& toPixels)
+    {
+        const Point start = toPixels({area.left, area.top});
+        return {int(std::lround(start.x)), int(std::lround(start.y)), int(std::lround(area.width * toPixels.a)),
+                int(std::lround(area.height * toPixels.d))};
+    }
+
+    static Point ToUnits(Point pixel, const Transform& toPixels)
+    {
+        return {(pixel.x - toPixels.e) / toPixels.a, (pixel.y - toPixels.f) / toPixels.d};
+    }
+
+    // Where the layer shows anything, its filters included, as a small drawing of it tells. Beyond the edge of the
+    // picture it goes on, for filters that look there.
+    SPart FindLayer(const std::string& layer, const Transform& toPixels, SPart whole) const
+    {
+        constexpr int coarse = 4, beyond = 8; // pixels for each of the small drawing; how many of those
+        const CPicture small(whole.Width / coarse + 1 + 2 * beyond, whole.Height / coarse + 1 + 2 * beyond);
+        const Transform toSmall{1. / coarse, 0, 0, 1. / coarse, beyond, beyond};
+        DrawLayer(layer, toSmall * toPixels, small, small.GetWhole());
+        const SPart seen = small.FindVisible();
+        return {(seen.Left - beyond - 1) * coarse, (seen.Top - beyond - 1) * coarse, (seen.Width + 2) * coarse,
+                (seen.Height + 2) * coarse};
+    }
+
+    // Draws no more than this part of the picture: for each filter and each see-through group librsvg makes surfaces
+    // that are as large.
+    std::string DrawLayer(const std::string& layer, const Transform& toPixels, const CPicture& picture,
+                          SPart part) const
     {
         const Context context(cairo_create(picture.GetSurface()));
-        cairo_scale(context.get(), scaleX, scaleY);
-        const RsvgRectangle view{0, 0, ViewBox.width, ViewBox.height};
+        const RsvgRectangle view{double(part.Left), double(part.Top), double(part.Width), double(part.Height)};
+        char style[200];
+        const int length = std::snprintf(style, sizeof style, ":root{transform:matrix(%.9g,0,0,%.9g,%.9g,%.9g)}",
+                                         toPixels.a, toPixels.d, toPixels.e - view.x, toPixels.f - view.y);
         GError* error = nullptr;
-        if (!rsvg_handle_render_layer(&Svg, context.get(), GetId(element).c_str(), &view, &error))
+        if (!rsvg_handle_set_stylesheet(&Svg, reinterpret_cast<const guint8*>(style), length, &error) ||
+            !rsvg_handle_render_layer(&Svg, context.get(), ('#' + layer).c_str(), &view, &error))
             return TakeMessage(error);
         cairo_surface_flush(picture.GetSurface());
         const cairo_status_t status = cairo_status(context.get());
         return status == CAIRO_STATUS_SUCCESS ? "" : cairo_status_to_string(status);
     }
 
-    // Drawn anew in the size of the file, so that it stays sharp.
-    std::string SaveResized(const SPictureOrder& order, const Box& area) const
-    {
-        const double scaleX = order.Width / area.width, scaleY = order.Height / area.height;
-        if (ViewBox.width * scaleX > LargestPicture || ViewBox.height * scaleY > LargestPicture)
-            return "data-size is too large for such a small part of the drawing";
-        const CPicture picture(std::ceil(ViewBox.width * scaleX), std::ceil(ViewBox.height * scaleY));
-        if (std::string problem = DrawElement(order.Element, picture, scaleX, scaleY); !problem.empty())
-            return problem;
-        return picture.Save(order.File, ToPixels(area, scaleX, scaleY));
-    }
-
-    void FindOutlines(const SPictureOrder& order, const CPicture& picture, SPart part, SOutline* outlines) const
+    static void FindOutlines(const SPictureOrder& order, const CPicture& picture, SPart part, const Transform& toPixels,
+                             SOutline* outlines)
     {
         for (int row = 0; row < order.Rows; ++row)
             for (int column = 0; column < order.Columns; ++column)
@@ -171,12 +212,12 @@ private:
                                   part.Height * (row + 1) / order.Rows - top};
                 SOutline& outline = *outlines++;
                 for (const Point corner : picture.FindOutline(piece))
-                    outline.Corners[outline.Count++] = corner + Point{ViewBox.left, ViewBox.top};
+                    outline.Corners[outline.Count++] = ToUnits(corner, toPixels);
             }
     }
 
     RsvgHandle& Svg;
-    const Box& ViewBox;
+    const CDrawing& Drawing;
 };
 }
 
@@ -197,7 +238,7 @@ void CPainter::Draw()
     const Handle svg(rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
     if (!svg)
         return Orders[0].Element.Report(TakeMessage(error));
-    const CBrush brush(*svg, Drawing.GetViewBox());
+    const CBrush brush(*svg, Drawing);
 
     // Filters take nearly all of the time: the elements that have most of them come first.
     std::vector<std::size_t> queue(Orders.size());
@@ -221,6 +262,7 @@ void CPainter::Draw()
             Orders[i].Element.Report("could not be drawn: its process broke off");
         else if (reports[i].Problem[0])
             Orders[i].Element.Report(reports[i].Problem);
+        Pictures[i].File = reports[i].IsJpeg ? AsJpeg(Orders[i].File) : Orders[i].File;
         Pictures[i].Area = reports[i].Area;
         for (int piece = 0; piece < Orders[i].Columns * Orders[i].Rows && piece < MostPieces; ++piece)
         {

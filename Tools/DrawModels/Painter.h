@@ -12,11 +12,13 @@ struct SPictureOrder
     CElement Element;
     std::filesystem::path File;
     int Columns = 1, Rows = 1;    // of the pieces it is cut into, each with an outline of its own
-    double Width = 0, Height = 0; // in pixels of the file; 0: as drawn
+    double Width = 0, Height = 0; // in pixels of the file; 0: as fine as the models
+    bool MayBeJpeg = false;       // when it is large and has no gap: the game reads that four times as fast
 };
 
 struct SDrawnPicture
 {
+    std::filesystem::path File;
     Box Area;                                 // where it lies in the drawing; empty when it could not be drawn
     std::vector<std::vector<Point>> Outlines; // of each piece, row by row, in the drawing's units
 };

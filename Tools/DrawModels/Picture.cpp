@@ -116,6 +116,33 @@ SPart CPicture::FindVisible() const
     return right ? SPart{left, top, right - left, bottom - top} : SPart{};
 }
 
+SPart CPicture::FindGround(SPart part) const
+{
+    constexpr int large = 256 * 256; // pixels
+    constexpr std::uint32_t half = 128, covered = 250;
+    const int size = part.Width * part.Height;
+    if (size < large || part.Left < 0 || part.Top < 0 || part.Left + part.Width > Width ||
+        part.Top + part.Height > Height)
+        return {};
+
+    const int middleX = part.Left + part.Width / 2, middleY = part.Top + part.Height / 2;
+    const int left = Alpha(Row(middleY)[part.Left]) < half, top = Alpha(Row(part.Top)[middleX]) < half;
+    const int right = Alpha(Row(middleY)[part.Left + part.Width - 1]) < half;
+    const int bottom = Alpha(Row(part.Top + part.Height - 1)[middleX]) < half;
+    part = {part.Left + left, part.Top + top, part.Width - left - right, part.Height - top - bottom};
+
+    int seams = 0;
+    for (int y = part.Top; y < part.Top + part.Height; ++y)
+        for (int x = part.Left; x < part.Left + part.Width; ++x)
+        {
+            const std::uint32_t alpha = Alpha(Row(y)[x]);
+            if (alpha < half)
+                return {};
+            seams += alpha < covered;
+        }
+    return seams < size / 50 ? part : SPart{};
+}
+
 std::vector<Point> CPicture::FindOutline(SPart part) const
 {
     std::vector<Point> ends;

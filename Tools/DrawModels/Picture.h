@@ -20,7 +20,11 @@ public:
 
     cairo_surface_t* GetSurface() const { return Surface.get(); }
 
+    SPart GetWhole() const { return {0, 0, Width, Height}; }
     SPart FindVisible() const; // empty when nothing can be seen
+    // The part, its edges moved to the nearest pixel, when it is large and has no gap; else empty. Seams between its
+    // shapes may be half see-through: a JPEG closes them.
+    SPart FindGround(SPart part) const;
     // The convex outline, in pixels, of what is at least two thirds opaque in this part.
     std::vector<Point> FindOutline(SPart part) const;
     // The file's ending decides the form: png, tga or jpg. Empty, or what went wrong.

@@ -8,7 +8,7 @@ class CCanvas
 {
 public:
     CCanvas(const std::vector<SLayer>& layers, const Box& area); // this part of a drawing
-    explicit CCanvas(const std::filesystem::path& png);
+    explicit CCanvas(const std::filesystem::path& file);
 
     // As much of its middle as has this shape, brought to this size.
     void Save(const std::filesystem::path& file, int width, int height) const;

@@ -101,13 +101,12 @@ CCanvas CExhibit::Draw(const fs::path& folder) const
 {
     if (IsOfScene())
         return CCanvas(Layers, ReadArea());
+    if (IsCalled(Entry, "Picture"))
+        return CCanvas(File);
 
     const fs::path frame = folder / "Frame.png";
-    std::vector<std::string> command = SplitWords("ffmpeg -v error -nostdin -threads 1");
-    if (IsCalled(Entry, "Film"))
-        command.insert(command.end(), {"-ss", Setting("Time", "0")});
-    command.insert(command.end(), {"-i", File, "-frames:v", "1", "-compression_level", "0", frame});
-    Run(command);
+    Run({"ffmpeg", "-v", "error", "-nostdin", "-threads", "1", "-ss", Setting("Time", "0"), "-i", File, "-frames:v",
+         "1", "-compression_level", "0", frame});
     if (!fs::exists(frame))
         throw std::runtime_error("the film has no frame at that time");
     CCanvas canvas(frame);

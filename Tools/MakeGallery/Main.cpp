@@ -46,7 +46,7 @@ bool MakeGallery(const fs::path& content, const fs::path& results, const fs::pat
     fs::create_directories(folder);
 
     CMistakes mistakes;
-    CContainer models("Models", 1);
+    CContainer models("Models", 1 / ScreenFineness);
     for (Xml entry : Children(document.RootElement()))
         try
         {

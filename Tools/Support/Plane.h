@@ -4,7 +4,10 @@
 #include <string_view>
 #include <vector>
 
-// The plane of a drawing: x to the right, y downwards, one unit is one pixel.
+// Pixels for each unit of the scene: those of a screen of 1920 by 1080, so that there nothing is enlarged.
+constexpr double ScreenFineness = 1080.0 / 768;
+
+// The plane of a drawing: x to the right, y downwards.
 struct Point
 {
     double x = 0, y = 0;

@@ -15,7 +15,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include <SDL.h>
 
@@ -382,8 +381,9 @@ bool CRenderSystem::UsePicture(SDrawState& state, int stage, const CTexture& tex
     return state.Picture[stage] != 0;
 }
 
-// Whether the picture has more than 1.4 pixels for each of the window's. Items and pointers are drawn so large that
-// they stay sharp in the largest window; without mip maps they would look frayed in a small one.
+// Whether the picture has more than 1.6 pixels for each of the window's. Items and pointers are drawn so large that
+// they stay sharp in the largest window; without mip maps they would look frayed in a small one. Scenes have 1.5 in a
+// window of 1280 by 720, and are to do without: making mip maps takes most of a frame.
 bool CRenderSystem::IsMuchSmaller(const CTexture& texture, const SVertex& a, const SVertex& b) const
 {
     if (texture.IsEmpty())
@@ -394,7 +394,8 @@ bool CRenderSystem::IsMuchSmaller(const CTexture& texture, const SVertex& a, con
     const float pixels = std::hypot(way.x, way.z) * PixelScale;
     const float texels =
         std::hypot((b.U - a.U) * float(texture.Picture->GetWidth()), (b.V - a.V) * float(texture.Picture->GetHeight()));
-    return texels > pixels * std::numbers::sqrt2_v<float>;
+    constexpr float muchSmaller = 1.6f;
+    return texels > pixels * muchSmaller;
 }
 
 // Pictures with words have another version for each language, under the same name.

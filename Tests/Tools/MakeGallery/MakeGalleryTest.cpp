@@ -72,7 +72,7 @@ TEST_F(MakeGallery, LaysASceneTogetherAndCutsItFromTheMiddle)
     EXPECT_EQ(ColourAt("Bare.jpg", 145, 25), Red);
     EXPECT_EQ(ColourAt("Poster.jpg", 145, 25), Blue);
     EXPECT_THAT(Folder.Read("Results/Gallery.xml/All.KVTM"),
-                HasSubstr(R"(Name="Lid" Picture="Lid.jpg" Width="200" Height="100")"));
+                HasSubstr(R"(Name="Lid" Picture="Lid.jpg" Width="142.222" Height="71.111")"));
 }
 
 TEST_F(MakeGallery, TheCacheKeepsNoOldPicture)
