@@ -39,7 +39,8 @@ struct LevelRegions : testing::Test
         <Objects><Object TriangleModel="TR_Shelf"/><Object TriangleModel="TC_Bell"/><Object TriangleModel="TPO_Back"/>
             <Object TriangleModel="TC_Door"/></Objects>
         <Logic><Simple Kind="region" Name="Shelf" Triangle="TR_Shelf"/><Simple Kind="portal" Name="Back" Triangle="TPO_Back"/>
-               <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/><Simple Kind="hint" Name="Bell" Triangle="TC_Bell"/>
+               <Simple Kind="click" Name="Bell" Triangle="TC_Bell"/>
+               <Simple Kind="hint" Name="Bell" Triangle="TC_Bell"/>
                <Simple Kind="click" Name="Door" Triangle="TC_Door"/></Logic>)"};
     Box Close;
 
