@@ -11,8 +11,10 @@
 #include "Levels/BaseLevel.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
+#include "Logic/Logic.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Gui/DialogManager.h"
 
 #include <algorithm>
 
@@ -289,6 +291,10 @@ void CGamePanel::EnterDialogMode(Str word)
     {
         StopHintParticles();
         Parts->Dialog.Enter();
+        if (g_pDialogManager) // what she had just said may be true no longer
+        {
+            g_pDialogManager->Stop();
+        }
     }
     else
     {
