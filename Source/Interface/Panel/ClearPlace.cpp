@@ -34,6 +34,7 @@ constexpr float SearchedFor = 3; // a thing of the word list
 constexpr float Usable = 1;      // whatever the story needs, and the ways out
 constexpr float Piece = 1;       // of a puzzle
 constexpr float Scenery = 0.5f;  // what is only looked at; what can move, come or go
+constexpr float LostClick = 5;   // more for what she could click, if the words take the click
 
 struct SClick
 {
@@ -59,9 +60,9 @@ AABBox3 GetPointerArea(const Vec3& point)
 
 constexpr const wchar_t* PanelButtons[] = {L"BMenu", L"BHint", L"BAdditions", L"BMap", L"BStrategy"};
 
-// Words that jump about are overlooked: this is what it costs them to leave their usual place, and more if that leads
-// away from what they answer.
-constexpr float Leaving = 0.2f, EachUnit = 0.001f, EachUnitApart = 0.01f;
+// Words that jump about are overlooked: this is what it costs them to leave their usual place. They seem to speak of
+// what their middle is nearest to: if they answer something, it costs more, above all to stand apart from it.
+constexpr float Leaving = 0.2f, EachUnit = 0.001f, EachUnitFromSubject = 0.006f, EachUnitApart = 0.01f;
 
 float GetArea(const AABBox3& box)
 {
@@ -138,19 +139,23 @@ float GetGap(const AABBox3& a, const AABBox3& b)
     return kvtmath::Distance2D(gap, {});
 }
 
-float WeighEntry(const CBaseBack& scene, int index)
+float WeighEntry(const CBaseBack& scene, int index, EClicks clicks)
 {
     const SBackObject& entry = *scene.GetEntry(index);
     if (entry.Triangle && entry.TriangleModel.starts_with(L"TKC_"))
     {
-        return KeptClear;
+        return entry.Object && !entry.Visible ? 0 : KeptClear;
     }
     if (!entry.CanBePicked() || !entry.Triangle)
     {
         return 0;
     }
     const SClickedZone zone = scene.GetZones().FindClickedZone(index);
-    return zone.Class == ComplexZone ? SearchedFor : zone.Kind == EZoneKind::Free ? Scenery : Usable;
+    if (zone.Kind == EZoneKind::Free)
+    {
+        return Scenery;
+    }
+    return (zone.Class == ComplexZone ? SearchedFor : Usable) + (clicks == EClicks::Stay ? LostClick : 0);
 }
 
 // Not the background, nor a haze over all of it.
@@ -188,7 +193,7 @@ void NoteClick(Cursor cursor)
 void Update(float dt, Cursor cursor)
 {
     LastClick.Age += dt;
-    if (MousePressed() || MouseReleased())
+    if (MousePressed() || (MouseReleased() && LastClick.Age >= AnswersWithin)) // a short click is one
     {
         NoteClick(cursor);
     }
@@ -221,7 +226,7 @@ std::vector<SThing> FindPointed()
     return things;
 }
 
-std::vector<SThing> FindAll()
+std::vector<SThing> FindAll(EClicks clicks)
 {
     const CBaseBack* scene = FindFrontView();
     if (!scene)
@@ -233,7 +238,7 @@ std::vector<SThing> FindAll()
     for (int i = 0; !IsItemShown() && i < int(scene->GetEntryCount()); ++i)
     {
         const SBackObject& entry = *scene->GetEntry(i);
-        if (const float weight = WeighEntry(*scene, i); weight > 0)
+        if (const float weight = WeighEntry(*scene, i, clicks); weight > 0)
         {
             things.push_back({entry.Triangle->GetAABBox(kvtgame::ESpace::View), weight});
         }
@@ -295,7 +300,7 @@ Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::v
     {
         const AABBox3 there{box.min + step, box.max + step};
         const float way = kvtmath::Distance2D(step, {});
-        const float cost = (way > 0 ? Leaving + way * EachUnit : 0) +
+        const float cost = (way > 0 ? Leaving + way * (subject ? EachUnitFromSubject : EachUnit) : 0) +
                            (subject ? GetGap(*subject, there) * EachUnitApart : 0) + WeighHidden(things, there);
         if (cost < least)
         {
@@ -353,8 +358,8 @@ Vec3 ChooseStepToSubject(const AABBox3& box)
     {
         step -= first;
     }
-    const Vec3 step =
-        first + ChooseStep({box.min + first, box.max + first}, steps, FindAll(), KeepsToEdges() ? nullptr : &area);
+    const Vec3 step = first + ChooseStep({box.min + first, box.max + first}, steps, FindAll(EClicks::GoThrough),
+                                         KeepsToEdges() ? nullptr : &area);
     const Vec3 middle = box.min + half + step;
     LastAtEdge = {FindFrontView(), {middle.x, 0, std::copysign(BaseAppSettings.ScreenHeight, middle.z)}};
     return step;

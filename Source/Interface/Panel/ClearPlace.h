@@ -24,8 +24,13 @@ bool HasSubject();
 
 // In the scene in front, if there is one: the pointer and the subject.
 std::vector<SThing> FindPointed();
+enum class EClicks // on the words
+{
+    GoThrough, // to what lies below
+    Stay       // so nothing that can be clicked may lie there
+};
 // Also whatever there is to find, to use or to move, all buttons, and the other words on show.
-std::vector<SThing> FindAll();
+std::vector<SThing> FindAll(EClicks clicks);
 // The remark on show, which is for all words but itself.
 SThing FindRemark();
 

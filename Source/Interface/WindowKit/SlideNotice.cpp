@@ -129,7 +129,7 @@ float CSlideNotice::ChooseRise() const
     {
         steps.push_back({0, 0, top - box.max.z});
     }
-    return ClearPlace::ChooseStep(box, steps, ClearPlace::FindAll()).z;
+    return ClearPlace::ChooseStep(box, steps, ClearPlace::FindAll(ClearPlace::EClicks::Stay)).z;
 }
 
 void CSlideNotice::Hide()

@@ -199,20 +199,23 @@ int CHelpMessageWindow::ReInitLayout()
     return 1;
 }
 
-// To another corner, beside the button for advice or above those of the panel; along the upper edge also to its middle,
-// or below what stands in the corner.
+// Along the edges of the view, as far as the button for advice and those of the panel.
 kvtmath::Vec3 CHelpMessageWindow::ChooseStep() const
 {
     constexpr float besideAdvice = 70, abovePanel = 165; // units
+    constexpr int stops = 8;                             // on each edge
     const kvtmath::AABBox3 box = GetAABBox(kvtgame::ESpace::Parent);
     const float right = BaseAppSettings.ScreenWidth / 2 - besideAdvice - box.max.x;
     const float down = abovePanel - BaseAppSettings.ScreenHeight / 2 - box.min.z;
-    const float below = box.min.z - box.max.z;
-    std::vector<ClearPlace::SThing> things = ClearPlace::FindAll();
+    std::vector<kvtmath::Vec3> steps;
+    for (int stop = 0; stop <= stops; stop++)
+    {
+        const float x = right * float(stop) / stops, z = down * float(stop) / stops;
+        steps.insert(steps.end(), {{x, 0, 0}, {0, 0, z}, {right, 0, z}, {x, 0, down}});
+    }
+    std::vector<ClearPlace::SThing> things = ClearPlace::FindAll(ClearPlace::EClicks::Stay);
     things.push_back(ClearPlace::FindRemark()); // one that has just come stays
-    return ClearPlace::ChooseStep(
-        box, {{}, {right, 0, 0}, {0, 0, down}, {right, 0, down}, {right / 2, 0, 0}, {0, 0, below}, {right, 0, below}},
-        things);
+    return ClearPlace::ChooseStep(box, steps, things);
 }
 
 // ---- A frame

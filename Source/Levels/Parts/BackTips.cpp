@@ -57,9 +57,10 @@ Vec3 ChooseStep(const AABBox3& box, const std::vector<ClearPlace::SThing>& thing
 void PutInPlace(Str window)
 {
     const AABBox3 box = g_pDialogManager->GetBox();
-    g_pDialogManager->MoveBox(IsPlacedByStory(window)    ? ChooseStep(box, ClearPlace::FindPointed())
-                              : ClearPlace::HasSubject() ? ClearPlace::ChooseStepToSubject(box)
-                                                         : ChooseStep(box, ClearPlace::FindAll()));
+    g_pDialogManager->MoveBox(IsPlacedByStory(window) ? ChooseStep(box, ClearPlace::FindPointed())
+                              : ClearPlace::HasSubject()
+                                  ? ClearPlace::ChooseStepToSubject(box)
+                                  : ChooseStep(box, ClearPlace::FindAll(ClearPlace::EClicks::GoThrough)));
 }
 
 }

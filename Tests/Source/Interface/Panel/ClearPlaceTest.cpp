@@ -215,6 +215,31 @@ TEST_F(WordsOverAScene, WhatComesLaterThanAnAnswerLeavesThePlaceOfTheClick)
     EXPECT_FALSE(isAtTheHook());
 }
 
+TEST_F(WordsOverAScene, AClickIsCountedFromItsPressHoweverLongTheFingerRests)
+{
+    CHand hand = Hand();
+    hand.MoveTo(L"TT_Hook");
+    hand.Press();
+    Game->Run(0.3f);
+    hand.Release();
+    Game->Run(0.3f);
+    g_pDialogManager->Stop();
+    GetView()->RunAction(L"mc_TT_Hook"); // as a list that the press has set going
+    Game->Run(0.2f);
+    ASSERT_NE(g_pDialogManager->GetBox(), AABBox3{});
+    EXPECT_LT(g_pDialogManager->GetBox().min.z, 0) << "What has come of the click may stand there";
+}
+
+TEST_F(WordsOverAScene, GoWhenAConversationBegins)
+{
+    Hand().Click(L"TT_Hook");
+    Game->Run(0.2f);
+    ASSERT_NE(g_pDialogManager->GetBox(), AABBox3{});
+    g_pGamePanel->SetMode(L"dialog");
+    Game->Run(0.1f);
+    EXPECT_EQ(g_pDialogManager->GetBox(), AABBox3{});
+}
+
 TEST_F(WordsOverAScene, GoWhenSomebodyElseSpeaksUp)
 {
     Hand().Click(L"TT_Hook");

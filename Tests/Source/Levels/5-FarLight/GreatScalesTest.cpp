@@ -1,10 +1,12 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
 #include "Levels/5-FarLight/Level_37.h"
+#include "Logic/Logic.h"
 #include "Objects/source/Meduza.h"
 #include "Players/InfoPlayer.h"
 #include "Regions/5-FarLight/Region_37_2.h"
 #include "Regions/5-FarLight/Region_37_3.h"
+#include "Tavo/Gui/DialogManager.h"
 
 #include <gtest/gtest.h>
 
@@ -227,6 +229,19 @@ TEST_F(FootOfTheStair, TheBeamFeelsStonesThatSheBringsInHerHand)
     saved.Load();
     EXPECT_EQ(std::pair(saved.White, saved.Black), std::pair(12, 7));
     EXPECT_EQ(ValueOf(L"push", L"B37KamenWhite4"), ZoneDone);
+}
+
+TEST_F(FootOfTheStair, WhatIsSaidOfItStandsAtIt)
+{
+    ASSERT_TRUE(BeginIn(L"Back_37.xml"));
+    EndZone(L"find", L"B37Level");
+    Game->Run(12); // all that greets her has gone
+    Hand().Click(L"TT_Steps");
+    Game->Run(0.2f);
+    const kvtmath::AABBox3 words = g_pDialogManager->GetBox();
+    const float stair = Hand().OnScreen(L"TT_Steps").x;
+    EXPECT_LT(words.min.x, stair);
+    EXPECT_GT(words.max.x, stair);
 }
 
 INSTANTIATE_TEST_SUITE_P(SolvedOrSkipped, FootOfTheLight, testing::Values(EPace::Patient, EPace::Hurried));
