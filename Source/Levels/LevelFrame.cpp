@@ -75,7 +75,10 @@ int CBaseLevel::Render()
     RenderOwnEntries(0);
     Debug->RenderSelectedTriangle();
     RenderSwirls();
-    Sparkles->RenderSparkles();
+    if (!IsObjectVisible(L"S_Dim")) // something lies open over the room
+    {
+        Sparkles->RenderSparkles();
+    }
     Dimmer.Render(1);
     Camera->GetTrip().RenderHole();
     if (CBaseRegion* region = GetShownRegion())

@@ -2,7 +2,10 @@
 
 #include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
+#include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Gui/DialogManager.h"
+#include "Tavo/Render/RenderSystem.h"
 
 namespace {
 
@@ -62,6 +65,32 @@ TEST_F(StarAtlas, TheArrowBelowItsPageShutsItAndOnlyThenLeadsDown)
     Hand().Click(L"TPO_B38B29");
     Game->Run(3);
     EXPECT_TRUE(IsIn(L"Back_29.xml"));
+}
+
+TEST_F(StarAtlas, NothingInTheRoomGlintsThroughIt)
+{
+    ASSERT_TRUE(BeginIn(Room));
+    const auto glints = [&] {
+        return std::ranges::any_of(GetDraws([&] { Game->Step(); }), [](const kvtcore::SDraw& draw) {
+            return draw.Texture.find(L"spark_star") != std::wstring::npos;
+        });
+    };
+    ASSERT_TRUE(Game->WaitFor(glints));
+    Hand().Click(L"TM_B38Atlas");
+    EXPECT_FALSE(glints());
+}
+
+TEST_F(StarAtlas, ItsLastWordsLeaveTheWayOutFree)
+{
+    ASSERT_TRUE(BeginIn(Room));
+    Hand().Click(L"TM_B38Atlas");
+    Game->Run(1);
+    GetView()->RunAction(L"a_skip");
+    Game->Run(3);
+    const kvtmath::AABBox3 words = g_pDialogManager->GetBox();
+    ASSERT_NE(words, kvtmath::AABBox3{});
+    constexpr float middleOfTheArrow = -280;
+    EXPECT_GT(words.min.z, middleOfTheArrow);
 }
 
 TEST_F(StarAtlas, ItsSkipLeavesTheBoardsUnsolved)
