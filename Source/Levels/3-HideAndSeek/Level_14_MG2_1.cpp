@@ -189,7 +189,7 @@ void CLevel_14_MG2_1::StepClock()
     StoreTime();
     if (Clock.Left > QuietEnd)
     {
-        if (--DoorTimer <= 0)
+        if (--DoorTimer <= 0 && !IsIbbySpeaking())
         {
             ShowRandomGuardHelp();
             DoorTimer = std::lerp(ShortestPause, LongestPause, kvt::RandomUnit());

@@ -3,9 +3,7 @@
 #include "Levels/SceneKit/Scene.h"
 #include "Levels/ZoneKind.h"
 #include "Logic/BaseEpisod.h"
-#include "Logic/Logic.h"
 #include "Tavo/Core/Random.h"
-#include "Tavo/Gui/DialogManager.h"
 
 namespace {
 
@@ -17,12 +15,6 @@ constexpr int ShortestPause = 5, LongestPause = 9; // seconds
 bool IsSilenced()
 {
     return IsDone(ToWord(EZoneKind::Push), L"B31ZeljeUmirotvorenije");
-}
-
-// His words would take away hers before they can be read.
-bool IsIbbySpeaking()
-{
-    return g_pDialogManager && g_pDialogManager->GetBox() != kvtmath::AABBox3{};
 }
 
 }

@@ -4,7 +4,9 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Logic/Challenge.h"
+#include "Logic/Logic.h"
 #include "Tavo/Core/Find.h"
+#include "Tavo/Gui/DialogManager.h"
 
 int RunEvent(Str name, int type, std::initializer_list<std::pair<const wchar_t*, std::function<void()>>> events)
 {
@@ -83,6 +85,11 @@ void Say(const CBaseBack& scene, int face, Str line)
         g_pHelpMessageWindow->Show(scene.GetEpisod(), face, L"tt_" + line, L"k_help_message_window", L"sound_" + line,
                                    true);
     }
+}
+
+bool IsIbbySpeaking()
+{
+    return g_pDialogManager && g_pDialogManager->GetBox() != kvtmath::AABBox3{};
 }
 
 std::unique_ptr<kvtgame::CStaticObject3D> OwnModel(Str file, Str name)

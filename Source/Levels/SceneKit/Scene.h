@@ -28,6 +28,8 @@ void Complete(const wchar_t* id);                         // "B4_MG": the extras
 void Comment(CBaseBack& scene, const wchar_t* trial);
 // A remark in the small window beside the picture: the text "tt_" and the sound "sound_" of that line.
 void Say(const CBaseBack& scene, int face, Str line);
+// Her last remark can still be read. Whoever only chatters waits: it would take hers away.
+bool IsIbbySpeaking();
 
 // ---- Logic values; without a category those of "find"
 

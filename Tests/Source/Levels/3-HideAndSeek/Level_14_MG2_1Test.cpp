@@ -3,6 +3,7 @@
 #include "Benches/Evenings.h"
 #include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
+#include "Game.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/SceneKit/Scene.h"
@@ -131,6 +132,22 @@ struct AtticGame : CPlaceTest
     {
         return PlayUntil([&] { return IsIn(place); }, pace);
     }
+    void OverloadThePan()
+    {
+        for (const wchar_t* weight : {L"TM_B14Weight7", L"TM_B14Weight6", L"TM_B14Weight4"})
+        {
+            Hand().Click(weight);
+            Game->Run(0.4f);
+        }
+    }
+    static bool LeavesFree(const std::wstring& mesh) // whoever speaks up
+    {
+        const kvtmath::AABBox3
+            words = g_pHelpMessageWindow->GetAABBox(kvtgame::ESpace::View),
+            thing = GetView()->GetEntry(GetView()->FindEntry(mesh))->Triangle->GetAABBox(kvtgame::ESpace::View);
+        return words.max.x < thing.min.x || words.min.x > thing.max.x || words.max.z < thing.min.z ||
+               words.min.z > thing.max.z;
+    }
     static void ExpectWon()
     {
         EXPECT_EQ(FindValue(L"porters_gone"), ZoneDone);
@@ -157,15 +174,38 @@ TEST_F(AtticGame, OneCountRunsThroughAllRoomsToTheWin)
 TEST_F(AtticGame, TheCountWaitsUntilThePansLastWordHasBeenRead)
 {
     Game->Run(24);
-    for (const wchar_t* weight : {L"TM_B14Weight7", L"TM_B14Weight6", L"TM_B14Weight4"})
-    {
-        Hand().Click(weight);
-        Game->Run(0.4f);
-    }
+    OverloadThePan();
     Game->Run(3); // 27 have gone, but the pan has just struck the floor
     EXPECT_NE(FindValue(L"active_minigame_B14_MG2"), ZoneActive);
     Game->Run(6);
     EXPECT_EQ(FindValue(L"active_minigame_B14_MG2"), ZoneActive);
+}
+
+TEST_F(AtticGame, WhatThePanAnswersIsNotTalkedAway)
+{
+    Game->Run(31); // the count has begun, and a porter has not chattered yet
+    ASSERT_EQ(FindValue(L"active_minigame_B14_MG2"), ZoneActive);
+    OverloadThePan();
+    Game->Run(5);
+    EXPECT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3{});
+    EXPECT_TRUE(Game->WaitFor([] { return g_pHelpMessageWindow->GetVisible(); })) << "Then he chatters";
+}
+
+TEST_F(AtticGame, WhoSpeaksUpBesideThePansAnswerLeavesTheWeightsFree)
+{
+    for (const int width : {1024, 1366})
+    {
+        GetGameApp()->ChangeDisplay({.FullScreen = true, .Width = width, .Height = 768});
+        g_pGame->ReInit();
+        OverloadThePan();
+        Game->Run(0.6f);
+        ASSERT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3{});
+        g_pHelpMessageWindow->Show(nullptr, 5, L"t_any", L"k_any", {}, false);
+        for (const int spots : {2, 3, 4, 6, 7})
+        {
+            EXPECT_TRUE(LeavesFree(kvt::Format(L"TM_B14Weight%d", spots))) << width << ", " << spots;
+        }
+    }
 }
 
 TEST_F(AtticGame, EachSpotIsSeenAndTheDoorSendsHomeWhatIsTooMuch)
@@ -250,13 +290,6 @@ TEST_F(AtticGame, TheCatLeavesTheRingOnlyForTheWool)
 
 TEST_F(AtticGame, WhoSpeaksUpLeavesClockAndShelvesFree)
 {
-    const auto leavesFree = [](const wchar_t* mesh) {
-        const kvtmath::AABBox3
-            words = g_pHelpMessageWindow->GetAABBox(kvtgame::ESpace::View),
-            thing = GetView()->GetEntry(GetView()->FindEntry(mesh))->Triangle->GetAABBox(kvtgame::ESpace::View);
-        return words.max.x < thing.min.x || words.min.x > thing.max.x || words.max.z < thing.min.z ||
-               words.min.z > thing.max.z;
-    };
     ASSERT_TRUE(PlayTo(Sails));
     for (const wchar_t* sail : {L"TM_B14Sail1", L"TM_B14Sail2", L"TM_B14Sail3"}) // much to see at the left
     {
@@ -267,8 +300,8 @@ TEST_F(AtticGame, WhoSpeaksUpLeavesClockAndShelvesFree)
     {
         ASSERT_TRUE(PlayTo(room));
         g_pHelpMessageWindow->Show(nullptr, 5, L"t_any", L"k_any", {}, false);
-        EXPECT_TRUE(leavesFree(L"TKC_Clock")) << kvt::ToUtf8(room);
-        EXPECT_TRUE(leavesFree(L"TKC_Shelves")) << kvt::ToUtf8(room);
+        EXPECT_TRUE(LeavesFree(L"TKC_Clock")) << kvt::ToUtf8(room);
+        EXPECT_TRUE(LeavesFree(L"TKC_Shelves")) << kvt::ToUtf8(room);
     }
 }
 
