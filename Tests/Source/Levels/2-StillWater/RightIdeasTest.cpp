@@ -62,4 +62,22 @@ TEST_F(RightIdeas, TheBridgeAsksOnlyForWhatSheHasNotGot)
     says(L"pegs for the boards");
 }
 
+TEST_F(RightIdeas, TheNetAsksForTheJarThatSheHas)
+{
+    ASSERT_TRUE(BeginIn(L"Back_5.xml"));
+    OpenZone(L"push", L"B6Jar");
+    GiveItem(L"B5Sachok");
+    const auto says = [this](const wchar_t* words) {
+        CStoryPlayer player(*Game, EPace::Patient);
+        ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B5Sachok"));
+        Hand().Click(L"TFP_B6Jar");
+        Hand().Wait(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(words)));
+        Hand().RightClick();
+    };
+    says(L"nowhere to put it");
+    GiveItem(L"B6Jar");
+    says(L"jar should stand here first");
+}
+
 }
