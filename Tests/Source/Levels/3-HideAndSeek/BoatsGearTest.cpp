@@ -58,7 +58,8 @@ TEST_F(Winch, TurnsWhenSheHasPulledItsLeverAndThenSheIsBackInTheShed)
     Game->Run(0.5f);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Turns01") && !GetView()->IsObjectVisible(L"S_Done"));
     Game->Run(6);
-    EXPECT_TRUE(IsIn(L"Back_11.xml"));
+    EXPECT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3()) << "Her last words are still to be read";
+    EXPECT_TRUE(Game->WaitFor([] { return IsIn(L"Back_11.xml"); }));
 }
 
 using ChartTable = CPlaceTest;
