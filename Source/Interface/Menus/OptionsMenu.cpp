@@ -86,15 +86,12 @@ void COptionsMenu::ShowVolumes()
     }
 }
 
-// A player who has no size yet, or one of another screen, gets the desktop's.
+// A player who has no size yet, or one of another screen, sees the desktop's.
 void COptionsMenu::FindPlayerMode()
 {
-    if (FindVideoModeIndex(TempPlayer.Width, TempPlayer.Height) == kvt::None)
-    {
-        TempPlayer.Width = BaseAppSettings.DesktopWidth;
-        TempPlayer.Height = BaseAppSettings.DesktopHeight;
-    }
-    ModeIndex = std::max(FindVideoModeIndex(TempPlayer.Width, TempPlayer.Height), 0);
+    const int own = FindVideoModeIndex(TempPlayer.Width, TempPlayer.Height);
+    const int desktop = FindVideoModeIndex(BaseAppSettings.DesktopWidth, BaseAppSettings.DesktopHeight);
+    ModeIndex = std::max(own == kvt::None ? desktop : own, 0);
 }
 
 // Only languages for which the form has a flag are offered.
@@ -197,8 +194,9 @@ void COptionsMenu::Apply()
 
 void COptionsMenu::ChooseDisplay()
 {
+    constexpr kvtcore::SVideoMode desktop{.FullScreen = true, .Width = 0, .Height = 0}; // on any later screen, too
     const kvtcore::SVideoMode* mode = FindMode(ModeIndex);
-    BaseAppSettings.VideoPending = mode ? *mode : BaseAppSettings.Video;
+    BaseAppSettings.VideoPending = !mode ? BaseAppSettings.Video : IsSameDisplay(*mode, desktop) ? desktop : *mode;
     BaseAppSettings.VideoPending.FullScreen = IsTicked(*this, FullScreenBox, true);
 }
 

@@ -229,8 +229,20 @@ TEST_F(Options, AModeThatIsLeftAloneForFifteenSecondsGoesBack)
     Settle();
     EXPECT_EQ(g_GameState, GameState::MainMenu);
     EXPECT_EQ(GetScreenWidth(), Desktop.Width);
-    EXPECT_EQ(TempPlayer.Width, Desktop.Width);
+    EXPECT_EQ(TempPlayer.Width, 0);
     EXPECT_EQ(SettingsFile().GetInt(L"Video", L"Width", 0), 0);
+}
+
+TEST_F(Options, WhoChoosesTheDesktopsSizeHasItOnAnyLaterScreen)
+{
+    TryWideScreen();
+    Press(g_pSaveOptionsMenu, L"BYes");
+    Open();
+    Press(L"BMinus");
+    Press(L"BApply");
+    Press(g_pSaveOptionsMenu, L"BYes");
+    EXPECT_EQ(GetScreenWidth(), Desktop.Width);
+    EXPECT_EQ(TempPlayer.Width, 0);
 }
 
 TEST_F(Options, FromThePauseMenuEveryWayLeadsBackToIt)
