@@ -7,6 +7,15 @@
 
 namespace fs = std::filesystem;
 
+namespace {
+
+void SetForWallpapers(const wchar_t* name, const wchar_t (&value)[2])
+{
+    RegSetKeyValueW(HKEY_CURRENT_USER, L"Control Panel\\Desktop", name, REG_SZ, value, sizeof value);
+}
+
+}
+
 fs::path GetDocumentsFolder()
 {
     PWSTR path = nullptr;
@@ -19,5 +28,11 @@ bool SetDesktopWallpaper(const fs::path& picture)
 {
     std::error_code error;
     std::wstring file = fs::canonical(picture, error).native();
-    return !error && SystemParametersInfoW(SPI_SETDESKWALLPAPER, 0, file.data(), SPIF_UPDATEINIFILE | SPIF_SENDCHANGE);
+    if (error)
+    {
+        return false;
+    }
+    SetForWallpapers(L"TileWallpaper", L"0");
+    SetForWallpapers(L"WallpaperStyle", L"2"); // stretched
+    return SystemParametersInfoW(SPI_SETDESKWALLPAPER, 0, file.data(), SPIF_UPDATEINIFILE | SPIF_SENDCHANGE);
 }

@@ -24,6 +24,11 @@ TEST(Gallery, CopiesLieInTheDocumentsAndHangOnTheDesktop)
     SystemParametersInfoW(SPI_GETDESKWALLPAPER, MAX_PATH, shown, 0);
     EXPECT_TRUE(fs::equivalent(shown, copy)) << fs::path(shown);
     fs::remove_all(copy.parent_path());
+
+    wchar_t style[8] = L"";
+    DWORD size = sizeof style;
+    RegGetValueW(HKEY_CURRENT_USER, L"Control Panel\\Desktop", L"WallpaperStyle", RRF_RT_REG_SZ, nullptr, style, &size);
+    EXPECT_STREQ(style, L"2") << "It is stretched";
 }
 
 }
