@@ -15,7 +15,7 @@ constexpr auto UnselectSound = L"B36MG_Snimaem_vydelenie";
 
 struct SColourNames
 {
-    const wchar_t* Strip; // 2 long, from its pivot to the right
+    const wchar_t* Strip; // from its pivot to the right
     const wchar_t* Label;
 };
 constexpr SColourNames Colours[RibbonFigure::ColourCount] = {{L"S_PoloskaGolubaja", L"Goluboj"},
@@ -24,6 +24,7 @@ constexpr SColourNames Colours[RibbonFigure::ColourCount] = {{L"S_PoloskaGolubaj
                                                              {L"S_PoloskaJeltaja", L"Jeltij"}};
 constexpr auto KnotLoosened = L"a_play_next_figure_B36_MG";
 
+constexpr float StripLength = 32;
 constexpr float FaintAlpha = 0.25f;
 constexpr float SwapRate = 2, PauseRate = 1, FadeRate = 2; // in a second
 
@@ -246,7 +247,7 @@ void CLevel_36_MG::RenderStrips(const RibbonFigure::SRibbon& ribbon, float alpha
         const Vec3 from = Points[a].GetPlace(), to = Points[b].GetPlace();
         strip->SetPosition3D(from);
         strip->SetAngleAxisY(kvtmath::SignedAngle2D({1, 0, 0}, to - from));
-        strip->SetScaleX(kvtmath::Distance2D(from, to) / 2);
+        strip->SetScaleX(kvtmath::Distance2D(from, to) / StripLength);
         RenderOwn(strip);
     }
 }

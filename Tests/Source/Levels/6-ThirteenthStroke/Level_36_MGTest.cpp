@@ -62,6 +62,30 @@ TEST_F(Level_36_MG, UnderTheCursorASealAndALabelShowTheirOwnRibbons)
     EXPECT_EQ(countBright(), 23) << "The last knot is shown whole";
 }
 
+TEST_F(Level_36_MG, RibbonsEndUnderTheirSeals)
+{
+    std::vector<kvtmath::Vec3> seals, corners;
+    for (const kvtcore::SDraw& draw : Parcel.Draws())
+    {
+        if (draw.Model.starts_with(L"S_TochkaFigur"))
+        {
+            seals.push_back(kvtmath::Transform({}, draw.World));
+        }
+        for (const kvtcore::SQueuedVertex& vertex : draw.Vertices)
+        {
+            if (draw.Model.starts_with(L"S_Poloska"))
+            {
+                corners.push_back(vertex.Place);
+            }
+        }
+    }
+    constexpr float halfWidth = 14;
+    EXPECT_FALSE(corners.empty());
+    EXPECT_TRUE(std::ranges::all_of(corners, [&](const kvtmath::Vec3& corner) {
+        return std::ranges::any_of(seals, [&](const auto& seal) { return Distance2D(corner, seal) < halfWidth; });
+    }));
+}
+
 TEST_F(Level_36_MG, DuringASwapNoSealIsSelected)
 {
     Parcel.Hand().ClickEach(L"T_TochkaFigur_%.2d", {4, 5}, 0);
