@@ -43,6 +43,7 @@ public:
     int Update(float dt, Cursor cursor) override; // EResult, or what a script has set
     int Render() override;
     int RenderOverlay() override;
+    virtual bool MayClose(); // at a click on its button; false: that shuts something inside first
 
     // ---- Questions, and the player's wish to leave
     int GetOpenState() const;
@@ -70,7 +71,7 @@ private:
     float GetCloseDelay() const;                   // seconds until it begins to shrink
     bool IsAboutToClose() const { return Life == ELife::Closing || CloseResult != 0; }
     bool HasNothingLeft();          // no zone, and nothing by the story's counter
-    static void ClearPlayersHand(); // when one opens or closes: hints and objects of the other picture end
+    static void ClearPlayersHand(); // a thing of the scene goes home, an item of the panel stays
 
     // Look of the next start
     void SetZoneName(Str name) { ZoneName = name; } // the owner's zone that opened it
@@ -92,7 +93,6 @@ private:
     void EndStory(); // what is carried or waits, "close_region"
     void UpdateOpening(float dt, Cursor cursor);
     bool UpdateCloseButton(float dt, Cursor cursor); // true: closes now
-    bool MayClose();                                 // false: a puzzle inside has something open
     bool IsCounterUsedUp() const;
     bool IsReadyToFinish();
     void RenderPicture();

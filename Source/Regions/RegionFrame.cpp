@@ -111,17 +111,10 @@ bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)
 
 bool CBaseRegion::MayClose()
 {
-    if (!Episode)
+    if (Episode)
     {
-        return true;
+        Episode->RunAction(L"a_hide_HintCloseRegion");
     }
-    // The date stamp has a lid of its own: this click only shuts that.
-    if (CurrentLogic().GetLogicValue(ToWord(EZoneKind::Find), L"open_reg_inside_B100Geksagon") == ZoneActive)
-    {
-        Episode->RunAction(L"a_chk_reg_inside_B100Geksagon");
-        return false;
-    }
-    Episode->RunAction(L"a_hide_HintCloseRegion");
     return true;
 }
 

@@ -154,6 +154,17 @@ void CLevel_100_reg_Geksagon::DrawPieces(const Anchor& anchor)
     }
 }
 
+// The first click only shuts the lid.
+bool CLevel_100_reg_Geksagon::MayClose()
+{
+    if (IsOpen(LidIsOpen))
+    {
+        RunAction(L"a_chk_reg_inside_B100Geksagon");
+        return false;
+    }
+    return CRegionPuzzle::MayClose();
+}
+
 // ---- Under the lid
 
 void CLevel_100_reg_Geksagon::SetUpDial()

@@ -34,6 +34,7 @@ private:
     void Event(Str name) override;
     void Step(float dt, const Pointer& pointer) override;
     void DrawPieces(const Anchor& anchor) override;
+    bool MayClose() override;
 
     // ---- Under the lid
     void SetUpDial();
