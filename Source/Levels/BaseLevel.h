@@ -89,15 +89,8 @@ private:
     bool ExecuteCommand(const std::vector<std::wstring>& words) override;
     int CancelDelayedActions(Str name) override;
 
-    // ---- What also concerns the close-ups. The "In" forms take a close-up's name; empty: the scene itself.
-    bool IsObjectUpdateIn(Str region, Str name) const;
-    bool IsObjectVisibleIn(Str region, Str name) const;
-    bool IsObjectOpenIn(Str region, Str name) const;
-    void SetObjectUpdateIn(Str region, Str name, int value);
-    void SetObjectVisibleIn(Str region, Str name, int value, Str fade);
-    void SetObjectOpenIn(Str region, Str name, int value);
+    // ---- What also concerns the close-ups
     void SetObjectUpdateEverywhere(Str name, int value);
-    bool IsObjectUpdateAnywhere(Str name) const;
     bool QueryRegions(Str item, const kvtmath::Vec3& point) override;
 
     // ---- Modes: while a close-up is open it answers

@@ -12,48 +12,6 @@ const CBaseBack* CBaseLevel::Choose(Str region) const
     return found ? found : FindRegion(region);
 }
 
-bool CBaseLevel::IsObjectUpdateIn(Str region, Str name) const
-{
-    const CBaseBack* back = Choose(region);
-    return back && back->IsObjectUpdate(name);
-}
-
-bool CBaseLevel::IsObjectVisibleIn(Str region, Str name) const
-{
-    const CBaseBack* back = Choose(region);
-    return back && back->IsObjectVisible(name);
-}
-
-bool CBaseLevel::IsObjectOpenIn(Str region, Str name) const
-{
-    const CBaseBack* back = Choose(region);
-    return back && back->IsObjectOpen(name);
-}
-
-void CBaseLevel::SetObjectUpdateIn(Str region, Str name, int value)
-{
-    if (CBaseBack* back = Choose(region))
-    {
-        back->SetObjectUpdate(name, value);
-    }
-}
-
-void CBaseLevel::SetObjectOpenIn(Str region, Str name, int value)
-{
-    if (CBaseBack* back = Choose(region))
-    {
-        back->SetObjectOpen(name, value);
-    }
-}
-
-void CBaseLevel::SetObjectVisibleIn(Str region, Str name, int value, Str fade)
-{
-    if (CBaseBack* back = Choose(region))
-    {
-        back->SetObjectVisible(name, value, fade);
-    }
-}
-
 // ---- All of them
 
 void CBaseLevel::ClearBackSave()
@@ -74,11 +32,6 @@ void CBaseLevel::OnPredmetSelected(Str item)
 }
 
 // ---- Any of them
-
-bool CBaseLevel::IsObjectUpdateAnywhere(Str name) const
-{
-    return IsObjectUpdate(name) || AnyRegion([&](const CBaseRegion& region) { return region.IsObjectUpdate(name); });
-}
 
 bool CBaseLevel::QueryRegions(Str item, const kvtmath::Vec3& point)
 {

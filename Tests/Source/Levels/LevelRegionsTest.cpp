@@ -366,22 +366,23 @@ TEST_F(LevelRegions, PausesReachTheOpenCloseUp)
 
 TEST_F(LevelRegions, AClosedCloseUpIsAsReachableForScriptsAsTheScene)
 {
-    EXPECT_TRUE(Inside(*Scene).IsObjectOpenIn(BoxName, L"TC_Coin"));
-    Inside(*Scene).SetObjectOpenIn(BoxName, L"TC_Coin", 0);
-    EXPECT_FALSE(Inside(*Scene).IsObjectOpenIn(BoxName, L"TC_Coin"));
+    const auto run = [&](const SBackAction& record) {
+        Scene.Script(L"a_hide", {record});
+        Scene.Run(L"a_hide");
+    };
+    EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 2);
+    run({.Operation = Op::Visible, .Type = ActionType::ObjTri, .par1 = L"TC_Coin", .par3 = BoxName});
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 0);
+    run({.Operation = Op::Visible, .Type = ActionType::ObjTri, .par1 = L"TC_Bell", .par3 = L"Other.xml"});
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Bell"), 1);
-    EXPECT_FALSE(Inside(*Scene).IsObjectOpenIn(L"Other.xml", L"TC_Bell"));
-    Inside(*Scene).SetObjectOpenIn(L"Other.xml", L"TC_Bell", 0);
-    Inside(*Scene).SetObjectOpenIn(L"", L"TC_Bell", 0);
+    run({.Operation = Op::Visible, .Type = ActionType::ObjTri, .par1 = L"TC_Bell"});
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Bell"), 0);
     EXPECT_TRUE(Scene->GetZones().EnableZone(EZoneKind::Click, L"Coin", L"", 0));
     EXPECT_EQ(Scene->FindOpenObject(L"TC_Coin"), 2);
 
-    Inside(*Scene).SetObjectVisibleIn(BoxName, L"TC_Coin", 0, L"");
-    Inside(*Scene).SetObjectUpdateIn(BoxName, L"TC_Coin", 0);
-    EXPECT_FALSE(Inside(*Scene).IsObjectVisibleIn(BoxName, L"TC_Coin") ||
-                 Inside(*Scene).IsObjectUpdateIn(BoxName, L"TC_Coin"));
+    run({.Operation = Op::Visible, .Type = ActionType::Obj, .par1 = L"TC_Coin", .par4 = BoxName});
+    run({.Operation = Op::Update, .Type = ActionType::Obj, .par1 = L"TC_Coin", .par3 = BoxName});
+    EXPECT_FALSE(Close.IsObjectVisible(L"TC_Coin") || Close.IsObjectUpdate(L"TC_Coin"));
     Inside(*Scene).SetObjectUpdateEverywhere(L"TC_Coin", 1);
-    EXPECT_TRUE(Inside(*Scene).IsObjectUpdateAnywhere(L"TC_Coin"));
+    EXPECT_TRUE(Close.IsObjectUpdate(L"TC_Coin"));
 }
