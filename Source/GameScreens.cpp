@@ -326,10 +326,8 @@ int CGame::Enter(int state)
         g_pMainMenu->UpdateBackground(0, nullptr);
         return Title;
     case ApplyMode:
-    case DisplayChange:
         return Enter(ChangeDisplay(BaseAppSettings.VideoPending) ? KeepMode : OldMode);
     case OldMode:
-    case OldModeDone:
         return ChangeDisplay(BaseAppSettings.Video) ? Enter(g_ReturnGameState) : Quit;
     case LeaveGame:
         Logic->ExitToMainMenu();

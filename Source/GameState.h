@@ -23,9 +23,7 @@ enum : int
 
     // Requests that are never on themselves: CGame does something and goes on to a screen.
     ApplyMode = 22,       // the display takes VideoPending; KeepMode follows
-    DisplayChange = 11,   // the same
     OldMode = 24,         // the display takes Video again; g_ReturnGameState follows
-    OldModeDone = 25,     // the same
     PauseMenuAtOnce = 20, // it does not fly in
     LeaveGame = 95,       // the story fades out; it asks for the main menu afterwards
     Resume = 96,          // the paused story goes on

@@ -193,10 +193,6 @@ void CHintSkipButtons::GiveHint(CRecharge::ETimer timer, const SFrame& frame)
     {
         Merits::NoteHelp(Merits::NoHogHint);
     }
-    if (frame.TipKey == L"HintHint" || frame.TipKey == L"HintHintHOG")
-    {
-        episode.RunAction(frame.TipKey == L"HintHint" ? L"a_end_Hint" : L"a_end_HintHintHOG");
-    }
 }
 
 void CHintSkipButtons::UpdateSkip(const SFrame& frame)

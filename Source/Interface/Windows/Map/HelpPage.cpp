@@ -25,26 +25,9 @@ constexpr SSample Samples[] = {
 
 }
 
-int CHelpPage::Render()
-{
-    RenderShown(FindWidget(L"HelpOpen"));
-    return 0;
-}
-
-bool CHelpPage::UpdateOpenButton(float dt, kvtgame::CMouseCursor* cursor, bool blocked)
-{
-    if (blocked || !Clicked(FindWidget(L"HelpOpen"), dt, cursor))
-    {
-        return false;
-    }
-    PlaySound(L"I_Open_miniwindow");
-    return true;
-}
-
 void CHelpPage::SetLegendAlpha(float alpha)
 {
-    for (const wchar_t* name :
-         {L"HelpOpen", L"BottomShadow", L"Bottom", L"LActive", L"LCurrent", L"LMorf", L"LCollection"})
+    for (const wchar_t* name : {L"BottomShadow", L"Bottom", L"LActive", L"LCurrent", L"LMorf", L"LCollection"})
     {
         FadeEach(alpha, FindWidget(name));
     }
@@ -53,7 +36,7 @@ void CHelpPage::SetLegendAlpha(float alpha)
 void CHelpPage::RenderLegend(CMapGlobalIco& icons)
 {
     const bool mainStory = TempPlayer.IsMainStory();
-    for (const wchar_t* name : {L"BottomShadow", L"Bottom", L"HelpClose", L"LActive", L"LCurrent", L"LCollection"})
+    for (const wchar_t* name : {L"BottomShadow", L"Bottom", L"LActive", L"LCurrent", L"LCollection"})
     {
         RenderShown(FindWidget(name));
     }

@@ -8,9 +8,6 @@ class CMapGlobalIco;
 class CHelpPage : public kvtgame::CGUIForm
 {
 public:
-    int Render() override; // only the button that opens it
-
-    bool UpdateOpenButton(float dt, kvtgame::CMouseCursor* cursor, bool blocked); // true: it was clicked
     void SetLegendAlpha(float alpha);
     void RenderLegend(CMapGlobalIco& icons);
 };
