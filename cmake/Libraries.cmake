@@ -12,4 +12,5 @@ endif()
 pkg_check_modules(TinyXml  REQUIRED IMPORTED_TARGET tinyxml)
 pkg_check_modules(Drawing  REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf harfbuzz epoxy ${fontFinder})
 pkg_check_modules(Sound    REQUIRED IMPORTED_TARGET openal)
+# The code suits three versions of FFmpeg at once: Debian 12's, Debian 13's and the newest, which Windows gets.
 pkg_check_modules(Decoding REQUIRED IMPORTED_TARGET libavformat libavcodec libavutil libswscale libswresample)

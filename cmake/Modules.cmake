@@ -5,11 +5,8 @@ add_precompiled(GameHeaders HEADERS ${standardHeaders} LIKE ${outsideLibraries})
 
 # Where each system has a way of its own, Name.linux.cpp and Name.windows.cpp stand side by side.
 function(drop_other_system listName)
-    set(other windows)
-    if(WIN32)
-        set(other linux)
-    endif()
-    list(FILTER ${listName} EXCLUDE REGEX "\\.${other}\\.cpp$")
+    string(TOLOWER ${CMAKE_SYSTEM_NAME} own)
+    list(FILTER ${listName} INCLUDE REGEX "/[^./]+(\\.${own})?\\.cpp$")
     set(${listName} ${${listName}} PARENT_SCOPE)
 endfunction()
 
