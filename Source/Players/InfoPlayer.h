@@ -173,7 +173,7 @@ struct SInfoPlayer
     void CopyOptions(const SInfoPlayer& other);
     void BeginCurrentProgress(); // a fresh game in this slot; the book, which other parts have filled, stays
     void ResetCurrentProgress(); // a slot that has never been played
-    void ResetProgress();        // that, and all achievements and collections: new or deleted player
+    void ResetProgress();        // that, and all achievements and collections
 
     void AddAchievement(int id); // once; announces it
     void AddCollectible(int counter, int total, int amount);

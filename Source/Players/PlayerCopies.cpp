@@ -70,7 +70,7 @@ struct CPlayerCopies::SSurvey
     bool Foreign = false; // a whole save of another name: somebody's own safety copy
 };
 
-// No table of the system decides: a save opens wherever it is brought.
+// A save opens wherever it is brought. Only the small letters are the system's, and they differ in rare alphabets.
 std::string CPlayerCopies::FileNameOf(Str playerName)
 {
     const std::u32string name = kvt::ToLetters(kvt::ToLower(playerName));

@@ -9,7 +9,7 @@ namespace PlayerFile {
 namespace {
 
 // ---- The fields of each record, named once for writing and for reading.
-// A new field raises Version and stands behind `if (a.GetVersion() >= 2)`: older files leave it at its default.
+// A new field raises Version and stands behind a question for that new version: older files leave it at its default.
 
 constexpr std::uint32_t Version = 2;
 

@@ -251,7 +251,7 @@ TEST_F(BasePlayers, PlayerWithoutAWholeCopyIsReportedOnceAndHerFileKept)
 
 TEST_F(BasePlayers, FileOfALaterVersionIsNeverTouched)
 {
-    const std::string later = "PLYR\3\0\0\0\1\0\0\0\0\0\0\0\x21\x35\x53\xF0"s; // a whole file of version 3
+    const std::string later = "PLYR\xE8\3\0\0\1\0\0\0\0\0\0\0\xC6\xF4\xB6\x50"s; // a whole file of version 1000
     BeginWithSaves(2);
     Folder.Write("anna.dat", later);
 

@@ -1,6 +1,8 @@
 #include "Players/PlayerFile.h"
 
 #include <cstring>
+#include <filesystem>
+#include <fstream>
 #include <limits>
 
 #include <gmock/gmock.h>
@@ -122,7 +124,20 @@ TEST(PlayerFile, LayoutOfVersion2StaysAsPlayersHaveItOnTheirDisks)
     const Bytes file = Encode(MakeFullSave());
     uint32_t checksum = 0;
     std::memcpy(&checksum, &file[ChecksumAt], sizeof checksum);
-    EXPECT_EQ(checksum, 1682039098u) << "Another layout needs another version, and the old one must still be read";
+    EXPECT_EQ(checksum, 1682039098u) << "Another layout needs another version. Put a save of the old one into the "
+                                        "folder Saves: it must still be read";
+}
+
+TEST(PlayerFile, TheSavesOfAllVersionsOpen)
+{
+    for (const auto& entry : std::filesystem::directory_iterator(SAVES_FOLDER))
+    {
+        std::ifstream file(entry.path(), std::ios::binary);
+        const std::string content(std::istreambuf_iterator<char>(file), {});
+        SSave read;
+        EXPECT_EQ(Decode(std::as_bytes(std::span(content)), read), EResult::Whole) << entry.path();
+        EXPECT_NE(read.Info.Name, L"");
+    }
 }
 
 TEST(PlayerFile, OneOfVersion1IsStillRead)
@@ -139,7 +154,7 @@ TEST(PlayerFile, LaterVersionIsToldFromDamage)
 {
     Bytes file = Encode({});
     SSave read;
-    Put(file, VersionAt, 3);
+    Put(file, VersionAt, 1000);
     EXPECT_EQ(Decode(file, read), EResult::Damaged);
     EXPECT_EQ(Decode(Sealed(file), read), EResult::LaterVersion);
 }
