@@ -53,10 +53,12 @@ template <class T> CPlayable* FindEffect(const CBaseBack& scene, Str name)
     return scene.GetPointObject<T>(name);
 }
 
-// A record is meant for one class of effects: the others read its numbers in another way.
-CPlayable* FindEffect(const CBaseBack& scene, Record& action)
+using FFindEffect = CPlayable* (*)(const CBaseBack& scene, Str name);
+
+// A record is meant for one class of effects: the others read its numbers in another way. Null: for none.
+FFindEffect GetEffectFinder(Record& action)
 {
-    static constexpr std::pair<int, CPlayable* (*)(const CBaseBack&, Str)> classes[] = {
+    static constexpr std::pair<int, FFindEffect> classes[] = {
         {ActionType::Animation, FindEffect<CAnimObject3D>},
         {ActionType::FrameAnim, FindEffect<CSimpleFrameAnim>},
         {ActionType::MaxAnim, FindEffect<CMaxAnim>},
@@ -67,7 +69,7 @@ CPlayable* FindEffect(const CBaseBack& scene, Record& action)
         {ActionType::AnimationList, FindEffect<CROModelAnimatoinList>},
     };
     const auto* row = kvt::Find(classes, action.Type, [](const auto& one) { return one.first; });
-    return row ? row->second(scene, action.par1) : nullptr;
+    return row ? row->second : nullptr;
 }
 
 // ---- Texts
@@ -110,7 +112,7 @@ struct CBaseBack::SActionRow
 
     static const SActionRow* Find(Record& action);
 
-    static void PlayEffect(CBaseBack& scene, Record& action);
+    static void PlayEffect(CBaseBack& scene, CPlayable* effect, Record& action);
     static void StopMorf(CBaseBack& scene, Record& action);
     static void StopCollection(CBaseBack& scene, Record& action);
     static void AddItem(CBaseBack& scene, Record& action);
@@ -190,10 +192,9 @@ const CBaseBack::SActionRow* CBaseBack::SActionRow::Find(Record& action)
 
 int CBaseBack::PerformAction(const SBackAction& action, int type)
 {
-    const bool effect = action.Type >= ActionType::Animation && action.Type <= ActionType::AnimationList;
-    if (effect)
+    if (const FFindEffect find = GetEffectFinder(action))
     {
-        SActionRow::PlayEffect(*this, action);
+        SActionRow::PlayEffect(*this, find(*this, action.par1), action);
         return 1;
     }
     const SActionRow* row = SActionRow::Find(action);
@@ -226,9 +227,8 @@ bool CBaseBack::ChangeObject(const SBackAction& action, const FFindScene& find)
 
 // ---- Effects and pop-ups
 
-void CBaseBack::SActionRow::PlayEffect(CBaseBack& scene, Record& action)
+void CBaseBack::SActionRow::PlayEffect(CBaseBack& scene, CPlayable* effect, Record& action)
 {
-    CPlayable* effect = FindEffect(scene, action);
     if (!effect)
     {
         return;

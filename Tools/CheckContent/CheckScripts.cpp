@@ -7,6 +7,19 @@
 
 namespace {
 
+// The one type of effect that hears this record; null: none.
+const char* GetEffect(const SRecord& record)
+{
+    using namespace ActionType;
+    constexpr std::pair<int, const char*> types[] = {
+        {Animation, "ANIMATION3D"},    {FrameAnim, "FRAME_ANIM"},
+        {MaxAnim, "MAX_ANIM"},         {MaxAnim2, "MAX_ANIM2"},
+        {MoveSpline, "MOVE_SPLINE"},   {AnimModelLoop, "ANIM_MODEL_LOOP"},
+        {MoveTexture, "MOVE_TEXTURE"}, {AnimationList, "MODEL_ANIMATOIN_LIST"}};
+    const auto* type = std::ranges::find(types, record.Type, &std::pair<int, const char*>::first);
+    return type != std::end(types) ? type->second : nullptr;
+}
+
 // Types of record that only a scene carries out.
 bool NeedsScene(const SRecord& record)
 {
@@ -14,8 +27,8 @@ bool NeedsScene(const SRecord& record)
     constexpr int types[] = {
         Dialog, DialogHelpMessage, PageVHBook, Collection, Morf,        GamePanel, Dnevnik,   Goal, HelpMessage, Camera,
         Wait,   Overlay,           HintText,   Tips,       MapLocation, Hint,      NamedValue};
-    return std::ranges::count(types, record.Type) > 0 || (record.Type >= Animation && record.Type <= AnimationList) ||
-           record.Operation == Op::Sinhronize || record.Operation == Op::LoadTexture;
+    return std::ranges::count(types, record.Type) > 0 || GetEffect(record) || record.Operation == Op::Sinhronize ||
+           record.Operation == Op::LoadTexture;
 }
 
 std::string Or(const std::string& text, const char* otherwise)
@@ -120,8 +133,8 @@ private:
         case ActionType::MapLocation:
             return Check.Need(Stock.MapRows.contains(Par(1)), Element, "the map has no row " + Par(1));
         default:
-            if (Record.Type >= ActionType::Animation && Record.Type <= ActionType::AnimationList)
-                NeedEffect();
+            if (const char* effect = GetEffect(Record))
+                NeedEffect(effect);
         }
     }
 
@@ -155,12 +168,8 @@ private:
         Check.Need(has, Element, place->Name + " has no object " + name);
     }
 
-    void NeedEffect() // of the one type that hears this record
+    void NeedEffect(const std::string& type)
     {
-        static constexpr const char* types[] = {"ANIMATION3D",  "FRAME_ANIM",          "MAX_ANIM",
-                                                "MAX_ANIM2",    "MOVE_SPLINE",         "ANIM_MODEL_LOOP",
-                                                "MOVE_TEXTURE", "MODEL_ANIMATOIN_LIST"};
-        const std::string type = types[Record.Type - ActionType::Animation];
         const auto isIt = [&](Xml effect) {
             return Attribute(effect, "NameObj") == Par(1) && Attribute(effect, "Type") == type;
         };

@@ -7,7 +7,8 @@ class CBaseGeometryObject;
 }
 
 // A scene object that scripts play and stop: a chest that opens, a gull that flies off. Each class that derives from
-// this has a type of record of its own, and scenes hand it no other.
+// this has a type of record of its own, and scenes hand it no other: a number in LogicDefine.h, a word in
+// LogicWords.cpp, a row in BackRecords.cpp, and one in CheckScripts.cpp.
 class CPlayable
 {
 public:
