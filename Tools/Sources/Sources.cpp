@@ -19,6 +19,19 @@ constexpr std::pair<const char*, const char*> FoldersByRoot[] = {
 
 constexpr const char* PartsOfPlace[] = {"Script", "Map", "Items", "Words"};
 
+// The row of an item names only what is not as usual: a picture of another name, other keys than that of its name.
+void CompleteItem(TiXmlElement& item)
+{
+    const auto fill = [&](const char* attribute, const std::string& value) {
+        if (!item.Attribute(attribute))
+            item.SetAttribute(attribute, value);
+    };
+    fill("Model", Attribute(&item, "Name") + ".KVTM");
+    if (IsCalled(&item, "push"))
+        for (const char* text : {"TextLevelHint", "TextLevelHintCursorWrongPredmet", "KeyTextTips"})
+            fill(text, Attribute(&item, "TextPanel"));
+}
+
 bool IsDataFolder(const fs::path& name)
 {
     return std::ranges::find(DataFolders, name.native()) != DataFolders.end();
@@ -156,9 +169,13 @@ void CSources::ReadFolder(const fs::path& folder, const SChapter& chapter, const
 
 const SPlace* CSources::ReadPlace(const fs::path& folder, const SChapter& chapter)
 {
-    const Xml root = Read(folder / PlaceFile).GetRoot();
+    const SSource& source = Read(folder / PlaceFile);
+    const Xml root = source.GetRoot();
     if (!root)
         return nullptr;
+    if (TiXmlElement* items = source.Document->RootElement()->FirstChildElement("Items"))
+        for (TiXmlElement* item = items->FirstChildElement(); item; item = item->NextSiblingElement())
+            CompleteItem(*item);
     SPlace& place = Places.emplace_back(SPlace{root, folder.filename(), &chapter, ReadDataFolder(root, chapter.Data),
                                                IsCalled(root, "CloseUp"), Attribute(root, "Owner")});
     Mistakes.Claim("the place " + place.Name, Where(root));

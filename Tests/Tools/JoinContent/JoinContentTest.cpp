@@ -82,7 +82,7 @@ TEST_F(JoinContent, ListsKeepTheirHeadsAndTheBonusComesLastOnTheMap)
     Write("Data/Interface/Map.xml", "<Map><OpenLocations Name='_open'/></Map>");
     Write("Data/Logic/predmets.xml", "<Panel><Predmets Def_Key_Text='k_item'/></Panel>");
     AddPlace("2-Bonus/Attic", "<Scene><Map><Level Name='Attic'/></Map></Scene>");
-    AddPlace("1-Town/Yard", "<Scene><Map><Level Name='Yard'/></Map><Items><push Name='Key'/></Items>"
+    AddPlace("1-Town/Yard", "<Scene><Map><Level Name='Yard'/></Map><Items><free Name='Key' Model='-'/></Items>"
                             "<Words><Predmet Name='HK_Heap_01'/></Words></Scene>");
     AddMade("Data/Sounds/Sounds.xml", "<Sounds><Sound Name='Click'/></Sounds>", "Sounds.xml");
     AddMade("Story/1-Town/Yard/Sounds.xml", "<Sounds><Sound Name='Hen'/></Sounds>", "Sounds.xml");
@@ -93,10 +93,21 @@ TEST_F(JoinContent, ListsKeepTheirHeadsAndTheBonusComesLastOnTheMap)
     EXPECT_EQ(Read("Data/Interface/Map.xml"),
               "<Map><OpenLocations Name='_open'/><Level Name='Yard'/><Level Name='Attic'/></Map>");
     EXPECT_EQ(Read("Data/Logic/predmets.xml"),
-              "<Panel><Predmets Def_Key_Text='k_item'><push Name='Key'/></Predmets></Panel>");
+              "<Panel><Predmets Def_Key_Text='k_item'><free Name='Key' Model='-'/></Predmets></Panel>");
     EXPECT_EQ(Read("Data/Logic/hog_predmets.xml"), "<Predmets><Predmet Name='HK_Heap_01'/></Predmets>");
     EXPECT_EQ(Read("Data/Sounds/Sounds.xml"), "<Sounds><Sound Name='Click'/><Sound Name='Hen'/></Sounds>");
     EXPECT_EQ(Read("Data/Roliki/Roliki.xml"), R"(<Roliki><Rolik Name='R01' File='Data\Roliki\R01.xml'/></Roliki>)");
+}
+
+TEST_F(JoinContent, AnItemSaysOnceWhatItIsCalled)
+{
+    AddPlace("1-Town/Yard", "<Scene><Items><push Name='Key' TextPanel='t_key' TextLevelHint='t_rust'/>"
+                            "<region Name='Watch' TextPanel='t_watch'/></Items></Scene>");
+    ASSERT_TRUE(Join().Success);
+    EXPECT_THAT(Read("Data/Logic/predmets.xml"),
+                HasSubstr("<push Name='Key' TextPanel='t_key' TextLevelHint='t_rust' Model='Key.KVTM' "
+                          "TextLevelHintCursorWrongPredmet='t_key' KeyTextTips='t_key'/>"
+                          "<region Name='Watch' TextPanel='t_watch' Model='Watch.KVTM'/>"));
 }
 
 TEST_F(JoinContent, FilesGoWhereTheirKindBelongsAndLeaveWithTheirPlace)
