@@ -35,7 +35,8 @@ void CheckObjects(CCheck& check, const SScene& scene, const SDrawing& drawing)
     }
     for (Xml zone : Descendants(Child(scene.Root, "Logic")))
         for (const std::string& mesh : ReadSeries(zone, "Triangle"))
-            check.Need(scene.Meshes.contains(mesh), zone, "no object has the mesh " + mesh);
+            check.Need(check.Stock.GetContainer(drawing.Meshes).contains(mesh), zone,
+                       "there is no mesh " + mesh + " in " + drawing.Meshes);
 }
 
 // A zone that is opened is open wherever it stands: one name in two scenes sends hints and map to the wrong one.

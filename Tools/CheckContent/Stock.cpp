@@ -174,6 +174,8 @@ void CStock::AddScene(const SPlace& place, SScene& scene)
         AddAll(scene.Models, ReadSeries(object, "NameModel"));
         AddAll(scene.Meshes, ReadSeries(object, "TriangleModel"));
     }
+    for (Xml zone : Descendants(Child(scene.Root, "Logic")))
+        AddAll(scene.Meshes, ReadSeries(zone, "Triangle"));
     Meshes.insert(scene.Meshes.begin(), scene.Meshes.end());
     for (Xml zone : Children(Child(scene.Root, "Logic")))
         AddAll(Zones, ReadSeries(zone, "Name"), Lower(Attribute(zone, "Kind")) + '_');

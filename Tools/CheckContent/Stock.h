@@ -32,7 +32,7 @@ struct SList
 struct SScene
 {
     Xml Root = nullptr, Effects = nullptr;
-    Names Models, Meshes; // of its objects
+    Names Models, Meshes; // of its objects and zones
     Names Episodes;
 };
 

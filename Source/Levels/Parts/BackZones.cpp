@@ -26,15 +26,25 @@ template <class T> std::vector<T>& MakeKind(Kinds<T>& all, EZoneKind kind)
 
 // ---- From the scene's file
 
+// What is only a place to click needs no object of its own in the file.
+int CBackZones::FindOrAddMesh(Str mesh)
+{
+    if (!mesh.empty() && Scene.GetEntryIndexByTriangleName(mesh) < 0)
+    {
+        Scene.AddEntry({}, mesh, {});
+    }
+    return Scene.GetEntryIndexByTriangleName(mesh);
+}
+
 void CBackZones::AddSimpleZone(Str word, Str name, Str triangle)
 {
     const EZoneKind kind = ReadZoneKind(word, SZoneKind::Simple);
     const bool known = kind != EZoneKind::None;
-    const int entry = Scene.GetEntryIndexByTriangleName(triangle);
+    const int entry = FindOrAddMesh(triangle);
     if (!known || entry < 0)
     {
-        kvtcore::LogError(known ? L"Zone %s %s of %s has no hit mesh %s" : L"Zone %s %s of %s is of no known kind",
-                          word, name, Scene.BackPath, triangle);
+        kvtcore::LogError(known ? L"Zone %s %s of %s has no hit mesh" : L"Zone %s %s of %s is of no known kind", word,
+                          name, Scene.BackPath);
         return;
     }
     const SBackZone& zone = MakeKind(SimpleZones, kind).emplace_back(SBackZone{name, entry});
@@ -51,7 +61,7 @@ void CBackZones::AddComplexZone(Str word, Str name, int lines, const std::vector
     SBackComplexZone zone{name, lines, {}};
     for (const SPieceInfo& piece : pieces)
     {
-        if (const int entry = Scene.GetEntryIndexByTriangleName(piece.Triangle); entry >= 0)
+        if (const int entry = FindOrAddMesh(piece.Triangle); entry >= 0)
         {
             zone.Pieces.push_back({piece.Number, entry});
         }

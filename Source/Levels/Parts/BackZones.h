@@ -83,6 +83,7 @@ public:
     void UpdatePushZones(); // the panel lists what is to be used here
 
 private:
+    int FindOrAddMesh(Str mesh); // its entry; -1: no name
     // Calls with the zones of each scene that has this one, and the zone; 0: none has.
     template <class F> int ForEachSimple(EZoneKind kind, Str name, F call);
     template <class F> int ForEachComplex(EZoneKind kind, Str name, F call);

@@ -60,7 +60,7 @@ TEST(BackLoad, WhatIsDamagedCostsOneLineAndTheRestWorks)
         <Object NameModel="F_Key" TriangleModel="TF_Key"/></Objects>
         <Logic>
         <Simple Kind="fnid" Name="Typo" Triangle="TF_Key"/>
-        <Simple Kind="find" Name="Lost" Triangle="TF_Lost"/>
+        <Simple Kind="find" Name="Lost"/>
         <Complex Kind="hog" Name="Empty"/>
         <Simple Kind="FIND" Name="Key" Triangle="TF_Key"/></Logic>)");
     room.Engine().Write(
@@ -120,6 +120,21 @@ TEST(BackLoad, AMissingSceneFailsWithOneLineAndCanBeAsked)
     EXPECT_EQ(Inside(scene).StartBack(0), 1);
     EXPECT_EQ(scene.GetHints().UpdateHintTargets(1), 0);
     engine.Log().Clear();
+}
+
+TEST(BackLoad, WhatIsOnlyAPlaceToClickNeedsNoObject)
+{
+    SceneBench<CBaseLevel> room(L"Back_1.xml", R"(<Objects><Object NameModel="S_Fon"/></Objects>
+        <Logic><Simple Kind="click" Name="Bell" Triangle="TC_Bell"/><Simple Kind="free" Name="Look" Triangle="TC_Bell"/>
+        <Complex Kind="find" Name="Torn"><Piece Number="%d" Triangle="TF_Torn%d" Numbers="1 2"/></Complex></Logic>)");
+    EXPECT_EQ(room->GetEntryCount(), 4u);
+    room.Open(L"click", L"Bell");
+    room.Open(L"find", L"Torn");
+    room.Start();
+    room.Click(L"TC_Bell");
+    room.Click(L"TF_Torn2");
+    EXPECT_EQ(room.Ran(L"mc_click_Bell"), 1);
+    EXPECT_EQ(room.Ran(L"mc_find_Torn"), 1);
 }
 
 TEST(BackLoad, OneElementStandsForManyPieces)

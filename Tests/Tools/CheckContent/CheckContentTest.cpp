@@ -34,7 +34,7 @@ const Files Story = {
         <Section Name='k_remark'><Text Key='t_hen'>A hen.</Text></Section></Texts>)"},
     {"Content/Story/1/Yard/Yard.xml", R"(<Back><Objects><Object NameModel='S_Fon'/><Object NameModel='A_Smoke'/>
         <Object NameModel='S_Chip%d' TriangleModel='T_Chip%d' Numbers='1 2'/></Objects><Logic>
-        <Simple Kind='find' Name='Key' Triangle='T_Chip1'/>
+        <Simple Kind='find' Name='Key' Triangle='T_Key'/>
         <Complex Kind='hog' Name='Heap'><Piece Number='2' Triangle='T_Chip2'/></Complex></Logic></Back>)"},
     {"Content/Story/1/Yard/Yard_anim.xml", R"(<Objects>
         <Object Type='SMOKE' NameObj='A_Smoke'><Properties NameModel='S_Chip' Texture='puff.png'/></Object></Objects>)"},
@@ -61,7 +61,7 @@ const Files Story = {
     {"Content/Story/1/Well/Place.xml", R"(<CloseUp Owner='Yard'><Script><Actions>
         <Action Name='a_splash'><Delete Type='Predmet' par1='Key'/></Action></Actions></Script></CloseUp>)"},
     {"Game/Data/Yard.KVTM", "<Models><Model Name='S_Fon'/><Model Name='S_Chip1'/><Model Name='S_Chip2'/></Models>"},
-    {"Game/Data/Yard.KVTT", "<Meshes><Mesh Name='T_Chip1'/><Mesh Name='T_Chip2'/></Meshes>"},
+    {"Game/Data/Yard.KVTT", "<Meshes><Mesh Name='T_Chip1'/><Mesh Name='T_Chip2'/><Mesh Name='T_Key'/></Meshes>"},
     {"Game/Data/Dialogs/Talk.xml", ""},
     {"Game/Data/Hen.ogg", ""},
     {"Game/Data/puff.png", ""},
@@ -110,7 +110,7 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
     const SSlip slips[] = {
         {"Yard/Yard.xml", "S_Fon", "S_Fan", "there is no model S_Fan"},
         {"Yard/Yard.xml", "'1 2'", "'1 3'", "there is no mesh T_Chip3"},
-        {"Yard/Yard.xml", "Triangle='T_Chip1'", "Triangle='T_Key'", "no object has the mesh T_Key"},
+        {"Yard/Yard.xml", "'T_Key'", "'T_Kay'", "there is no mesh T_Kay"},
         {"Yard/Yard.xml", "Number='2'", "Number='3'", "there is no word for HK_Heap_03"},
         {"_anim.xml", "'S_Chip'", "'S_Chi'", "the drawing has no S_Chi"},
         {"_anim.xml", "'A_Smoke'", "'A_Fog'", "the scene has no object A_Fog"},
