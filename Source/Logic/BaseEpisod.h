@@ -189,8 +189,8 @@ public:
     // ---- Hints
     int ShowHint(int flags); // 1 shown, -1 nothing to hint, 0 blocked
     bool CanShowHint() const;
-    bool ClickHintButton();
-    void ClickHint();
+    bool ClickHintButton();             // for later callers
+    void ClickHint();                   // at a click on the button all scenes on show run "a_click_hint"
     int FindItemUseInRegions(Str item); // 1 or -1
     int FindItemUseInLevels(Str item);
 
