@@ -140,6 +140,15 @@ TEST_F(DateStamp, OnePressOfTheKnobIsOneStepOrOneRefusal)
     }
 }
 
+TEST_F(DateStamp, TheFirstClickOnItsCloseButtonOnlyShutsTheLid)
+{
+    CBaseRegion& closeUp = *Stamp;
+    EXPECT_FALSE(closeUp.MayClose());
+    EXPECT_EQ(Stamp.Ran(L"a_chk_reg_inside_B100Geksagon"), 1);
+    Stamp.Set(Inside, ZoneDone);
+    EXPECT_TRUE(closeUp.MayClose());
+}
+
 TEST_F(DateStamp, WhereNoCardLiesNothingIsPressed)
 {
     Stamp.Set(Inside, ZoneDone);
