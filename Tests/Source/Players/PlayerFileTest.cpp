@@ -85,7 +85,6 @@ SSave MakeFullSave()
 
 using Bytes = std::vector<std::byte>;
 constexpr size_t VersionAt = 4, SizeAt = 12, ChecksumAt = 16, BodyAt = 20;
-constexpr size_t AddedByVersion2 = 160; // at the end, when the records are empty
 
 template <class T> void Put(Bytes& file, size_t at, T value)
 {
@@ -136,18 +135,9 @@ TEST(PlayerFile, TheSavesOfAllVersionsOpen)
         const std::string content(std::istreambuf_iterator<char>(file), {});
         SSave read;
         EXPECT_EQ(Decode(std::as_bytes(std::span(content)), read), EResult::Whole) << entry.path();
-        EXPECT_NE(read.Info.Name, L"");
+        EXPECT_EQ(read.Info.Name, L"Anna");
+        EXPECT_GT(read.Info.TotalTime, 0);
     }
-}
-
-TEST(PlayerFile, OneOfVersion1IsStillRead)
-{
-    Bytes file = Encode({{.Name = L"Anna", .TotalTime = 7}});
-    file.resize(file.size() - AddedByVersion2);
-    Put(file, VersionAt, 1);
-    SSave read;
-    EXPECT_EQ(Decode(Sealed(file), read), EResult::Whole);
-    EXPECT_EQ(read.Info.TotalTime, 7);
 }
 
 TEST(PlayerFile, LaterVersionIsToldFromDamage)
@@ -161,8 +151,10 @@ TEST(PlayerFile, LaterVersionIsToldFromDamage)
 
 TEST(PlayerFile, NonsenseUnderARightChecksumIsRefusedAndNothingOfItUsed)
 {
-    const Bytes good = Encode({{.Name = L"Anna"}});
-    const size_t totalTimeAt = good.size() - AddedByVersion2 - sizeof(double);
+    const double totalTime = 7;
+    const Bytes good = Encode({{.Name = L"Anna", .TotalTime = totalTime}});
+    const size_t totalTimeAt =
+        std::ranges::search(good, std::as_bytes(std::span(&totalTime, 1))).begin() - good.begin();
     const std::function<void(Bytes&)> faults[] = {
         [](Bytes& file) { file.pop_back(); },
         [](Bytes& file) { file.push_back({}); },
