@@ -19,7 +19,7 @@ static void OrderPictures(const CDrawing& drawing, CPainter& painter, const std:
         }
         const std::vector<double> size = element.Numbers("data-size", 2);
         SPictureOrder order{element, folder / element.GetName()};
-        if (!size.empty() && !element.Has("data-area"))
+        if (!size.empty() && !element.Area())
             element.Report("data-size is for a data-area");
         else if (!size.empty())
             order.Width = size[0], order.Height = size[1];

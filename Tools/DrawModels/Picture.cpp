@@ -118,8 +118,8 @@ SPart CPicture::FindVisible() const
 
 SPart CPicture::FindGround(SPart part) const
 {
-    constexpr int large = 256 * 256; // pixels
-    constexpr std::uint32_t half = 128, covered = 250;
+    constexpr int large = 256 * 256;                                 // pixels
+    constexpr std::uint32_t half = 128, quarter = 64, covered = 250; // a corner may be half of a half
     const int size = part.Width * part.Height;
     if (size < large || part.Left < 0 || part.Top < 0 || part.Left + part.Width > Width ||
         part.Top + part.Height > Height)
@@ -136,7 +136,7 @@ SPart CPicture::FindGround(SPart part) const
         for (int x = part.Left; x < part.Left + part.Width; ++x)
         {
             const std::uint32_t alpha = Alpha(Row(y)[x]);
-            if (alpha < half)
+            if (alpha < quarter)
                 return {};
             seams += alpha < covered;
         }

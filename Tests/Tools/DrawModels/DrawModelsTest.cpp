@@ -117,8 +117,9 @@ TEST_F(DrawModels, OnePictureServesAWholeSeries)
 TEST_F(DrawModels, WhatIsLargeAndHasNoGapBecomesAJpeg)
 {
     const SCase cases[] = {
-        // Edge and seam lie within a pixel.
+        // Edges, corners and seams lie within a pixel.
         {"<path id='Ground' d='M-180.2-140H0.3V140H-180.2zM0.3-140H180V140H0.3z'/>", "Picture='Yard.Ground.jpg'"},
+        {"<path id='Screen' d='M-180.35-140.5H180.35V140.5H-180.35z'/>", "Picture='Yard.Screen.jpg'"},
         {"<path id='Tile' d='M0 0H64V64H0z'/>", "Picture='Yard.Tile.png'"},
         {"<path id='Frame' d='M-180-140H180V140H-180zM-9-9V9H9V-9z'/>", "Picture='Yard.Frame.png'"},
         {"<g id='Shadowed'><path d='M-190-145H190V145H-190z' opacity='.4'/><path d='M-180-140H180V140H-180z'/></g>",
@@ -229,6 +230,8 @@ TEST_F(DrawModels, MistakesAreToldWithFileLineAndElement)
         {"<g id='pictures'><rect id='A.gif' width='9' height='9'/></g>", "A.gif: its name must end in"},
         {"<g id='pictures'><rect data-name='A%d.png' width='9' height='9'/></g>", "pictures have no series"},
         {"<g id='pictures'><rect id='A.png' width='9' height='9' data-size='9 9'/></g>", "A.png: data-size is for"},
+        {"<g id='pictures'><rect id='A.png' width='9' height='9' data-area='1 2' data-size='9 9'/></g>",
+         "A.png: data-area needs 4 numbers"},
         {"<g id='meshes'><path id='A' d='M0 0H9V9z'/></g>", "A: is neither a polygon"},
         {"<g id='meshes'><g id='A' data-of='B'/></g>", "A: there is no model B"},
         {"<g id='meshes'><polygon id='A' points='0,0 30,30 30,0 0,30'/></g>", "A: its outline crosses itself"},
