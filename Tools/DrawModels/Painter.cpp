@@ -169,17 +169,18 @@ private:
         return {(pixel.x - toPixels.e) / toPixels.a, (pixel.y - toPixels.f) / toPixels.d};
     }
 
-    // Where the layer shows anything, its filters included, as a small drawing of it tells. Beyond the edge of the
-    // picture it goes on, for filters that look there.
+    // Where the layer shows anything, its filters included, as a small drawing of it tells. There is room round it,
+    // since a relief takes the end of this part for an edge; beyond that of the picture, too, for filters that look
+    // there.
     SPart FindLayer(const std::string& layer, const Transform& toPixels, SPart whole) const
     {
-        constexpr int coarse = 4, beyond = 8; // pixels for each of the small drawing; how many of those
-        const CPicture small(whole.Width / coarse + 1 + 2 * beyond, whole.Height / coarse + 1 + 2 * beyond);
-        const Transform toSmall{1. / coarse, 0, 0, 1. / coarse, beyond, beyond};
+        constexpr int coarse = 4, room = 8; // pixels for each of the small drawing; how many of those
+        const CPicture small(whole.Width / coarse + 1 + 2 * room, whole.Height / coarse + 1 + 2 * room);
+        const Transform toSmall{1. / coarse, 0, 0, 1. / coarse, room, room};
         DrawLayer(layer, toSmall * toPixels, small, small.GetWhole());
         const SPart seen = small.FindVisible();
-        return {(seen.Left - beyond - 1) * coarse, (seen.Top - beyond - 1) * coarse, (seen.Width + 2) * coarse,
-                (seen.Height + 2) * coarse};
+        return {(seen.Left - 2 * room) * coarse, (seen.Top - 2 * room) * coarse, (seen.Width + 2 * room) * coarse,
+                (seen.Height + 2 * room) * coarse};
     }
 
     // Draws no more than this part of the picture: for each filter and each see-through group librsvg makes surfaces
