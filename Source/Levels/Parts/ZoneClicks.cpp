@@ -252,10 +252,12 @@ bool CZoneClicks::TakeZone(int index, const SClickedZone& zone)
     return true;
 }
 
-// In scenes whose list of things is also a list of uses, what is found flies there. It may be used in a close-up.
+// In scenes whose list of things is also a list of uses, what is found flies there: if its use is in a close-up, only
+// the list knows of it.
 void CZoneClicks::FlyToPanel(Str name, const kvtmath::Vec3& from)
 {
-    if (g_pGamePanel && g_pGamePanel->Shows().ListsThings() && g_pGamePanel->IsInHogPushList(name))
+    if (g_pGamePanel && g_pGamePanel->Shows().ListsThings() &&
+        (Scene.Zones->FindZoneEx(EZoneKind::HogPush, name) || g_pGamePanel->IsInHogPushList(name)))
     {
         g_pGamePanel->AddHogPushItem(name, from);
     }
