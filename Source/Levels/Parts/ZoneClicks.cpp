@@ -228,9 +228,11 @@ bool CZoneClicks::HasWordsFor(Str item, Str list) const
 // The level and all its close-ups hear it exactly once, through the episode.
 bool CZoneClicks::TakeZone(int index, const SClickedZone& zone)
 {
-    if (zone.Kind == EZoneKind::Find && g_pDialogManager)
+    // What was said of another thing would stand above the card of this one, and what was said of this place before the
+    // item came may be true no longer.
+    if (g_pDialogManager && (zone.Kind == EZoneKind::Find || Describe(zone.Kind).TakesItems()))
     {
-        g_pDialogManager->GiveWay(); // what was said of another thing would stand above the card of this one
+        g_pDialogManager->GiveWay();
     }
     if (!Scene.Episode || !Scene.Episode->RunAction(GetDoneName(zone)))
     {

@@ -80,4 +80,21 @@ TEST_F(RightIdeas, TheNetAsksForTheJarThatSheHas)
     says(L"jar should stand here first");
 }
 
+TEST_F(RightIdeas, WhatWasSaidOfAPlaceGoesWhenItGetsItsItem)
+{
+    ASSERT_TRUE(BeginIn(L"Back_5.xml"));
+    OpenZone(L"push", L"B3Torch");
+    GiveItem(L"B3Torch");
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.WaitForHerTurn());
+    Hand().Wait(8);
+    Hand().Click(L"TFP_B3Torch");
+    Hand().Wait(1);
+    const auto anEmptyBracket = testing::Contains(testing::HasSubstr(L"black with soot"));
+    EXPECT_THAT(Game->Drawn(), anEmptyBracket);
+    ASSERT_TRUE(player.TakeFromPanel(L"B3Torch") && player.ClickMesh(L"TFP_B3Torch"));
+    Hand().Wait(1);
+    EXPECT_THAT(Game->Drawn(), testing::Not(anEmptyBracket));
+}
+
 }
