@@ -633,7 +633,8 @@ TEST_P(AlbumReplay, IsLeftByItsWayBackAndBeginsUnsolvedAgain)
         {
             ASSERT_NO_FATAL_FAILURE(TakeTheWayBack());
         }
-        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+        constexpr float longestShow = 40; // seconds: the last spark's way round, and the way back
+        ASSERT_TRUE(Game->WaitForState(GameState::MainMenu, longestShow));
         Wait(2);
         ASSERT_TRUE(g_pExtrasMenuExt->GetVisible());
         EXPECT_EQ(std::to_wstring(GetParam()) + L"/22", Label(L"LPage"));

@@ -32,9 +32,10 @@ struct Replay : CPlaceTest, testing::WithParamInterface<SReplay>
 
     void Solve(const std::wstring& file)
     {
+        constexpr float longestShow = 30; // seconds: the last spark's way round
         CHand hand = Hand();
         Solution::Find(file)(hand);
-        EXPECT_EQ(Game->WaitFor(ShowsTheWin, GetParam().Won ? 13 : 0), GetParam().Won != nullptr);
+        EXPECT_EQ(Game->WaitFor(ShowsTheWin, GetParam().Won ? longestShow : 0), GetParam().Won != nullptr);
     }
 };
 
