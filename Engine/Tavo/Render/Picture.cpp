@@ -110,7 +110,7 @@ unsigned CPicture::Prepare()
 {
     if (WantsFile())
     {
-        TakeFile(Coming.valid() ? Coming.get() : UnpackForCard(OpenPicture(File)));
+        TakeFile(Coming.valid() ? Coming.get() : UnpackForCard(Open()));
     }
     return Id;
 }
@@ -119,7 +119,7 @@ unsigned CPicture::PrepareMeanwhile()
 {
     if (WantsFile() && !Coming.valid())
     {
-        SPackedPicture packed = OpenPicture(File);
+        SPackedPicture packed = Open();
         if (IsWorthAThread(packed))
         {
             Coming = UnpackInThread(std::move(packed));
@@ -135,6 +135,13 @@ unsigned CPicture::PrepareMeanwhile()
 bool CPicture::WantsFile() const
 {
     return !Id && !Failed && !File.empty() && GetQueue() && ReadsFiles;
+}
+
+SPackedPicture CPicture::Open() const
+{
+    SPackedPicture packed = OpenPicture(File);
+    packed.ForSmallWindow = CGlobalRenderSystemGetInstance2()->IsWindowSmall();
+    return packed;
 }
 
 void CPicture::TakeFile(const CPixels& pixels)
@@ -248,7 +255,7 @@ CPictureBatch::~CPictureBatch()
         {
             takeNext();
         }
-        unpackers.Add(OpenPicture(picture->GetFile()));
+        unpackers.Add(picture->Open());
         unpacked.push_back(picture.get());
     }
     while (!unpackers.IsEmpty())
@@ -279,6 +286,17 @@ std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)
         known = picture;
     }
     return picture;
+}
+
+void CPictures::Drop()
+{
+    for (const auto& [file, known] : Pictures)
+    {
+        if (const std::shared_ptr<CPicture> picture = known.lock())
+        {
+            picture->Drop();
+        }
+    }
 }
 
 unsigned CPictures::GetBelow()

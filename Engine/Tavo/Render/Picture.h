@@ -43,6 +43,7 @@ public:
 private:
     friend class CPictureBatch;
     bool WantsFile() const;
+    SPackedPicture Open() const;
     void TakeFile(const CPixels& pixels); // premultiplied; none: it cannot be read
     void Store(const uint32_t* content, int width, int height);
     void Free();
@@ -87,6 +88,7 @@ public:
     std::shared_ptr<CPicture> Find(const std::wstring& file); // makes it when nobody holds it yet
     void Forget(const std::wstring& file) { Pictures.erase(file); }
     void FollowLanguage();
+    void Drop();         // all of them
     unsigned GetBelow(); // room on the card for what the view shows below a light; the draw queue fills it
     void FreeBelow() { Below.reset(); }
 

@@ -49,12 +49,13 @@ struct SPackedPicture
 {
     kvtfile::CFileWinPC File; // not open: there is no such file
     std::string Ending;       // TGA files can only be told by it
+    bool ForSmallWindow = false;
 };
 
 SPackedPicture OpenPicture(const std::wstring& file);
 size_t GuessPixels(SPackedPicture packed); // how many it has; without unpacking, only PNG files tell it
 CPixels Unpack(SPackedPicture packed);
-CPixels UnpackForCard(SPackedPicture packed); // premultiplied
+CPixels UnpackForCard(SPackedPicture packed); // premultiplied; a large one for a small window is smaller than its file
 std::future<CPixels> UnpackInThread(SPackedPicture packed);
 
 bool IsOpaque(std::span<const uint32_t> argb);

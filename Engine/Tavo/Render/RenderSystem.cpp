@@ -122,9 +122,14 @@ void CRenderSystem::UpdateView()
         Window->GetPixelSize(width, height);
     }
     const SViewFit fit(width, height);
+    const bool wasSmall = IsWindowSmall();
     ViewWidth = fit.Width;
     ViewHeight = fit.Height;
     PixelScale = fit.Scale;
+    if (IsWindowSmall() != wasSmall)
+    {
+        Pictures->Drop(); // the next draws read them in the other size
+    }
 }
 
 Mat4 CRenderSystem::AlignToPixels(const Mat4& world, const Vec3& corner) const
@@ -382,8 +387,8 @@ bool CRenderSystem::UsePicture(SDrawState& state, int stage, const CTexture& tex
 }
 
 // Whether the picture has more than 1.6 pixels for each of the window's. Items and pointers are drawn so large that
-// they stay sharp in the largest window; without mip maps they would look frayed in a small one. Scenes have 1.5 in a
-// window of 1280 by 720, and are to do without: making mip maps takes most of a frame.
+// they stay sharp in the largest window; without mip maps they would look frayed in a small one. Scenes have 1.5 at
+// most, and are to do without: making mip maps takes most of a frame.
 bool CRenderSystem::IsMuchSmaller(const CTexture& texture, const SVertex& a, const SVertex& b) const
 {
     if (texture.IsEmpty())

@@ -68,6 +68,9 @@ public:
     float GetViewWidth() const { return ViewWidth; }
     float GetViewHeight() const { return ViewHeight; }
     float GetPixelScale() const { return PixelScale; } // window pixels for one unit
+    // Large pictures are held in about the size in which it shows them: a computer with such a screen has little
+    // memory, and often no graphics card.
+    bool IsWindowSmall() const { return PixelScale < 1.05f; }
     // The placement, moved by less than a pixel so that this point of its own frame stands on a corner of a window
     // pixel: what is at rest looks sharp. Placements that turn or scale stay as they are.
     kvtmath::Mat4 AlignToPixels(const kvtmath::Mat4& world, const kvtmath::Vec3& corner) const;

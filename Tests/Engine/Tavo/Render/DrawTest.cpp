@@ -6,6 +6,7 @@
 #include "Tavo/Render/DeviceServices.h"
 #include "Tavo/Render/MaskedPass.h"
 #include "Tavo/Render/Mesh.h"
+#include "Tavo/Render/Picture.h"
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Render/Window.h"
 
@@ -256,12 +257,12 @@ TEST_F(Draw, ScaledEdgesHaveNoDarkRim)
 
 TEST_F(Draw, MuchSmallerPicturesAreSmoothOnceTheyKeepTheirSize)
 {
-    std::vector<uint32_t> chequered(800 * 800);
+    std::vector<uint32_t> chequered(304 * 304);
     for (size_t i = 0; i < chequered.size(); ++i)
     {
-        chequered[i] = (i / 800 + i) % 2 ? 0xFFFFFFFF : Black;
+        chequered[i] = (i / 304 + i) % 2 ? 0xFFFFFFFF : Black;
     }
-    Engine.WritePicture(L"chequered.png", 800, 800, chequered);
+    Engine.WritePicture(L"chequered.png", 304, 304, chequered);
     CMesh mesh = Square(0xFFFFFFFF);
     CTexture texture;
     ASSERT_EQ(Render.LoadTextureFile(L"chequered.png", texture, 9), 0);
@@ -413,6 +414,45 @@ TEST(View, ShowsTheDesignAreaWholeInEveryWindow)
         EXPECT_FLOAT_EQ(fit.Scale, test.Scale) << test.Width;
         EXPECT_NEAR(fit.Width, test.ViewWidth, 0.01f) << test.Width;
         EXPECT_NEAR(fit.Height, test.ViewHeight, 0.01f) << test.Width;
+    }
+}
+
+// The game's pictures are as fine as a window 1080 high needs them.
+TEST(View, ASmallWindowHoldsLargePicturesSmallerAndShowsTheSame)
+{
+    CWindow window;
+    ASSERT_EQ(window.Open(L"View", {.Width = 1366, .Height = 768}), 0);
+    CTestEngine engine(L"View");
+    CRenderSystem& render = *CGlobalRenderSystemGetInstance2();
+    ASSERT_EQ(render.Init(&window), 0);
+    constexpr int size = 450; // 320 units
+    std::vector<uint32_t> slopes(size * size);
+    for (int i = 0; i < size * size; ++i)
+    {
+        slopes[size_t(i)] = Black | uint32_t(i % size / 2) << 16 | uint32_t(i / size / 2);
+    }
+    engine.WritePicture(L"Slopes.png", size, size, slopes);
+    const std::shared_ptr<CPicture> picture = render.GetPictures().Find(L"Slopes.png");
+    CTexture texture;
+    ASSERT_EQ(render.LoadTextureFile(L"Slopes.png", texture, 9), 0);
+
+    for (const int height : {768, 1080, 768})
+    {
+        ASSERT_EQ(window.SetMode({.Width = height * 16 / 9, .Height = height}), 0);
+        render.UpdateView();
+        const SVertex upperLeft = {{-160, 0, 160}}, upperRight = {{160, 0, 160}, 0xFFFFFFFF, 1, 0},
+                      lowerLeft = {{-160, 0, -160}, 0xFFFFFFFF, 0, 1}, lowerRight = {{160, 0, -160}, 0xFFFFFFFF, 1, 1};
+        STestPicture shown = engine.Draw([&] {
+            render.SetTexture(0, texture);
+            render.DrawTriangles(std::vector{upperLeft, upperRight, lowerLeft, lowerLeft, upperRight, lowerRight});
+        });
+        window.GetPixelSize(shown.Width, shown.Height);
+        EXPECT_EQ(picture->GetWidth(), height == 768 ? 320 : size);
+        for (const float x : {-159.f, -80.f, 0.f, 80.f, 159.f})
+        {
+            const uint32_t red = uint32_t((x + 160) * size / 640), blue = uint32_t((160 - x) * size / 640);
+            EXPECT_EQ(SColor{shown.At(x, x)}, SColor{Black | red << 16 | blue}) << x << " at " << height;
+        }
     }
 }
 

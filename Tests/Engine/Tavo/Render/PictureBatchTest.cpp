@@ -50,7 +50,7 @@ TEST(PictureBatch, GivesEachPictureItsOwnFileAndTellsOfADamagedOneOnce)
 // A window that fades in draws what it has not read yet; the frame must not wait for a large file.
 TEST(PictureBatch, ReadsALargeFileWhileFramesGoOn)
 {
-    CTestEngine engine(L"PictureBatch", CTestEngine::WithWindow{});
+    CTestEngine engine(L"PictureBatch", CTestEngine::WithWindow{1920, 1080});
     std::mt19937 noise;
     std::vector<uint32_t> argb(800 * 600);
     std::ranges::generate(argb, std::ref(noise));
