@@ -218,6 +218,15 @@ void CPicture::FollowLanguage()
     }
 }
 
+void CPicture::FollowWindow()
+{
+    constexpr int least = LargePicture / 2; // pixels that a small window leaves them
+    if (Coming.valid() || Width * Height > least)
+    {
+        Drop();
+    }
+}
+
 void CPicture::Free()
 {
     CDrawQueue* queue = GetQueue();
@@ -288,13 +297,13 @@ std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)
     return picture;
 }
 
-void CPictures::Drop()
+void CPictures::FollowWindow()
 {
     for (const auto& [file, known] : Pictures)
     {
         if (const std::shared_ptr<CPicture> picture = known.lock())
         {
-            picture->Drop();
+            picture->FollowWindow();
         }
     }
 }

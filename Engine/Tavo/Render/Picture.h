@@ -39,6 +39,7 @@ public:
     void Drop();                 // frees the card's memory of a file; what the program wrote stays
     void Write(std::span<const uint32_t> argb, int width, int height);
     void FollowLanguage(); // the file's name may stand for another one now
+    void FollowWindow();   // it has become small, or no longer is: a large picture is read again when it is drawn
 
 private:
     friend class CPictureBatch;
@@ -88,7 +89,7 @@ public:
     std::shared_ptr<CPicture> Find(const std::wstring& file); // makes it when nobody holds it yet
     void Forget(const std::wstring& file) { Pictures.erase(file); }
     void FollowLanguage();
-    void Drop();         // all of them
+    void FollowWindow();
     unsigned GetBelow(); // room on the card for what the view shows below a light; the draw queue fills it
     void FreeBelow() { Below.reset(); }
 

@@ -208,11 +208,10 @@ void Premultiply(std::span<uint32_t> argb)
 CPixels UnpackForCard(SPackedPicture packed)
 {
     constexpr float smaller = 768.f / 1080; // models are painted for a window 1080 high
-    constexpr size_t large = 100'000;       // pixels; small ones need little, and some hold frames side by side
     const bool shrinks = packed.ForSmallWindow;
     CPixels pixels = Unpack(std::move(packed));
     Premultiply(pixels.GetArgb());
-    return shrinks && pixels.GetArgb().size() > large ? Shrink(pixels, smaller) : std::move(pixels);
+    return shrinks && pixels.GetArgb().size() > LargePicture ? Shrink(pixels, smaller) : std::move(pixels);
 }
 
 std::future<CPixels> UnpackInThread(SPackedPicture packed)

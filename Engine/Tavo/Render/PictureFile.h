@@ -56,6 +56,7 @@ SPackedPicture OpenPicture(const std::wstring& file);
 size_t GuessPixels(SPackedPicture packed); // how many it has; without unpacking, only PNG files tell it
 CPixels Unpack(SPackedPicture packed);
 CPixels UnpackForCard(SPackedPicture packed); // premultiplied; a large one for a small window is smaller than its file
+inline constexpr int LargePicture = 100'000;  // pixels; small ones need little, and some hold frames side by side
 std::future<CPixels> UnpackInThread(SPackedPicture packed);
 
 bool IsOpaque(std::span<const uint32_t> argb);

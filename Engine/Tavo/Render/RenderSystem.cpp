@@ -128,7 +128,7 @@ void CRenderSystem::UpdateView()
     PixelScale = fit.Scale;
     if (IsWindowSmall() != wasSmall)
     {
-        Pictures->Drop(); // the next draws read them in the other size
+        Pictures->FollowWindow();
     }
 }
 
