@@ -21,6 +21,8 @@ public:
     void RenderFilling(float secondsLeft);
 
 private:
+    void RenderUncovered();
+
     kvtgame::CStaticObject3D Loader, Mask, Top;
     float MaskShift = 0;
 };
