@@ -189,7 +189,8 @@ void CBaseGameApp::InitSoundAndTools()
 
 bool CBaseGameApp::Start()
 {
-    return LogStep(L"Start game", Game->Start());
+    const bool started = Game->Start();
+    return (started || PumpEvents()) && LogStep(L"Start game", started); // no failure if she has closed the window
 }
 
 bool CBaseGameApp::RunFrame(float dt)

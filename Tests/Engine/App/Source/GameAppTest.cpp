@@ -138,9 +138,11 @@ TEST_F(GameAppTest, EndsCleanlyWhenItIsAskedToWhileItLoads)
     ASSERT_TRUE(app.Init());
     SDL_Event quit{.type = SDL_QUIT}; // a closed window and SIGTERM come as this
     SDL_PushEvent(&quit);
+    Log.Clear();
     EXPECT_FALSE(app.Start());
     app.Release();
     EXPECT_TRUE(Report.Released);
+    EXPECT_EQ(Log.CountProblems(), 0);
 }
 
 // Not if it was started to go on without it, as these tests may be.
