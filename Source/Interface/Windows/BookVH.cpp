@@ -8,6 +8,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Log.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/GUILabel.h"
 
 #include <algorithm>
@@ -295,6 +296,10 @@ void CBookVH::StartCrossFade(EBook state)
 {
     BookState = state;
     SetVisibility(true, true);
+    if (g_pDialogManager) // a remark about the shelves would lie over the pages
+    {
+        g_pDialogManager->Stop();
+    }
     UpdateCrossFade(0);
 }
 

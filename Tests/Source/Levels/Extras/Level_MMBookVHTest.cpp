@@ -5,6 +5,8 @@
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/BookVH.h"
 #include "Interface/Windows/GPSubMenuVH.h"
+#include "Logic/Logic.h"
+#include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/GUILabel.h"
 
 namespace {
@@ -85,8 +87,14 @@ TEST_F(TheShelf, TheOpenBookCoversTheShelves)
     ASSERT_NO_FATAL_FAILURE(ComeFrom(L"Back_4.xml"));
     PointAt(Kites);
     EXPECT_GE(Shelf(Kites).Alpha, 1);
+    const auto speaks = [] { return g_pDialogManager->GetBox() != kvtmath::AABBox3(); };
+    Game->Click(Shelf(Kites).HitMesh->GetPosition3D());
+    Game->Run(0.5f);
+    EXPECT_TRUE(speaks());
 
     Game->Click(Shelf(Pages).HitMesh->GetPosition3D());
+    Game->Run(0.1f);
+    EXPECT_FALSE(speaks());
     PointAt(Kites);
     EXPECT_TRUE(g_pBookVH->IsBusy());
     EXPECT_LE(Shelf(Kites).Alpha, 0);
