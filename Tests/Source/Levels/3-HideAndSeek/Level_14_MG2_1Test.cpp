@@ -364,7 +364,7 @@ TEST_F(AtticGame, FoundWithAThingInHerHandSheBeginsAgainAndKeepsWhatIsDone)
     EXPECT_TRUE(g_pGamePanel->IsCarryingNothing());
     EXPECT_GT(GetView()->GetStaticObject(L"S_Door")->GetPosition3D().z, 100); // still lifted
     Game->Run(2);
-    EXPECT_TRUE(g_pHelpMessageWindow->IsSameMessage(6, L"t_found", L"k_help_message_window", {}));
+    EXPECT_TRUE(g_pHelpMessageWindow->IsSameMessage(9, L"t_found", L"k_help_message_window", {}));
     EXPECT_NEAR(StoredTime(), 118, 1);
     ASSERT_TRUE(PlayTo(Hall));
     ExpectWon();
