@@ -2,6 +2,7 @@
 #include "Benches/PlaceTest.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/Windows/BonusGameWindow.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/Map.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackZones.h"
@@ -34,6 +35,7 @@ protected:
         };
         ASSERT_TRUE(BeginEpisode(*Game, episode, {.Walk = true}));
         ASSERT_TRUE(Player.WaitForHerTurn());
+        EXPECT_EQ(ValueOf(L"find", WearsShoreCoat), ZoneActive) << "Her arms beside the notebook";
     }
 
     bool GoTo(const std::wstring& place)
