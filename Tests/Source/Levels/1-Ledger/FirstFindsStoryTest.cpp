@@ -167,9 +167,9 @@ TEST_F(FirstFinds, WhatMightFitSaysWhyItDoesNot)
     {
         const wchar_t *Item, *Mesh, *Words;
     } tries[] = {
-        {L"H3Lantern", L"TT_LampOil", L"cannot tell which"}, {L"H3Lantern", L"TT_SaladOil", L"cannot tell which"},
-        {L"H3Lantern", L"TT_CodOil", L"cannot tell which"},  {L"H3Lantern", L"TT_Ivy", L"no light on this"},
-        {L"B2Handle", L"TT_Gramophone", L"small handle"},    {L"B2Handle", L"TT_WallClock", L"next Tuesday"},
+        {L"H3Lantern", L"TT_LampOil", L"tell them apart"}, {L"H3Lantern", L"TT_SaladOil", L"tell them apart"},
+        {L"H3Lantern", L"TT_CodOil", L"tell them apart"},  {L"H3Lantern", L"TT_Ivy", L"no light on this"},
+        {L"B2Handle", L"TT_Gramophone", L"small handle"},  {L"B2Handle", L"TT_WallClock", L"next Tuesday"},
     };
     GiveItem(L"H3Lantern");
     GiveItem(L"B2Handle");
