@@ -21,8 +21,6 @@ public:
     void RenderFilling(float secondsLeft);
 
 private:
-    void RenderUncovered();
-
     kvtgame::CStaticObject3D Loader, Mask, Top;
     float MaskShift = 0;
 };
