@@ -297,17 +297,6 @@ std::shared_ptr<CPicture> CPictures::Find(const std::wstring& file)
     return picture;
 }
 
-void CPictures::FollowWindow()
-{
-    for (const auto& [file, known] : Pictures)
-    {
-        if (const std::shared_ptr<CPicture> picture = known.lock())
-        {
-            picture->FollowWindow();
-        }
-    }
-}
-
 unsigned CPictures::GetBelow()
 {
     if (!Below)
@@ -322,13 +311,13 @@ unsigned CPictures::GetBelow()
     return Below->Prepare();
 }
 
-void CPictures::FollowLanguage()
+void CPictures::TellAll(void (CPicture::*what)())
 {
     for (const auto& [file, known] : Pictures)
     {
         if (const std::shared_ptr<CPicture> picture = known.lock())
         {
-            picture->FollowLanguage();
+            (picture.get()->*what)();
         }
     }
 }

@@ -88,8 +88,7 @@ class CPictures
 public:
     std::shared_ptr<CPicture> Find(const std::wstring& file); // makes it when nobody holds it yet
     void Forget(const std::wstring& file) { Pictures.erase(file); }
-    void FollowLanguage();
-    void FollowWindow();
+    void TellAll(void (CPicture::*what)());
     unsigned GetBelow(); // room on the card for what the view shows below a light; the draw queue fills it
     void FreeBelow() { Below.reset(); }
 

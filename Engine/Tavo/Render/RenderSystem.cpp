@@ -128,7 +128,7 @@ void CRenderSystem::UpdateView()
     PixelScale = fit.Scale;
     if (IsWindowSmall() != wasSmall)
     {
-        Pictures->FollowWindow();
+        Pictures->TellAll(&CPicture::FollowWindow);
     }
 }
 
@@ -410,7 +410,7 @@ void CRenderSystem::FollowLanguage()
     if (files && files->GetLanguage() != Language)
     {
         Language = files->GetLanguage();
-        Pictures->FollowLanguage();
+        Pictures->TellAll(&CPicture::FollowLanguage);
     }
 }
 
