@@ -221,6 +221,7 @@ std::vector<SThing> FindPointed()
         if (tip && tip->IsShown())
         {
             things.push_back({tip->GetAABBox(), OtherWords});
+            things.push_back({tip->GetArrowArea(), OtherWords}); // it would lie on the words
         }
     }
     return things;

@@ -82,6 +82,11 @@ void CHintArrow::PointAt(const kvtmath::Vec3& tip, const kvtmath::Vec3& directio
     Update(0);
 }
 
+kvtmath::AABBox3 CHintArrow::GetAABBox() const
+{
+    return Object->GetAABBox(kvtgame::ESpace::View);
+}
+
 void CHintArrow::SetAlpha(float alpha)
 {
     Object->SetAlpha(alpha);

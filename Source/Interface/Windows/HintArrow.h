@@ -22,6 +22,7 @@ public:
 
     float GetLength() const { return Length; } // the room that it needs between its tip and the box
     void PointAt(const kvtmath::Vec3& tip, const kvtmath::Vec3& direction);
+    kvtmath::AABBox3 GetAABBox() const; // in the view
     void SetAlpha(float alpha);
     void Update(float dt);
     void Render();

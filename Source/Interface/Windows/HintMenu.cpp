@@ -357,6 +357,11 @@ kvtmath::AABBox3 CHintMenu::GetAABBox() const
     return Queue.empty() ? kvtmath::AABBox3{} : Box->GetAABBox(kvtgame::ESpace::View);
 }
 
+kvtmath::AABBox3 CHintMenu::GetArrowArea() const
+{
+    return Shown && ArrowShown ? Arrow->GetAABBox() : kvtmath::AABBox3{};
+}
+
 bool CHintMenu::IsUnder(Cursor cursor) const
 {
     const kvtmath::AABBox3 area = GetAABBox();

@@ -59,8 +59,9 @@ public:
     bool IsShown() const { return Shown; }
     bool GetCheck() const; // also after closing: the player wants no more tips
     std::wstring GetMessageKey() const { return SelectedKey; }
-    kvtmath::AABBox3 GetAABBox() const; // of the box; empty without a message
-    bool IsUnder(Cursor cursor) const;  // while it is shown
+    kvtmath::AABBox3 GetAABBox() const;    // of the box; empty without a message
+    kvtmath::AABBox3 GetArrowArea() const; // empty: none is shown
+    bool IsUnder(Cursor cursor) const;     // while it is shown
 
 private:
     struct SHintText

@@ -58,6 +58,8 @@ TEST_F(FirstFinds, TheBoatIsBailedScoopByScoopAlsoWithAStopBetween)
     ASSERT_TRUE(PlayUntil([] { return ValueOf(L"push", L"B1Sovok") == ZoneDone; }));
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B1Sovok"));
     Restart();
+    EXPECT_FALSE(Shows(L"S_Boat")) << "It is no longer full";
+    EXPECT_TRUE(Shows(L"S_BoatHalf"));
     ASSERT_TRUE(PlayUntil([] { return ValueOf(L"mouse", L"B1Bail2") == ZoneDone; }));
     EXPECT_NE(ValueOf(L"find", L"B1Key"), ZoneActive) << "It is still under water";
     Restart(); // before the second scoop has come up

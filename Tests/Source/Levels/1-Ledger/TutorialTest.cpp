@@ -272,6 +272,24 @@ TEST_F(Tutorial, ATipKeepsHerFromOtherThings)
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"B1Kite"), ZoneDone);
 }
 
+TEST_F(Tutorial, WhatIbbySaysKeepsClearOfTheArrow)
+{
+    ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_1.xml"));
+    ASSERT_EQ(AwaitTip(), L"HintRegionDelia");
+    Dismiss();
+    SetDone(L"HintRegionDelia");
+    Game.Run(1);
+    GetView()->RunAction(L"a_ask_heron");
+    Game.Run(4);
+    ASSERT_EQ(AwaitTip(), L"HintVzatSovok");
+    ASSERT_TRUE(Player.ClickMesh(L"TT_Parcel"));
+    Game.Run(1);
+    const kvtmath::AABBox3 arrow = GetBox().GetArrowArea(), words = g_pDialogManager->GetBox();
+    ASSERT_NE(words, kvtmath::AABBox3{});
+    EXPECT_TRUE(words.max.x < arrow.min.x || arrow.max.x < words.min.x || words.max.z < arrow.min.z ||
+                arrow.max.z < words.min.z);
+}
+
 TEST_F(Tutorial, TheTipsAboutMapAndNotebookMakeWayForWhatSheDoesInstead)
 {
     ASSERT_NO_FATAL_FAILURE(JumpToAsBeginner(L"Back_3.xml"));
