@@ -36,6 +36,7 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     PlayFor(L"B16Case");
     Restart();
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_TubLamp") && GetView()->IsObjectVisible(L"S_FrameLamp"));
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_ColdFlame"));
     PlayFor(L"B17Fuse");
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B16Paste"));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"HK_H16Candles_01"));
@@ -61,6 +62,7 @@ TEST_P(FireworkShed, GivesCaseAndFuseAndOnlyLaterTheCandles)
     EXPECT_EQ(ValueOf(L"hog", L"B16Hog"), ZoneDone);
     ASSERT_TRUE(JumpTo(*Game, Shed));
     EXPECT_FALSE(GetView()->IsObjectVisible(L"S_Night")) << "She has lit the lamp again";
+    EXPECT_TRUE(GetView()->IsObjectVisible(L"S_ColdFlame")) << "The flask's flame, once awake, stays up";
     EXPECT_EQ(ValueOf(L"region", L"H16Frame"), ZoneActive) << "A fidget is left there";
     EndZone(L"morph", L"B17_reg_4");
     ASSERT_TRUE(JumpTo(*Game, Shed, true));
