@@ -80,6 +80,27 @@ TEST_F(RightIdeas, TheNetAsksForTheJarThatSheHas)
     says(L"jar should stand here first");
 }
 
+TEST_F(RightIdeas, EveryDoorSendsTheKnockerOn)
+{
+    const struct
+    {
+        const wchar_t *Place, *Door;
+    } cases[] = {{L"Back_4.xml", L"TT_Doors"}, {L"Back_4.xml", L"TT_BlueDoor"}, {L"Back_5.xml", L"TT_RedDoor"}};
+    ASSERT_TRUE(BeginEpisode(*Game, L"0"));
+    EndZone(L"find", L"plate_1");
+    GiveItem(L"B5Knocker");
+    for (const auto& [place, door] : cases)
+    {
+        ASSERT_TRUE(JumpTo(*Game, place, true));
+        CStoryPlayer player(*Game, EPace::Patient);
+        ASSERT_TRUE(player.WaitForHerTurn() && player.TakeFromPanel(L"B5Knocker")) << kvt::ToUtf8(door);
+        Hand().Click(door);
+        Hand().Wait(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"Customs Lane"))) << kvt::ToUtf8(door);
+        Hand().RightClick();
+    }
+}
+
 TEST_F(RightIdeas, WhatWasSaidOfAPlaceGoesWhenItGetsItsItem)
 {
     ASSERT_TRUE(BeginIn(L"Back_5.xml"));
