@@ -82,7 +82,7 @@ std::string CExhibit::DescribeIngredients() const
 void CExhibit::Make(const fs::path& folder) const
 {
     if (IsCalled(Entry, "Music"))
-        return Run({"sox", "-R", File, "-C", "160", folder / (Name + ".mp3")});
+        return Run({"sox", "-R", File, "-C", "160", folder / (Name + ".mp3"), "fade", "h", "0", "0", "4"});
 
     const CCanvas canvas = Draw(folder);
     for (const SSize size : Sizes)
