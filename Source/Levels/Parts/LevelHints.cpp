@@ -48,11 +48,12 @@ CHintSearch::SHintTargets CLevelHints::FindRegionZones(EZoneKind targetKind)
 // ---- Searches: the open close-up first, then this scene, then the closed close-ups
 
 // While something is still to happen there, it stays open, and no hint could be seen beside it.
-int CLevelHints::AskOpenRegion(int (CHintSearch::*search)(int flags), int flags)
+int CLevelHints::FindBehindRegion(int (CLevelHints::*search)(int flags), int flags)
 {
-    CBaseRegion* region = Level.GetOpenRegion();
-    const int answer = Ask(region, search, flags);
-    return answer == HintNothing && region && !region->FlushDeferredActions() ? HintRefused : answer;
+    const CBaseRegion* region = Level.GetOpenRegion();
+    const bool hidden = region && !region->FlushDeferredActions() && !(flags & HintTest);
+    const int answer = (this->*search)(hidden ? flags | HintTest : flags);
+    return hidden && answer == HintFound ? HintRefused : answer;
 }
 
 int CLevelHints::FindHint(int flags)
@@ -61,7 +62,7 @@ int CLevelHints::FindHint(int flags)
     {
         return HintRefused;
     }
-    int answer = AskOpenRegion(&CHintSearch::FindHint, flags);
+    int answer = Ask(Level.GetOpenRegion(), &CHintSearch::FindHint, flags);
     if (answer == HintNothing)
     {
         answer = CHintSearch::FindHint(flags);
@@ -72,11 +73,13 @@ int CLevelHints::FindHint(int flags)
 
 int CLevelHints::FindSpecialZoneHint(int flags)
 {
-    int answer = AskOpenRegion(&CHintSearch::FindSpecialZoneHint, flags);
-    if (answer == HintNothing)
-    {
-        answer = CHintSearch::FindSpecialZoneHint(flags);
-    }
+    const int inFront = Ask(Level.GetOpenRegion(), &CHintSearch::FindSpecialZoneHint, flags);
+    return inFront == HintNothing ? FindBehindRegion(&CLevelHints::FindOwnSpecialZoneHint, flags) : inFront;
+}
+
+int CLevelHints::FindOwnSpecialZoneHint(int flags)
+{
+    const int answer = CHintSearch::FindSpecialZoneHint(flags);
     const auto inRegion = [&](int kindFlag, EZoneKind kind) {
         return (flags & kindFlag) && ShowOneOf(FindRegionZones(kind), flags);
     };
@@ -109,15 +112,14 @@ int CLevelHints::FindExtraHint(int flags)
 
 int CLevelHints::FindCarriedItemHint(int flags)
 {
-    int answer = HintNothing;
-    if (!(flags & HintTest))
-    {
-        answer = AskOpenRegion(&CHintSearch::FindCarriedItemHint, flags);
-    }
-    if (answer == HintNothing)
-    {
-        answer = CHintSearch::FindCarriedItemHint(flags);
-    }
+    const int inFront =
+        flags & HintTest ? HintNothing : Ask(Level.GetOpenRegion(), &CHintSearch::FindCarriedItemHint, flags);
+    return inFront == HintNothing ? FindBehindRegion(&CLevelHints::FindOwnCarriedItemHint, flags) : inFront;
+}
+
+int CLevelHints::FindOwnCarriedItemHint(int flags)
+{
+    const int answer = CHintSearch::FindCarriedItemHint(flags);
     if (answer != HintNothing || !(flags & HintRegion) || !g_pGamePanel || g_pGamePanel->IsCarryingNothing())
     {
         return answer;

@@ -24,7 +24,9 @@ private:
     int FindZoneHint(int flags) override;
     int FindExtraHint(int flags) override;
 
-    int AskOpenRegion(int (CHintSearch::*search)(int flags), int flags);
+    int FindBehindRegion(int (CLevelHints::*search)(int flags), int flags);
+    int FindOwnSpecialZoneHint(int flags);
+    int FindOwnCarriedItemHint(int flags);
     SHintTargets FindRegionZones(EZoneKind targetKind); // whose close-up holds a target of this kind
     bool CanUseCarriedItemInRegion(Str region);
     bool HasPlaceForItem();

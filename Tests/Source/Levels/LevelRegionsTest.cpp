@@ -304,7 +304,7 @@ TEST_F(LevelRegions, NoHintOfTheSceneIsSpentWhileTheCloseUpHasSomethingToShow)
     Inside(Close).ExecuteAction({.Operation = Op::Run, .Type = ActionType::Tips, .Time = 1}, RunType::Run, true);
     CHintSearch& hints = Scene->GetHints();
     EXPECT_EQ(hints.FindSpecialZoneHint(CHintSearch::HintStory), CHintSearch::HintRefused);
-    EXPECT_EQ(hints.FindCarriedItemHint(CHintSearch::HintStory), CHintSearch::HintRefused);
+    EXPECT_EQ(hints.FindCarriedItemHint(CHintSearch::HintStory), CHintSearch::HintNothing);
     Scene.Step(1.1f);
     EXPECT_EQ(hints.FindSpecialZoneHint(CHintSearch::HintStory), CHintSearch::HintFound);
 }
