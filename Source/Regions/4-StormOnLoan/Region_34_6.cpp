@@ -38,6 +38,9 @@ void CRegion_34_6::Start()
     {
         ResetScale();
         RunAction(L"a_close_reopen_hog_34");
+        Step(0, {}); // what lies there already has long come to rest
+        while (Move(1))
+        {}
     }
     Show(From);
 }

@@ -74,6 +74,14 @@ TEST_F(Region_34_6, ItStandsAsItWasLeftUnlessItIsToldToReopen)
     EXPECT_FALSE(Scale.Shows(L"S_GSilver"));
 }
 
+TEST_F(Region_34_6, WhatLiesOnItIsThereFromTheFirstFrameOn)
+{
+    Scale.Set(Silver, 1);
+    Scale.StartWith(L"reopen_hog_34");
+    EXPECT_NEAR(Degrees(), -12, 0.1f);
+    EXPECT_TRUE(Scale.Shows(L"S_GSilver"));
+}
+
 TEST(Region_34_6Damaged, ItSwingsWithoutBeamAndPans)
 {
     DamagedBench<CRegion_34_6> scale(File,
