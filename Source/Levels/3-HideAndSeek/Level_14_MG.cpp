@@ -103,9 +103,11 @@ void CLevel_14_MG::Skip()
     Hand.Reset();
     for (SPart& part : Parts)
     {
-        part.Placed = true;
         part.OverlayAmount = 0;
-        part.FlyTo(PlaceOf(part.TargetMesh), SkipRate, SkipHop);
+        if (!std::exchange(part.Placed, true))
+        {
+            part.FlyTo(PlaceOf(part.TargetMesh), SkipRate, SkipHop);
+        }
     }
 }
 

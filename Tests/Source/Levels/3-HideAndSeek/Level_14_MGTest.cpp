@@ -123,6 +123,15 @@ TEST_F(Level_14_MG, ASkipWithAPartInHandWinsOnce)
     EXPECT_EQ(Winch.Ran(Win), 1);
 }
 
+TEST_F(Level_14_MG, ASkipLeavesWhatIsInTheFrame)
+{
+    Drag(2, 2);
+    Winch.Run(L"a_skip");
+    Winch.Step(0.1f);
+    EXPECT_FALSE(IsMarked(2)) << "Its star would shine on the empty bench";
+    EXPECT_TRUE(Winch.Shows(L"S_Detal2_ten"));
+}
+
 TEST(Level_14_MGDamaged, WithoutItsPartsItCanStillBeSkipped)
 {
     DamagedBench<CLevel_14_MG> winch(File, R"(<Object NameModel="S_MebOsDetal4"/>
