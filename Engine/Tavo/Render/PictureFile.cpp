@@ -3,7 +3,6 @@
 #include "Tavo/Core/Text.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string_view>
 #include <utility>
 
@@ -76,52 +75,6 @@ uint32_t Premultiply(uint32_t argb)
     return (alpha << 24) | redBlue | (green << 8);
 }
 
-// Of two pixels, channel by channel; part is that of the second, of 256.
-uint32_t Mix(uint32_t first, uint32_t second, uint32_t part)
-{
-    const auto mix = [&](int shift) { // two channels at once
-        return (first >> shift & 0x00FF00FF) * (256 - part) + (second >> shift & 0x00FF00FF) * part;
-    };
-    return (mix(0) >> 8 & 0x00FF00FF) | (mix(8) & 0xFF00FF00);
-}
-
-// What a graphics card would make of the picture where it draws it so small.
-CPixels Shrink(const CPixels& from, float scale)
-{
-    struct SPlace // between two rows or columns
-    {
-        size_t First;
-        uint32_t Part; // of the second, of 256
-    };
-    const auto place = [](int to, int toSize, int fromSize) {
-        const float middle = (float(to) + 0.5f) * float(fromSize) / float(toSize) - 0.5f;
-        return SPlace{size_t(middle), uint32_t((middle - std::floor(middle)) * 256)};
-    };
-    const int width = int(float(from.GetWidth()) * scale), height = int(float(from.GetHeight()) * scale);
-    std::vector<SPlace> columns(static_cast<size_t>(width));
-    for (int x = 0; x < width; ++x)
-    {
-        columns[size_t(x)] = place(x, width, from.GetWidth());
-    }
-    CPixels small(width, height);
-    uint32_t* to = small.GetArgb().data();
-    std::vector<uint32_t> row(static_cast<size_t>(from.GetWidth()));
-    for (int y = 0; y < height; ++y)
-    {
-        const SPlace rows = place(y, height, from.GetHeight());
-        const uint32_t* upper = &from.GetArgb()[rows.First * row.size()];
-        for (size_t x = 0; x < row.size(); ++x)
-        {
-            row[x] = Mix(upper[x], upper[x + row.size()], rows.Part);
-        }
-        for (const SPlace& column : columns)
-        {
-            *to++ = Mix(row[column.First], row[column.First + 1], column.Part);
-        }
-    }
-    return small;
-}
-
 // Several threads may unpack at once, but they would race to begin.
 void PrepareUnpacking()
 {
@@ -165,6 +118,15 @@ std::span<uint32_t> CPixels::GetArgb() const
 {
     return Memory ? std::span(static_cast<uint32_t*>(Memory->pixels), size_t(Memory->w) * size_t(Memory->h))
                   : std::span<uint32_t>();
+}
+
+CPixels CPixels::Shrink(float scale) const
+{
+    CPixels small;
+    small.Memory.reset(SDL_CreateRGBSurfaceWithFormat(0, int(float(Memory->w) * scale), int(float(Memory->h) * scale),
+                                                      32, Memory->format->format));
+    SDL_SoftStretchLinear(Memory.get(), nullptr, small.Memory.get(), nullptr);
+    return small;
 }
 
 SPackedPicture OpenPicture(const std::wstring& file)
@@ -211,7 +173,7 @@ CPixels UnpackForCard(SPackedPicture packed)
     const bool shrinks = packed.ForSmallWindow;
     CPixels pixels = Unpack(std::move(packed));
     Premultiply(pixels.GetArgb());
-    return shrinks && pixels.GetArgb().size() > LargePicture ? Shrink(pixels, smaller) : std::move(pixels);
+    return shrinks && pixels.GetArgb().size() > LargePicture ? pixels.Shrink(smaller) : std::move(pixels);
 }
 
 std::future<CPixels> UnpackInThread(SPackedPicture packed)

@@ -40,6 +40,7 @@ public:
     int GetWidth() const;
     int GetHeight() const;
     std::span<uint32_t> GetArgb() const;
+    CPixels Shrink(float scale) const; // as a graphics card draws it so small
 
 private:
     Surface Memory; // its pixels are 0xAARRGGBB, whatever its format says
