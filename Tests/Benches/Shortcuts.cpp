@@ -109,7 +109,7 @@ bool JumpTo(CGameBench& game, Str place, bool anew)
     {
         g_pLogic->SaveProgress();
         CurrentLogic().CurrentBack = scene;
-        if (!Resume(game))
+        if (!Resume(game) || !kvt::EqualNoCase(g_pLogic->GetEpisod()->GetLevel()->GetName(), scene))
         {
             return false;
         }
