@@ -119,7 +119,7 @@ void CGameSoundSystem::FollowCard(float dt)
 {
     constexpr float searchEvery = 2; // seconds
     const bool lost = Device && Device->IsCard() && !Device->IsConnected();
-    UntilSearch = lost || CSoundDevice::IsDefaultNew() ? 0 : UntilSearch - dt;
+    UntilSearch = CSoundDevice::IsDefaultNew() || lost ? 0 : UntilSearch - dt;
     if (UntilSearch > 0)
     {
         return;

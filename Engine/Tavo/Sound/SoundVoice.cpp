@@ -40,7 +40,8 @@ void CSoundVoice::Open()
         Source = 0;
         return;
     }
-    alSourcei(Source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE); // stereo as it is, not as two loudspeakers in a room
+    // Stereo as it is, not as two loudspeakers in a room. Debian 12's OpenAL would be silent then on mono headsets.
+    alSourcei(Source, AL_DIRECT_CHANNELS_SOFT, alIsExtensionPresent("AL_SOFT_direct_channels_remix"));
     alGenBuffers(BufferCount, Buffers.data());
     Free.assign(Buffers.begin(), Buffers.end());
     Refill();
