@@ -3,6 +3,8 @@
 #include "Tavo/Core/Text.h"
 
 #include <clocale>
+#include <mutex>
+#include <set>
 
 #include <io.h>
 #include <windows.h>
@@ -10,16 +12,25 @@
 namespace kvt {
 namespace {
 
-// The error does not tell whether another program has the file open, so every failure is taken for that.
-template <class F> void TryUntilFree(const std::error_code& error, F change)
+// The error does not tell whether another program has the file open, so every failure is taken for that. A file that is
+// held for good is waited for only once: else the game would stand still with every save.
+template <class F> void TryUntilFree(const std::filesystem::path& file, const std::error_code& error, F change)
 {
     constexpr int patience = 2000, pause = 50; // milliseconds
+    static std::mutex mutex;                   // saves are written beside the game
+    static std::set<std::filesystem::path> inVain;
+    const auto isInVain = [&] {
+        const std::lock_guard lock(mutex);
+        return inVain.contains(file);
+    };
     change();
-    for (int waited = 0; error && waited < patience; waited += pause)
+    for (int waited = 0; error && waited < patience && !isInVain(); waited += pause)
     {
         Sleep(pause);
         change();
     }
+    const std::lock_guard lock(mutex);
+    error ? void(inVain.insert(file)) : void(inVain.erase(file));
 }
 
 }
@@ -55,12 +66,12 @@ void FlushToDisk(const std::filesystem::path&) {} // NTFS writes renames in thei
 
 void Rename(const std::filesystem::path& from, const std::filesystem::path& to, std::error_code& error)
 {
-    TryUntilFree(error, [&] { std::filesystem::rename(from, to, error); });
+    TryUntilFree(to, error, [&] { std::filesystem::rename(from, to, error); });
 }
 
 void Remove(const std::filesystem::path& file, std::error_code& error)
 {
-    TryUntilFree(error, [&] { std::filesystem::remove(file, error); });
+    TryUntilFree(file, error, [&] { std::filesystem::remove(file, error); });
 }
 
 CFileView::CFileView(const std::filesystem::path& path)
