@@ -60,21 +60,21 @@ CGUIButton::ELook CGUIButton::GetLook() const
     return GetEvent() & EventHeld ? LookDown : LookOver;
 }
 
-void CGUIButton::DrawLook(CGUIPicture& rest, bool own)
+void CGUIButton::DrawLook()
 {
     const ELook look = GetLook();
-    if (own && look != LookRest && !Parts[look].IsEmpty())
+    if (look != LookRest && !Parts[look].IsEmpty())
     {
         Parts[look].Draw(GetTempMatrix3D(), GetAlpha());
         return;
     }
     const SChange& change = Changes[look];
-    rest.Draw(GetTempMatrix3D(), GetAlpha(), change.Light, {0, 0, change.Height});
+    Picture.Draw(GetTempMatrix3D(), GetAlpha(), change.Light, {0, 0, change.Height});
 }
 
 void CGUIButton::Draw()
 {
-    DrawLook(Picture, true);
+    DrawLook();
     const SChange& change = Changes[GetLook()];
     const float alpha = GetEnable() ? GetAlpha() : GetAlpha() * change.Light;
     Caption.Render(GetTempMatrix3D(), alpha, CaptionPlace + Vec3{0, 0, change.Height});

@@ -27,8 +27,7 @@ protected:
 
     void Draw() override;
     ELook GetLook() const;
-    // `own`: the states of this picture have been drawn; else they are made from it.
-    void DrawLook(CGUIPicture& rest, bool own);
+    void DrawLook(); // the picture of its state
 
     Vec3 CaptionPlace; // seen from the button's place
 

@@ -43,11 +43,14 @@ void CGUICheckBox::TakeInput(const CMouseCursor&)
 
 void CGUICheckBox::Draw()
 {
-    const bool drawnTick = Checked && !Parts[LookCheck].IsEmpty();
-    DrawLook(drawnTick ? Parts[LookCheck] : Picture, !drawnTick);
-    if (Checked && !drawnTick)
+    DrawLook();
+    if (Checked && Parts[LookCheck].IsEmpty())
     {
         Tick.Render(GetTempMatrix3D(), GetAlpha());
+    }
+    else if (Checked)
+    {
+        Parts[LookCheck].Draw(GetTempMatrix3D(), GetAlpha());
     }
     Caption.Render(GetTempMatrix3D(), GetAlpha(), CaptionPlace);
 }

@@ -17,6 +17,7 @@ namespace {
 
 constexpr float EdgeX = 8;                 // units between the box's edge and texts that stand left or right
 constexpr uint32_t MarkColor = 0x40FFFFFF; // of the selected line when no model is given
+constexpr float PointedAlpha = 0.4f;       // of the mark on the line under the cursor
 
 }
 
@@ -121,13 +122,13 @@ void CGUIListBox::TakeInput(const CMouseCursor& cursor)
     if (GetActive())
     {
         ScrollTo(First - int(std::lround(CGlobalMouseGetInstance2()->GetWheel())));
+        const AABBox3 box = GetAABBox(ESpace::View);
+        const float share = (box.max.z - cursor.GetPosition3D().z) / (box.max.z - box.min.z);
+        Pointed = First + int(share * Picture.GetHeight() / LineHeight);
     }
     if (GetEvent() & EventClick)
     {
-        const AABBox3 box = GetAABBox(ESpace::View);
-        const float share = (box.max.z - cursor.GetPosition3D().z) / (box.max.z - box.min.z);
-        const int line = First + int(share * Picture.GetHeight() / LineHeight);
-        SetSelIndex(line < GetCountLine() ? line : Selected);
+        SetSelIndex(Pointed < GetCountLine() ? Pointed : Selected);
     }
     if (Selected != kvt::None && KeyPressed(Key::Delete))
     {
@@ -151,9 +152,9 @@ void CGUIListBox::DrawLine(int line, const Vec3& middle)
 {
     const SLine& l = Lines[size_t(line)];
     const Mat4& world = GetTempMatrix3D();
-    if (line == Selected)
+    if (line == Selected || (GetActive() && line == Pointed))
     {
-        Parts[0].Draw(world, GetAlpha(), 1, middle);
+        Parts[0].Draw(world, GetAlpha() * (line == Selected ? 1 : PointedAlpha), 1, middle);
     }
     const float width = Picture.GetWidth() - 2 * EdgeX;
     const float edge = width / 2 * float(l.Text.GetAlign() - 1); // of the text's side

@@ -45,6 +45,7 @@ private:
     std::wstring DeleteCommand;
     float LineHeight = 0;
     int Selected = kvt::None, First = 0; // First: the upper line on show
+    int Pointed = 0;                     // under the cursor, while it is on the box; perhaps below the last line
 };
 
 }
