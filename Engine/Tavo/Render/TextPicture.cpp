@@ -17,6 +17,7 @@ namespace {
 
 constexpr int MaxPictureWidth = 8192;    // pixels; longer lines are cut off
 constexpr float LeastLineHeight = 1.15f; // of the font's size; some fonts ask for no room between their lines at all
+constexpr const wchar_t* ListMarker = L"•\u00A0";
 
 // A piece of a line in one font: what the first one cannot write comes from another.
 struct SRun
@@ -55,6 +56,10 @@ public:
         {
             Other = CFonts::Get().Open(entry, Pixels, kvt::FromLetters(missing));
         }
+        if (IsReady() && style.Align == 0 && text.starts_with(ListMarker))
+        {
+            ListIndent = GetWidth(ListMarker);
+        }
     }
 
     bool IsReady() const { return Main && Other; }
@@ -63,7 +68,7 @@ public:
 
     int GetWidth(const std::wstring& line) const
     {
-        int sum = 0;
+        int sum = GetIndent(line);
         for (const SRun& run : Split(line))
         {
             int width = 0;
@@ -76,6 +81,7 @@ public:
     // White letters into a picture of the given width; `top` and `left` are the corner of the line.
     void Draw(const std::wstring& line, std::span<uint32_t> picture, int width, int top, int left) const
     {
+        left += GetIndent(line);
         const int baseLine = top + (GetLineHeight() - TTF_FontLineSkip(Main)) / 2 + TTF_FontAscent(Main);
         for (const SRun& run : Split(line))
         {
@@ -102,6 +108,8 @@ public:
     }
 
 private:
+    int GetIndent(const std::wstring& line) const { return line.starts_with(ListMarker) ? 0 : ListIndent; }
+
     bool HasLetter(char32_t c) const { return c < U' ' || !Main || TTF_GlyphIsProvided32(Main, c); }
 
     std::vector<SRun> Split(const std::wstring& line) const
@@ -119,7 +127,8 @@ private:
         return runs;
     }
 
-    float Pixels = 0; // the size of the letters
+    float Pixels = 0;   // the size of the letters
+    int ListIndent = 0; // the further lines of a step begin under its first word
     TTF_Font* Main = nullptr;
     TTF_Font* Other = nullptr;
 };
