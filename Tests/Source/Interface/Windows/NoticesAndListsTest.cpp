@@ -356,6 +356,22 @@ TEST_F(InTheStory, AMeritsSlipLeavesFreeTheButtonsThatCloseWhatLiesBelowIt)
     }
 }
 
+TEST_F(InTheStory, WhereTwoButtonsOfThePanelMeetOnlyOneLightsUp)
+{
+    Progress().DiaryOpened = Progress().MapOpened = 1;
+    Wait(15); // until there is a hint
+    for (const auto& [upper, lower] : {std::pair(L"BMap", L"BHint"), {L"BDnevnik", L"BMenu"}})
+    {
+        const kvtgame::CGUIBaseObject &above = *g_pGamePanel->GetChild(upper), &below = *g_pGamePanel->GetChild(lower);
+        const kvtmath::Rect2 rect = below.GetRectRender();
+        for (float z = above.GetRectRender().y1; z > rect.y2; z -= 2)
+        {
+            Game->Move({(rect.x1 + rect.x2) / 2, 0, z});
+            ASSERT_FALSE(above.GetActive() && below.GetActive()) << upper << L" " << z;
+        }
+    }
+}
+
 TEST_F(InTheStory, AClickOnAMeritsSlipIsNoneOnTheWindowBelowIt)
 {
     Show(g_pTasks);
