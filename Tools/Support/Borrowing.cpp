@@ -1,5 +1,6 @@
 #include "Support/Borrowing.h"
 
+#include "Support/Glows.h"
 #include "Support/Problems.h"
 
 #include <map>
@@ -137,6 +138,7 @@ std::set<fs::path> ReadWholeDrawing(const fs::path& file, TiXmlDocument& documen
     borrower.Resolve(*document.RootElement(), "");
     if (!borrower.Parts.NoChildren())
         document.RootElement()->InsertEndChild(borrower.Parts);
+    EndGlowsAtTheirEdge(*document.RootElement());
     return borrower.Lenders;
 }
 

@@ -248,6 +248,36 @@ TEST_F(DrawModels, MistakesAreToldWithFileLineAndElement)
     }
 }
 
+// librsvg alone would cut it off there while it still shines.
+TEST_F(DrawModels, ATurnedGlowEndsAtItsEdgeLikeAnyOther)
+{
+    const auto result =
+        Draw("<defs><radialGradient id='glow'><stop stop-color='#fff'/>"
+             "<stop offset='1' stop-color='#fff' stop-opacity='0'/></radialGradient></defs><g id='models'>"
+             "<circle id='Upright' r='60' fill='url(#glow)' data-area='-64 -64 128 128'/>"
+             "<g id='Turned' transform='rotate(45)' fill='url(#glow)' data-area='-64 -64 128 128'>"
+             "<ellipse rx='60' ry='60'/></g></g>");
+    ASSERT_TRUE(result.Success) << result.Messages;
+
+    std::vector<std::vector<int>> glows;
+    for (const char* name : {"Upright", "Turned"})
+    {
+        const std::string file = (Folder.Get() / "Game/Yard.").string() + name + ".png";
+        cairo_surface_t* picture = cairo_image_surface_create_from_png(file.c_str());
+        ASSERT_EQ(cairo_surface_status(picture), CAIRO_STATUS_SUCCESS) << file;
+        const int middle = cairo_image_surface_get_height(picture) / 2;
+        const unsigned char* row =
+            cairo_image_surface_get_data(picture) + middle * cairo_image_surface_get_stride(picture);
+        std::vector<int>& strengths = glows.emplace_back();
+        for (int x = 0; x < cairo_image_surface_get_width(picture); x++)
+            strengths.push_back(row[4 * x + 3]);
+        cairo_surface_destroy(picture);
+    }
+    ASSERT_EQ(glows[0].size(), glows[1].size());
+    for (std::size_t x = 0; x < glows[0].size(); x++)
+        EXPECT_NEAR(glows[0][x], glows[1][x], 3) << x;
+}
+
 // Filters look at their surroundings, and noise belongs to a place: neither may change when an element is drawn
 // alone and cut out.
 TEST_F(DrawModels, ModelsLaidOverEachOtherAreTheWholeDrawing)
