@@ -89,7 +89,7 @@ bool SLetterTile::Update(float dt)
 // ---- The lock
 
 CRegion_2_1::CRegion_2_1() // the scene draws the tiles, and the script that skips also runs the win
-    : CRegionPuzzle({}, {.SkipSound = L"B2_Skip", .WinLists = {L"B2_R1_MG_complete"}, .SkipName = L"B2_R1_MG_skip"})
+    : CRegionPuzzle({{L"A_Tag"}}, {.SkipSound = L"B2_Skip", .WinLists = {L"B2_R1_MG_complete"}, .SkipName = L"B2_R1_MG_skip"})
 {}
 
 void CRegion_2_1::Start()
@@ -224,6 +224,16 @@ void CRegion_2_1::StepAlways(float dt)
     for (const SPiece& stamp : Stamps)
     {
         stamp.SetAlpha(Ink);
+    }
+}
+
+// The scene would let it fade in and out with the close-up.
+void CRegion_2_1::DrawPieces(const Anchor&)
+{
+    if (Ink > 0)
+    {
+        Paper.Render();
+        std::ranges::for_each(Stamps, &SPiece::Render);
     }
 }
 

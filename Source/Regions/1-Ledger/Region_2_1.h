@@ -42,6 +42,7 @@ private:
     bool IsSolved() const override;
     void Step(float dt, const Pointer& pointer) override;
     void StepAlways(float dt) override;
+    void DrawPieces(const Anchor&) override;
 
     void Glide(float dt);
     bool IsAtRest() const;
