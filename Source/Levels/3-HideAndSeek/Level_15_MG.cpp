@@ -167,7 +167,8 @@ void CLevel_15_MG::DrawCircle(int circle) const
     const SChalk& ring = Circles[circle];
     if (ring.Seen > 0)
     {
-        ScaleAll((circle == HullNet::ThinSpot ? ThinSpotScale : 1) + Beckoning / 3, ring.Object);
+        const float swells = EaseCos(1 - std::abs(2 * Beckoning - 1)); // and shrinks again
+        ScaleAll((circle == HullNet::ThinSpot ? ThinSpotScale : 1) + swells / 3, ring.Object);
         ring.Render();
         if (Net.IsSelected(circle))
         {

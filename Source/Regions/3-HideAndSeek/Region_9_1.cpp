@@ -132,15 +132,18 @@ void CRegion_9_1::StepAlways(float dt)
     }
 }
 
-void CRegion_9_1::DrawPieces(const Anchor&)
+void CRegion_9_1::DrawPieces(const Anchor& chart)
 {
+    const kvtgame::CStaticObject3D* sheet = GetStaticObject(chart.Name);
+    const float unrolled = sheet ? sheet->GetAlpha() : 1;
     for (const SDisc& disc : Discs)
     {
+        disc.SetAlpha(unrolled);
         disc.Render();
     }
     for (size_t i = 0; i < Trail.size() && float(i) < Lit; i++)
     {
-        Trail[i].SetAlpha(std::min(Lit - float(i), 1.f));
+        Trail[i].SetAlpha(std::min(Lit - float(i), 1.f) * unrolled);
         Trail[i].Render();
     }
 }

@@ -33,7 +33,7 @@ constexpr auto JarTaken = L"a_hide_tr_H16_reg3", JarsRest = L"a_show_tr_H16_reg3
 constexpr Vec3 OverTub{30, 0, 184};
 constexpr Vec3 OverOtherJar[] = {{132, 0, 63}, {14, 0, 80}};
 constexpr float PourTilt = FullTurn / 3;
-constexpr float StageTime = 0.5f, DipTime = 1.25f, DripTime = 0.1f; // seconds
+constexpr float StageTime = 0.5f, DipTime = 0.75f, DripTime = 0.1f; // seconds
 constexpr GlowRule Glow{4, 2, 0.5f};
 
 }
@@ -183,7 +183,7 @@ void CRegion_16_3::DipJar()
     {
         Splash->Start(true);
     }
-    Begin(ELeg::Dipped, Jars[Moved].Home, DipTime);
+    Begin(ELeg::Dipped, Jars[Moved].Place, DipTime);
 }
 
 void CRegion_16_3::BeginPour(const SPour& pour, const wchar_t* sound)
@@ -243,6 +243,12 @@ void CRegion_16_3::EndLeg()
         Before = Water;
         Begin(ELeg::Returning, Jars[Moved].Home, StageTime);
     }
+    else if (Leg == ELeg::Dipped)
+    {
+        Before = Water;
+        RunAction(HideDipped[Moved]);
+        Begin(ELeg::Returning, Jars[Moved].Home, StageTime);
+    }
     else
     {
         Land();
@@ -251,10 +257,7 @@ void CRegion_16_3::EndLeg()
 
 void CRegion_16_3::Land()
 {
-    if (std::exchange(Leg, ELeg::None) == ELeg::Dipped)
-    {
-        RunAction(HideDipped[Moved]);
-    }
+    Leg = ELeg::None;
     Before = Water;
     Jars[Moved].Tilt = 0;
     RunAction(JarsRest);

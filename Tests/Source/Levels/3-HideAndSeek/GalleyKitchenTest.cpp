@@ -233,6 +233,7 @@ TEST_F(GalleyKitchen, AResetEmptiesThePotButNotWhileTheJugPoursNorAfterTheWin)
     Game->Run(1.2f);
     EXPECT_THAT(Visible(L"S_Steam", 6), ElementsAre(1));
     Press(L"a_reload_minigame");
+    Game->Run(0.3f); // the steam fades
     EXPECT_THAT(Visible(L"S_Steam", 6), IsEmpty());
     Press(L"a_skip");
     Press(L"a_reload_minigame");
