@@ -1,6 +1,7 @@
 #include "CheckContent/Check.h"
 
 #include "CheckContent/Forms.h"
+#include "Support/Numbers.h"
 
 #include <algorithm>
 
@@ -21,11 +22,39 @@ void CheckNamedFiles(CCheck& check, Xml element)
         CheckNamedFiles(check, child);
 }
 
+// ---- Lines that go by themselves: a second to find them, and then time to read. All in seconds.
+
+double GetTalkTime(const std::wstring& line)
+{
+    constexpr int lettersPerSecond = 13;
+    const size_t afterName = line.find(L": "); // who speaks is known at a glance
+    const size_t letters = afterName == line.npos ? line.size() : line.size() - afterName - 2;
+    return 1 + double(letters) / lettersPerSecond;
+}
+
+double GetFilmTime(const std::wstring& caption)
+{
+    constexpr double eachWord = 0.3;
+    return 1 + eachWord * double(1 + std::ranges::count(caption, L' '));
+}
+
+void NeedLine(CCheck& check, Xml line, const std::string& section, const std::string& key,
+              double (*getTime)(const std::wstring& words))
+{
+    constexpr double tolerance = 0.001;
+    check.NeedText(line, section, key);
+    const double stands = std::atof(Attribute(line, "Time2").c_str()) - std::atof(Attribute(line, "Time1").c_str());
+    for (const std::wstring& words : check.Stock.GetWords(section, key))
+        check.Need(stands + tolerance > getTime(words), line,
+                   key + " stands for " + WriteNumber(stands) + " s, and takes " + WriteNumber(getTime(words)) +
+                       " s to read");
+}
+
 void CheckDialog(CCheck& check, Xml dialog)
 {
     for (Xml text : Children(dialog, "Text"))
         if (const std::string key = Attribute(text, "Text"); !key.empty())
-            check.NeedText(text, Attribute(text, "KeyText", "k_dialog"), key);
+            NeedLine(check, text, Attribute(text, "KeyText", "k_dialog"), key, GetTalkTime);
     for (Xml sound : Children(dialog, "Sound"))
         check.NeedSound(sound, Attribute(sound, "Name"));
 }
@@ -33,7 +62,7 @@ void CheckDialog(CCheck& check, Xml dialog)
 void CheckFilm(CCheck& check, Xml film)
 {
     for (Xml text : Children(film, "Text"))
-        check.NeedText(text, Attribute(text, "KeyText", "Video"), Attribute(text, "Key"));
+        NeedLine(check, text, Attribute(text, "KeyText", "Video"), Attribute(text, "Key"), GetFilmTime);
     for (Xml sound : Children(film, "Sound"))
         check.NeedSound(sound, Attribute(sound, "Name"));
 }

@@ -224,6 +224,16 @@ bool CStock::HasText(const std::string& section, const std::string& key) const
     });
 }
 
+std::vector<std::wstring> CStock::GetWords(const std::string& section, const std::string& key) const
+{
+    std::vector<std::wstring> words;
+    for (const auto& [language, sections] : Texts)
+        if (const auto texts = sections.find(section); texts != sections.end())
+            if (const auto text = texts->second.find(key); text != texts->second.end() && text->second->GetText())
+                words.push_back(kvt::FromUtf8(text->second->GetText()));
+    return words;
+}
+
 bool CStock::HasFile(const std::string& name) const
 {
     return !FindInGame(name).empty();

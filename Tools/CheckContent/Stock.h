@@ -58,7 +58,8 @@ public:
     Names Meshes, Sounds, Films, MapRows;
     std::map<std::string, std::map<std::string, std::map<std::string, Xml>>> Texts; // language, section, key
 
-    bool HasText(const std::string& section, const std::string& key) const; // in every language
+    bool HasText(const std::string& section, const std::string& key) const;                       // in every language
+    std::vector<std::wstring> GetWords(const std::string& section, const std::string& key) const; // one for each
     bool HasFile(const std::string& name) const;
     const SSource* FindSource(const std::string& gameFile) const; // by its path or its bare name
     const Names& GetContainer(const std::string& file) const;     // the names in it

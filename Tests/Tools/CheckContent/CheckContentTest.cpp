@@ -23,13 +23,13 @@ const Files Story = {
     {"Content/Data/Logic/Episod_0.xml", R"(<Episod Name='0'><Actions><Action Name='a_episod_start'>
         <Open Type='Level' par1='Yard.xml'/><Add Type='GlobalAmbientSound' par1='Hen'/></Action></Actions></Episod>)"},
     {"Content/Story/1/Chapter.xml", "<Chapter Episode='0'/>"},
-    {"Content/Story/1/R01.xml", "<Rolik>\n<Text Key='t_film'/></Rolik>"},
-    {"Content/Story/1/Talk.xml", "<Dialog>\n<Text Text='t_talk'/><Sound Name='Hen'/></Dialog>"},
+    {"Content/Story/1/R01.xml", "<Rolik>\n<Text Key='t_film' Time1='1' Time2='2.9'/></Rolik>"},
+    {"Content/Story/1/Talk.xml", "<Dialog>\n<Text Text='t_talk' Time1='1' Time2='4'/><Sound Name='Hen'/></Dialog>"},
     {"Content/Story/1/Sounds.xml", "<Sounds>\n<Sound Name='Hen'/></Sounds>"},
     {"Content/Story/1/Texts.en.xml", R"(<Texts><Section Name='k_map'><Text Key='Yard'>The yard</Text></Section>
         <Section Name='k_item'><Text Key='t_key'>key</Text></Section>
-        <Section Name='Video'><Text Key='t_film'>Once</Text></Section>
-        <Section Name='k_dialog'><Text Key='t_talk'>Hello</Text></Section>
+        <Section Name='Video'><Text Key='t_film'>One fine hen</Text></Section>
+        <Section Name='k_dialog'><Text Key='t_talk'>Hen: Twenty-six letters to read</Text></Section>
         <Section Name='k_menu'><Text Key='t_ok'>Yes</Text></Section>
         <Section Name='k_remark'><Text Key='t_hen'>A hen.</Text></Section></Texts>)"},
     {"Content/Story/1/Yard/Yard.xml", R"(<Back><Objects><Object NameModel='S_Fon'/><Object NameModel='A_Smoke'/>
@@ -144,6 +144,8 @@ TEST(CheckContent, EverySlipIsToldWithFileAndLine)
         {"Episod_0.xml", "<Open", "<Add Type='Goal' par1='g001'/><Open", "Goal does nothing in a list of the episode"},
         {"1/Talk.xml", "t_talk", "t_chat", "there is no text t_chat in k_dialog"},
         {"R01.xml", "t_film", "t_movie", "there is no text t_movie in Video"},
+        {"1/Talk.xml", "'4'", "'3.9'", "t_talk stands for 2.9 s, and takes 3 s to read"},
+        {"R01.xml", "'2.9'", "'2.8'", "t_film stands for 1.8 s, and takes 1.9 s to read"},
         {"Sounds.xml", "'Hen'", "'Hen' File='Egg.ogg'", "there is no file Egg.ogg"},
         {"Tips.xml", "S_Fon", "B_Ok", "there is no model B_Ok"},
         {"Texts.en.xml", "A hen.", "A hen that is far too proud of what she has laid to keep it short.", "takes "},
