@@ -7,6 +7,7 @@
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackSounds.h"
 #include "Logic/Logic.h"
+#include "Players/InfoPlayer.h"
 #include "Tavo/Core/TextManager.h"
 #include "Tavo/Gui/DialogManager.h"
 
@@ -28,6 +29,13 @@ const std::wstring& GetText(Str section, Str key)
     static const std::wstring none;
     const kvtgame::CTextManager* texts = CGlobalTextManagerGetInstance();
     return texts ? texts->GetText(section, key) : none;
+}
+
+// In the walk after the end a remark may have other words: those with "_walk" behind its key.
+std::wstring ChooseKey(Str section, Str key)
+{
+    const std::wstring afterTheEnd = key + L"_walk";
+    return TempPlayer.IsPartReplay() && !GetText(section, afterTheEnd).empty() ? afterTheEnd : key;
 }
 
 // Over a puzzle or a search the story may choose the place: the painted ground holds something that no zone tells of.
@@ -82,7 +90,7 @@ void CBackTips::ShowTip(Str key, Str section, const wchar_t* box)
     }
     else if (!GetText(section, key).empty())
     {
-        RequestTip({.Window = box ? box : TextBox, .Key = key, .Section = section});
+        RequestTip({.Window = box ? box : TextBox, .Key = ChooseKey(section, key), .Section = section});
         ForgetRefusal();
     }
 }
