@@ -56,6 +56,27 @@ bool Resume(CGameBench& game)
     return g_pLogic->StartSteps() && game.WaitFor(plays, longest);
 }
 
+bool IsIn(Str scene)
+{
+    const CBaseLevel* level = g_pLogic->GetEpisod()->GetLevel();
+    return level && kvt::EqualNoCase(level->GetName(), scene);
+}
+
+bool ResumeIn(CGameBench& game, Str scene)
+{
+    g_pLogic->SaveProgress();
+    CurrentLogic().CurrentBack = scene;
+    return Resume(game) && IsIn(scene);
+}
+
+// The walk after the end is never resumed: it would begin anew.
+bool WalkTo(CGameBench& game, Str scene)
+{
+    CStoryPlayer(game, EPace::Hurried).WaitForHerTurn();
+    g_pLogic->GetEpisod()->OpenLevel(scene);
+    return game.WaitFor([&] { return IsIn(scene); }) && CStoryPlayer(game, EPace::Hurried).WaitForHerTurn();
+}
+
 }
 
 bool BeginEpisode(CGameBench& game, Str episode, const SBeginning& how)
@@ -105,11 +126,9 @@ bool JumpTo(CGameBench& game, Str place, bool anew)
 {
     const CBaseRegion* closeUp = CBaseEpisod::FindRegion(place);
     const std::wstring scene = closeUp ? FindOwner(CurrentLogic(), place) : place;
-    if (!scene.empty() && (anew || !kvt::EqualNoCase(g_pLogic->GetEpisod()->GetLevel()->GetName(), scene)))
+    if (!scene.empty() && (anew || !IsIn(scene)))
     {
-        g_pLogic->SaveProgress();
-        CurrentLogic().CurrentBack = scene;
-        if (!Resume(game) || !kvt::EqualNoCase(g_pLogic->GetEpisod()->GetLevel()->GetName(), scene))
+        if (!(TempPlayer.IsPartReplay() ? WalkTo(game, scene) : ResumeIn(game, scene)))
         {
             return false;
         }
