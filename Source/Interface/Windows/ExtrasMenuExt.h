@@ -85,6 +85,7 @@ private:
     };
 
     static const std::array<SPage, PageCount> Pages;
+    static constexpr int StoryFilms = 11, StoryPuzzles = 18; // all after these belong to the bonus chapter
 
     // The frame. Widgets are named without their "ExtrMExt_".
     int UpdateShown(float dt, Cursor cursor) override;
@@ -132,7 +133,7 @@ private:
     // Replays
     void LoadBonusParts(const TiXmlElement* component);
     void HideLock();
-    void ShowLock(bool locked);
+    void ShowLock(bool locked, bool ofBonusChapter = false);
     void ShowCountingLock(int counter, std::initializer_list<std::wstring> icons);
     void ShowMinigameLock();
     void ShowPuzzleLock();

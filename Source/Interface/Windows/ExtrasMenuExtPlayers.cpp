@@ -30,7 +30,7 @@ kvtgame::CGameSoundSystem& Sounds()
 
 void CExtrasMenuExt::ShowVideoLock()
 {
-    ShowLock(!TempPlayer.IsRolikWatched(CutsceneNames[Items[Videos]]));
+    ShowLock(!TempPlayer.IsRolikWatched(CutsceneNames[Items[Videos]]), Items[Videos] > StoryFilms);
 }
 
 void CExtrasMenuExt::PlayVideo()

@@ -87,9 +87,10 @@ void CExtrasMenuExt::HideLock()
     }
 }
 
-void CExtrasMenuExt::ShowLock(bool locked)
+void CExtrasMenuExt::ShowLock(bool locked, bool ofBonusChapter)
 {
     ShowWidgets({L"BgLockBackground", L"BgLock", L"BgLockedLabel", L"LLocked"}, locked);
+    SetCaption(L"LLocked", ofBonusChapter ? L"locked_bonus" : L"locked");
 }
 
 void CExtrasMenuExt::ShowCountingLock(int counter, std::initializer_list<std::wstring> icons)
@@ -132,7 +133,7 @@ void CExtrasMenuExt::PaleWhatIsLocked()
 
 void CExtrasMenuExt::ShowMinigameLock()
 {
-    ShowLock(!TempPlayer.IsMinigameCompleted(MinigameNames[Items[Minigames]]));
+    ShowLock(!TempPlayer.IsMinigameCompleted(MinigameNames[Items[Minigames]]), Items[Minigames] > StoryPuzzles);
 }
 
 void CExtrasMenuExt::TryMinigameReplay()
@@ -140,7 +141,8 @@ void CExtrasMenuExt::TryMinigameReplay()
     const std::wstring& name = MinigameNames[Items[Minigames]];
     if (!TempPlayer.IsMinigameCompleted(name))
     {
-        ShowCaution(L"t_gmsgwnd_msg_mg_after_end_mg");
+        ShowCaution(Items[Minigames] > StoryPuzzles ? L"t_gmsgwnd_msg_mg_of_bonus_chapter"
+                                                    : L"t_gmsgwnd_msg_mg_after_end_mg");
         return;
     }
     StartReplay(name);

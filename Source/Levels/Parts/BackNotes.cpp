@@ -23,7 +23,7 @@ void AddDiaryNote(const SBackAction& action)
     {
         notes.push_back(action.par1);
         progress.DiaryPage = int(notes.size());
-        if (g_pGamePanel)
+        if (g_pGamePanel && !TempPlayer.IsPartReplay()) // the walk gives back what she has written long ago
         {
             g_pGamePanel->HighlightDiaryButton();
         }

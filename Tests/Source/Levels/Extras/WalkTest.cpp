@@ -175,13 +175,13 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
 {
     const auto countNotes = [] { return TempPlayer.GetCurrentProgress().DiaryNotes.size(); };
     WalkThrough(L"0");
-    EXPECT_EQ(countNotes(), 14u) << "All that she has written can be read again";
+    EXPECT_EQ(countNotes(), 15u) << "All that she has written can be read again";
     EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Pages), Collectibles::Totals[Collectibles::Pages]);
     EXPECT_EQ(CBonusGameWindow::CountLeft(false), 0);
     EXPECT_EQ(CBonusGameWindow::CountLeft(true), Collectibles::InBonusChapter);
     WalkThrough(L"1");
     EXPECT_EQ(CBonusGameWindow::CountLeft(true), 0);
-    EXPECT_EQ(countNotes(), 4u);
+    EXPECT_EQ(countNotes(), 5u);
     ExpectAllSmallThings();
     EXPECT_THAT(TempPlayer.Achievements, testing::UnorderedElementsAre(1, 2, 4, 6, 7, 8, 9));
 }
