@@ -165,6 +165,15 @@ TEST_F(Album, WhatIsNotEarnedIsWrappedUpAndSaysWhy)
         EXPECT_THAT(Answer(), HasSubstr(reason));
     }
     EXPECT_THAT(Label(L"LWanted"), HasSubstr(L"nine pages")) << "Beside the pale button";
+    for (const auto& [tab, storys] : {std::pair(L"Video", 11), std::pair(L"Minigames", 18)})
+    {
+        Click(tab);
+        Click(L"NextImg", storys - 1);
+        EXPECT_THAT(Label(L"LLocked"), HasSubstr(L"the story"));
+        Click(L"NextImg");
+        EXPECT_THAT(Label(L"LLocked"), HasSubstr(L"Thirteenth Stroke"));
+    }
+    EXPECT_THAT(Answer(), HasSubstr("Thirteenth Stroke"));
     Click(L"BonusPart");
     EXPECT_FALSE(Shows(L"LWanted"));
     EXPECT_THAT(Answer(), HasSubstr("moon back"));
@@ -276,6 +285,23 @@ TEST_F(Album, AReplayStartsWhatIsOnShowAndComesBackToItsPage)
         EXPECT_TRUE(Label(L"LPage").starts_with(L"3/"));
     }
     EXPECT_TRUE(story == TempPlayer.Progress[ProgressSlot::MainStory]);
+}
+
+TEST_F(Album, TheEnginesPageKnowsWhatHasBeenSolvedMeanwhile)
+{
+    TempPlayer.Collectibles[Collectibles::Pages].Complete = 1;
+    Click(L"Machine");
+    const std::vector<std::wstring> first = Drawn();
+    Click(L"SetSaveEtc");
+    ASSERT_TRUE(Enters(L"Back_Extras_MG"));
+    Wait(1);
+    CHand hand(*GetView(), [this] { Game->Step(); }, CGameBench::FrameTime);
+    Solution::Find(GetView()->GetName())(hand);
+    LeaveByThePauseMenu();
+    EXPECT_EQ(L"2/20", Label(L"LPage"));
+    EXPECT_NE(first, Drawn());
+    Click(L"PrevImg");
+    EXPECT_EQ(L"1/20", Label(L"LPage"));
 }
 
 TEST_F(Album, TheWalkOpensAllPlacesWithoutTheStoryAndEndsInTheAlbum)
