@@ -18,6 +18,7 @@ constexpr int Hollow = 7;        // the chip with the slip in it
 constexpr float Cupboard = -617; // x at which a board is out of sight
 constexpr float Rate = 2;        // moves in a second
 constexpr float HopHeight = 1.5f;
+constexpr float UnrollRate = 3; // of the slip, in a second
 constexpr GlowRule Glow{2, 2, 0.5f};
 
 }
@@ -70,6 +71,7 @@ void CLevel_18_MG::Reset()
 bool CLevel_18_MG::Move(float dt)
 {
     Slip.Step(dt);
+    Approach(Unrolled, IsOver() ? 1.f : 0.f, UnrollRate * dt);
     const bool boards = FlyAll(Planks, dt);
     const bool chips = FlyAll(Chips, dt, [this](const CFlyingPiece& chip) { SendToPlace(int(&chip - Chips.data())); });
     if (boards || chips)
@@ -205,6 +207,8 @@ void CLevel_18_MG::DrawPieces(const Anchor&)
     }
     if (IsOver())
     {
+        ScaleAll(Unrolled, Slip.Object);
+        Slip.SetAlpha(Unrolled);
         Slip.Render();
     }
 }

@@ -35,6 +35,7 @@ private:
     std::array<CFlyingPiece, TallyRack::ChipCount> Chips;
     std::array<kvtmath::Vec3, TallyRack::BoardCount * TallyRack::PerBoard> Places;
     CFlyingPiece Slip;
+    float Unrolled = 0;       // it comes out of its tally small: 0 to 1
     int Selected = kvt::None; // the chip under the pointer, or on its way
     bool Cleared = false;     // the four are found, and the other boards have gone
     bool Rattles = false;     // and the tray has come: she has been told to knock
