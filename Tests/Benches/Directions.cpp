@@ -16,6 +16,7 @@ struct SLine
 const SLine Lines[] = {
     {L"t_ce_where_clock", {L"Back_100.xml"}},
     {L"t_ce_where_floor", {L"Back_3.xml"}},
+    {L"t_ce_where_slip", {L"Back_3.xml"}},
     {L"t_ce_where_stamp", {L"Back_100.xml"}},
     {L"t_ce_where_door", {L"Back_102.xml"}},
     {L"t_ce_where_organ", {L"Back_4.xml"}},

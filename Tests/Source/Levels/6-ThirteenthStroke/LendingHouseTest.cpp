@@ -37,13 +37,13 @@ TEST_F(LendingHouse, TheStoryAndTheSpareHourEachKeepTheirOwnHall)
     {
         GoOnWith(L"1");
         ASSERT_TRUE(IsIn(Hall));
-        ExpectShown({L"S_SpareHour", L"S_HungBook", L"S_Moon", L"S_EmptyLadder", L"S_StreetDoor"});
+        ExpectShown({L"S_SpareHour", L"S_HungBook", L"S_DomeMoon", L"S_EmptyLadder", L"S_StreetDoor"});
         ExpectShown({L"S_Lantry", L"S_B2Teacup", L"F_B2Page"}, false);
         EXPECT_EQ(TempPlayer.GetCurrentProgress().Goals.size(), 1u);
 
         GoOnWith(L"0");
         ASSERT_TRUE(IsIn(Hall));
-        ExpectShown({L"S_SpareHour", L"S_Moon", L"S_EmptyLadder", L"S_LoftHatch", L"S_Lantern"}, false);
+        ExpectShown({L"S_SpareHour", L"S_DomeMoon", L"S_EmptyLadder", L"S_LoftHatch", L"S_Lantern"}, false);
         ExpectShown({L"S_Lantry", L"S_Hook", L"S_B2Teacup"});
         EXPECT_NE(ValueOf(L"portal", L"B2B100"), 1);
     }
@@ -192,6 +192,17 @@ TEST_F(LendingHouse, TheStreetDoorOpensBeforeHerEyesAndStaysOpen)
     Game->Run(4);
     ExpectShown({L"S_StreetDoor", L"S_StreetGate"}, false);
     GoOnWith(L"1");
+    ExpectShown({L"S_StreetDoor", L"S_StreetGate"}, false);
+}
+
+TEST_F(LendingHouse, WhoHasBeenOutsideFindsTheStreetDoorOpen)
+{
+    ASSERT_TRUE(BeginEpisode(*Game, L"1"));
+    Game->Run(2);
+    OpenZone(L"portal", L"B2B4");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_4.xml")); // by the map
+    Game->Run(1);
+    ASSERT_TRUE(JumpTo(*Game, Hall));
     ExpectShown({L"S_StreetDoor", L"S_StreetGate"}, false);
 }
 
