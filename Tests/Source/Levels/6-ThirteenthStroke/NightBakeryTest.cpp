@@ -73,4 +73,33 @@ TEST_F(NightBakeryOnce, TheMatchesThatAreDraggedOntoTheSleepingSunWakeItAndStayH
     EXPECT_TRUE(TempPlayer.HasPredmet(matches));
 }
 
+// What is put down in the room must not be put down once more in the close-up that opens for it.
+struct PutDown
+{
+    const wchar_t *Place, *Region, *Item, *Next;
+};
+struct CloseUpThatTakesAThing : CPlaceTest, testing::WithParamInterface<PutDown>
+{};
+
+TEST_P(CloseUpThatTakesAThing, HasItAlreadyWhenSheComesNear)
+{
+    const auto& [place, region, item, next] = GetParam();
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(place));
+    ASSERT_TRUE(PlayUntil([] { return GetView()->CanPick(); }));
+    OpenZone(L"region", region);
+    OpenZone(L"push", item);
+    GiveItem(item);
+    ASSERT_TRUE(CStoryPlayer(*Game, EPace::Patient).TakeFromPanel(item));
+    Hand().Click(std::wstring(L"TR_") + region);
+    EXPECT_TRUE(Game->WaitFor([&] { return ValueOf(L"push", next) == ZoneActive; }));
+    EXPECT_EQ(ValueOf(L"push", item), ZoneDone);
+    EXPECT_FALSE(TempPlayer.HasPredmet(item));
+}
+
+INSTANTIATE_TEST_SUITE_P(, CloseUpThatTakesAThing,
+                         testing::Values(PutDown{L"Back_101.xml", L"B101Burner", L"B101Batter", L"B101Matches"},
+                                         PutDown{L"Back_102.xml", L"B102Table", L"B101Cake", L"B36Candles"}),
+                         [](const auto& info) { return kvt::ToUtf8(info.param.Item); });
+
 }
