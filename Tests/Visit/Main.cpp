@@ -115,6 +115,7 @@ const CVisit::SWord CVisit::Words[] = {
     {"run", "LIST", "in the scene or close-up on show, as skip and reset do: a_skip, a_reload_minigame",
      [](CVisit&, CWords a) { View().RunAction(a[0]); }},
     {"tell", "LIST", "in the whole episode", [](CVisit&, CWords a) { Episode().RunAction(a[0]); }},
+    {"film", "NAME", "begins it, such as R05", [](CVisit&, CWords a) { Record(Op::Run, ActionType::Rolik, a[0], {}); }},
     {"click", "SPOT", "", [](CVisit& v, CWords a) { v.Hand().Click(v.Spot(a[0])); }},
     {"right", "", "clicks the right button", [](CVisit& v, CWords) { v.Hand().RightClick(); }},
     {"hover", "SPOT", "", [](CVisit& v, CWords a) { v.Hand().MoveTo(v.Spot(a[0]), 20); }},
