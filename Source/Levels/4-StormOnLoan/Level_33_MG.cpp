@@ -17,7 +17,7 @@ constexpr auto CutBegins = L"push_serp_temp_B33_MG";
 constexpr const wchar_t* LimbNames[] = {L"Hand01", L"Hand02", L"Foot01", L"Foot02"};
 
 constexpr Vec3 ClimberLift{0, 0, 140};        // it starts so far above its place in the drawing
-constexpr float HighestInView = 334;          // so high a mitten or boot is still seen whole
+constexpr float HighestInView = 372;          // so high a mitten can still be taken by its cuff
 constexpr float MoveRate = 2, ReturnRate = 3; // in a second
 constexpr float FingerReach = 30;
 constexpr GlowRule Glow{2, 2, 0.2f};

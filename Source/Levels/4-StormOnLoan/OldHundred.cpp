@@ -1,6 +1,8 @@
 #include "Levels/4-StormOnLoan/OldHundred.h"
 
+#include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Objects/source/Lampa.h"
 #include "Objects/source/MaxAnim2.h"
 #include "Tavo/Math/Angles.h"
 
@@ -54,7 +56,7 @@ std::vector<CMaxAnim2*> FindPlayers(const CBaseBack& scene, const wchar_t* patte
 COldHundred::COldHundred(const CBaseBack& scene)
     : Scenery(FindScenery(scene)), Leaves(FindPlayers(scene, L"A_BranchLevel04_06leaf%.2i", LeafNumbers)),
       Flowers(FindPlayers(scene, L"A_BranchLevel04_Flower%.2i", FlowerNumbers)),
-      Sickle(Effect<CMaxAnim2>(scene, L"A_Serp"))
+      Sickle(Effect<CMaxAnim2>(scene, L"A_Serp")), Flames(Effect<CLampa>(scene, L"A_Flames"))
 {
     for (int i = 0; i < std::ssize(Zones); i++)
     {
@@ -86,6 +88,7 @@ void COldHundred::Update(float dt, bool beginsCut)
         }
         player->Update(dt, nullptr);
     }
+    UpdateAll(dt, Flames);
 }
 
 void COldHundred::Place(float height, const std::array<float, TreeClimb::ZoneCount>& fallen) const
@@ -99,6 +102,7 @@ void COldHundred::Place(float height, const std::array<float, TreeClimb::ZoneCou
     {
         ShiftAll(down, player);
     }
+    ShiftAll(down, Flames);
     for (int i = 0; i < std::ssize(Zones); i++)
     {
         ShiftAll(down, Zones[i].Object, Zones[i].HitMesh);
@@ -116,6 +120,7 @@ void COldHundred::Place(float height, const std::array<float, TreeClimb::ZoneCou
 void COldHundred::Render(int cut) const
 {
     std::ranges::for_each(Scenery, &SPiece::Render);
+    RenderAll(Flames);
     for (CMaxAnim2* player : GetPlayers())
     {
         if (player == Sickle ? cut == ZoneActive : cut != ZoneDone || std::ranges::count(Leaves, player))

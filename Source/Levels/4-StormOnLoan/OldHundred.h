@@ -6,6 +6,7 @@
 #include <array>
 #include <vector>
 
+class CLampa;
 class CMaxAnim2;
 
 // The picture of the tree: trunk, branches and, at the top, the sleepwort with the sickle that cuts it. It sinks as the
@@ -30,4 +31,5 @@ private:
     std::vector<SPiece> Scenery;
     std::vector<CMaxAnim2*> Leaves, Flowers;
     CMaxAnim2* Sickle = nullptr;
+    CLampa* Flames = nullptr; // of the candles at its foot
 };

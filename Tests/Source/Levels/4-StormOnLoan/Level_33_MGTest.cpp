@@ -164,17 +164,17 @@ TEST_F(Level_33_MG, AForkHoldsOneAndARottenBranchNobody)
 
 TEST_F(Level_33_MG, AMittenOnAStubAboveTheViewHangsIntoItAndCanBeTakenAgain)
 {
-    constexpr float edge = 768 / 2, halfMitten = 45;
+    constexpr float edge = 768 / 2;
     Put(LeftBoot, 2, -22);
     Tree.Step(1);
     Put(LeftHand, 4, -22, -50); // only its foot is seen
     Tree.Step(1);
-    EXPECT_LT(Tree.Hand().PivotOf(LeftHand).z, edge - halfMitten);
+    EXPECT_LT(Tree.Hand().PivotOf(LeftHand).z, edge);
     Tree.Click(LeftHand);
-    Tree.Click(LeftHand); // put back: no words
+    Tree.Click(LeftHand); // put back on its stub
     Tree.Step(1);
     Put(LeftHand, 5, -22);
-    EXPECT_EQ(Tree.Played(Gripped), 3);
+    EXPECT_EQ(Tree.Played(Gripped), 4);
     EXPECT_EQ(Tree.Ran(L"a_refused_B33MG_0"), 0);
 }
 
