@@ -20,7 +20,7 @@ using kvtgame::CGameSoundSystem;
 namespace {
 
 constexpr float MusicRest = 210;                      // seconds of quiet before a track that has ended begins again
-constexpr float TrackFadeOut = 3, TrackFadeIn = 1.5f; // seconds: it goes on where it was, in the middle of a bar
+constexpr float TrackFadeOut = 3, TrackFadeIn = 2.5f; // seconds: it goes on where it was, in the middle of a bar
 constexpr float Inaudible = 0.01f;
 
 }

@@ -81,8 +81,9 @@ std::string CExhibit::DescribeIngredients() const
 
 void CExhibit::Make(const fs::path& folder) const
 {
-    if (IsCalled(Entry, "Music"))
-        return Run({"sox", "-R", File, "-C", "160", folder / (Name + ".mp3"), "fade", "h", "0", "0", "4"});
+    if (IsCalled(Entry, "Music")) // turned round, it begins with the end: the rest after the last note goes, 4 s fade
+        return Run({"sox", "-R", File, "-C", "160", folder / (Name + ".mp3"), "reverse", "silence", "1", "0.1", "0.1%",
+                    "fade", "h", "4", "reverse"});
 
     const CCanvas canvas = Draw(folder);
     for (const SSize size : Sizes)

@@ -228,7 +228,8 @@ void CGameSoundSystem::Prepare(SPlaying& playing)
 float CGameSoundSystem::GetVolume(const SPlaying& playing) const
 {
     const SSound& sound = *playing.Sound;
-    return sound.ListVolume * ChannelVolumes[sound.Channel] * sound.Volume * playing.How.Volume * playing.Fade;
+    const float fade = playing.Fade * playing.Fade; // even to the ear: of two tunes that change over one is always ahead
+    return sound.ListVolume * ChannelVolumes[sound.Channel] * sound.Volume * playing.How.Volume * fade;
 }
 
 bool CGameSoundSystem::IsRunning(const SPlaying& playing) const

@@ -75,6 +75,16 @@ TEST_F(MakeGallery, LaysASceneTogetherAndCutsItFromTheMiddle)
                 HasSubstr(R"(Name="Lid" Picture="Lid.jpg" Width="142.222" Height="71.111")"));
 }
 
+TEST_F(MakeGallery, ATrackEndsWithItsLastNoteAndNotWithTheRestAfterIt)
+{
+    std::filesystem::create_directory(Folder.Get() / "Results/Sounds.xml");
+    const std::string tune = Folder.Get() / "Results/Sounds.xml/Tune.wav";
+    ASSERT_TRUE(CChildProcess({"sox", "-n", tune, "synth", "6", "sine", "440", "pad", "0", "5"}).Finish());
+    ASSERT_TRUE(Make("<Music Name='Track' From='Sounds.xml' File='Tune.wav' Sizes=''/>").Success);
+    constexpr double bytesPerSecond = 160'000 / 8;
+    EXPECT_NEAR(Folder.Read("Results/Gallery.xml/Track.mp3").size() / bytesPerSecond, 6, 0.2);
+}
+
 TEST_F(MakeGallery, TheCacheKeepsNoOldPicture)
 {
     ASSERT_TRUE(Make("<Scene Name='A'/><Scene Name='Gone'/>").Success);

@@ -55,6 +55,7 @@ protected:
         return float(heard.back()) / (Value * 32767);
     }
 
+    static constexpr float HalfFaded = 0.25f; // what is left half way through a fade
     CTestFolder Folder;
     std::optional<kvtfile::CFileSystem> Files;
     kvtgame::CGameSoundSystem System;
@@ -139,9 +140,9 @@ TEST_F(Sounds, LoopUntilTheyAreStoppedAndFadingOnesCountAsSilent)
     System.Stop(L"Second", 2);
     EXPECT_EQ(System.GetState(L"Second"), 2);
     Pass(1);
-    EXPECT_NEAR(Loudness(), 0.5f, 0.01f);
+    EXPECT_NEAR(Loudness(), HalfFaded, 0.01f);
     System.PlayLoop(L"Second"); // a new one comes in over it
-    EXPECT_NEAR(Loudness(), 1.5f, 0.01f);
+    EXPECT_NEAR(Loudness(), 1 + HalfFaded, 0.01f);
     Pass(1);
     EXPECT_NEAR(Loudness(), 1, 0.01f);
     System.Stop(L"Second");
@@ -154,7 +155,7 @@ TEST_F(Sounds, ThatRestGoOnFromTheSamePlaceUntilTheyAreStopped)
     const auto play = [this] {
         System.PlayLoop(L"Second", 1);
         Pass(0.5f);
-        EXPECT_NEAR(Loudness(), 0.5f, 0.01f);
+        EXPECT_NEAR(Loudness(), HalfFaded, 0.01f);
         Pass(0.5f);
         return System.GetTime(L"Second");
     };
@@ -164,7 +165,7 @@ TEST_F(Sounds, ThatRestGoOnFromTheSamePlaceUntilTheyAreStopped)
         System.Rest(L"Second", 1);
         EXPECT_EQ(System.GetState(L"Second"), 2);
         Pass(0.5f);
-        EXPECT_NEAR(Loudness(), 0.5f, 0.01f);
+        EXPECT_NEAR(Loudness(), HalfFaded, 0.01f);
         Pass(0.5f);
         System.Mix(3);
         EXPECT_TRUE(System.GetHeard().empty());
