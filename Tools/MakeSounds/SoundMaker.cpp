@@ -130,8 +130,9 @@ bool CSoundMaker::MakeMusic(const SSoundRecipe& recipe, const Words& output)
 
 bool CSoundMaker::RunSox(const SSoundRecipe& recipe, const Words& files, const Words& effects)
 {
+    // -R: the same noise each time, or a short one would be up to 5 dB louder or softer than the Volume measured for it.
     // Without dither: sounds are kept compressed, and it would clip what is at full level.
-    Words arguments{"sox", "--no-dither", "--single-threaded"};
+    Words arguments{"sox", "-R", "--no-dither", "--single-threaded"};
     arguments.insert(arguments.end(), files.begin(), files.end());
     arguments.insert(arguments.end(), effects.begin(), effects.end());
     CChildProcess sox(arguments);

@@ -71,12 +71,13 @@ TEST_F(MakeSounds, FilesAreOggUnlessTheListSaysOtherwise)
 
 TEST_F(MakeSounds, OnlyChangedRecipesAreMadeAgainAndNothingStaleStays)
 {
-    const std::string kept = R"(<Sound Name="Kept" File="Kept.s16" Make="synth .1 sine 300" Volume="1"/>)";
+    const std::string kept = R"(<Sound Name="Kept" File="Kept.s16" Make="synth .1 pinknoise" Volume="1"/>)";
     ASSERT_TRUE(Make(kept + R"(<Sound Name="Changed" File="Changed.s16" Make="synth .1 sine 300"/>
                                <Sound Name="Gone" Make="synth .1 sine 300"/>)")
                     .Success);
     Folder.Write("Game/Ready.ogg", "copied here by the build");
     const auto keptTime = Time("Kept.s16");
+    const auto noise = Samples("Kept.s16");
 
     ASSERT_TRUE(Make(kept + R"(<Sound Name="Changed" File="Changed.s16" Make="synth .2 sine 300"/>
                                <Sound Name="Ready"/>)")
@@ -88,7 +89,7 @@ TEST_F(MakeSounds, OnlyChangedRecipesAreMadeAgainAndNothingStaleStays)
 
     std::filesystem::remove(Folder.Get() / "Game/Kept.s16");
     ASSERT_TRUE(Make(kept).Success);
-    EXPECT_TRUE(Exists("Kept.s16"));
+    EXPECT_EQ(Samples("Kept.s16"), noise) << "chance decides nothing";
 }
 
 TEST_F(MakeSounds, ReadyFileThatTakesTheNameOfAMadeOneStays)
