@@ -47,13 +47,11 @@ CHintSearch::SHintTargets CLevelHints::FindRegionZones(EZoneKind targetKind)
 
 // ---- Searches: the open close-up first, then this scene, then the closed close-ups
 
-// While something is still to happen there, it stays open, and no hint could be seen beside it.
-int CLevelHints::FindBehindRegion(int (CLevelHints::*search)(int flags), int flags)
+// While something is still to happen in a close-up, it stays open.
+bool CLevelHints::IsHidden(int flags) const
 {
     const CBaseRegion* region = Level.GetOpenRegion();
-    const bool hidden = region && !region->FlushDeferredActions() && !(flags & HintTest);
-    const int answer = (this->*search)(hidden ? flags | HintTest : flags);
-    return hidden && answer == HintFound ? HintRefused : answer;
+    return region && !region->FlushDeferredActions() && !(flags & HintTest);
 }
 
 int CLevelHints::FindHint(int flags)
@@ -74,7 +72,7 @@ int CLevelHints::FindHint(int flags)
 int CLevelHints::FindSpecialZoneHint(int flags)
 {
     const int inFront = Ask(Level.GetOpenRegion(), &CHintSearch::FindSpecialZoneHint, flags);
-    return inFront == HintNothing ? FindBehindRegion(&CLevelHints::FindOwnSpecialZoneHint, flags) : inFront;
+    return inFront == HintNothing && !IsHidden(flags) ? FindOwnSpecialZoneHint(flags) : inFront;
 }
 
 int CLevelHints::FindOwnSpecialZoneHint(int flags)
@@ -114,7 +112,12 @@ int CLevelHints::FindCarriedItemHint(int flags)
 {
     const int inFront =
         flags & HintTest ? HintNothing : Ask(Level.GetOpenRegion(), &CHintSearch::FindCarriedItemHint, flags);
-    return inFront == HintNothing ? FindBehindRegion(&CLevelHints::FindOwnCarriedItemHint, flags) : inFront;
+    if (inFront != HintNothing || !IsHidden(flags))
+    {
+        return inFront == HintNothing ? FindOwnCarriedItemHint(flags) : inFront;
+    }
+    return FindOwnCarriedItemHint(flags | HintTest) == HintFound ? HintRefused
+                                                                 : HintNothing; // she keeps it in her hand
 }
 
 int CLevelHints::FindOwnCarriedItemHint(int flags)

@@ -24,7 +24,7 @@ private:
     int FindZoneHint(int flags) override;
     int FindExtraHint(int flags) override;
 
-    int FindBehindRegion(int (CLevelHints::*search)(int flags), int flags);
+    bool IsHidden(int flags) const; // no hint of the scene itself could be seen now
     int FindOwnSpecialZoneHint(int flags);
     int FindOwnCarriedItemHint(int flags);
     SHintTargets FindRegionZones(EZoneKind targetKind); // whose close-up holds a target of this kind

@@ -303,8 +303,9 @@ TEST_F(LevelRegions, NoHintOfTheSceneIsSpentWhileTheCloseUpHasSomethingToShow)
     Scene.Step(0.6f);
     Inside(Close).ExecuteAction({.Operation = Op::Run, .Type = ActionType::Tips, .Time = 1}, RunType::Run, true);
     CHintSearch& hints = Scene->GetHints();
-    EXPECT_EQ(hints.FindSpecialZoneHint(CHintSearch::HintStory), CHintSearch::HintRefused);
+    EXPECT_EQ(hints.FindSpecialZoneHint(CHintSearch::HintStory), CHintSearch::HintNothing);
     EXPECT_EQ(hints.FindCarriedItemHint(CHintSearch::HintStory), CHintSearch::HintNothing);
+    EXPECT_EQ(hints.FindHint(CHintSearch::HintStory), CHintSearch::HintRefused);
     Scene.Step(1.1f);
     EXPECT_EQ(hints.FindSpecialZoneHint(CHintSearch::HintStory), CHintSearch::HintFound);
 }

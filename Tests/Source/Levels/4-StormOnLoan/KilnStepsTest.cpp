@@ -1,6 +1,8 @@
 #include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
 #include "GameState.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/PanelParts.h"
 #include "Levels/4-StormOnLoan/Level_16.h"
 #include "Objects/source/MaxAnim.h"
 #include "Regions/4-StormOnLoan/Region_10_3.h"
@@ -96,6 +98,24 @@ TEST_F(KilnMouth, TheKeeperLetsGoOfTheEmberOnlyForOneInTheCorner)
     Game->Run(1);
     EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"Out cold"))) << "They still answer";
     EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B10Ember"); }));
+}
+
+TEST_F(KilnMouth, AHintRightAfterAWrongCoalShowsTheRightOneAndLeavesThePokerInHerHand)
+{
+    ASSERT_TRUE(BeginIn(L"Back_16.xml"));
+    ASSERT_TRUE(JumpTo(*Game, L"Back_10_reg_3.xml"));
+    CStoryPlayer player(*Game, EPace::Patient);
+    ASSERT_TRUE(player.WaitForHerTurn() && player.ClickMesh(L"TSF_B10Poker") && player.ClickMesh(L"TSP_Near1"));
+    Game->Run(0.5f);
+    ASSERT_FALSE(GetView()->FlushDeferredActions()) << "The keeper has not let go yet";
+    std::ranges::fill(TempPlayer.HintTimer, float(TempPlayer.HintTime + 1));
+    Game->Step();
+    Game->Click(g_pGamePanel, L"BHint");
+    Game->Run(0.5f);
+    EXPECT_TRUE(g_pGamePanel->IsCarrying(L"B10Poker"));
+    const CHintMarkers::SHintMarker& marker = g_pGamePanel->GetParts().HintMarkers.GetMarker(0);
+    EXPECT_TRUE(marker.Active);
+    EXPECT_LT(Distance2D(marker.Position, Hand().PlaceOf(L"TSP_Far")), 40);
 }
 
 TEST_F(KilnMouth, EveryFireSaysWhyItDriesNoFlowers)
