@@ -89,7 +89,8 @@ bool SLetterTile::Update(float dt)
 // ---- The lock
 
 CRegion_2_1::CRegion_2_1() // the scene draws the tiles, and the script that skips also runs the win
-    : CRegionPuzzle({{L"A_Tag"}}, {.SkipSound = L"B2_Skip", .WinLists = {L"B2_R1_MG_complete"}, .SkipName = L"B2_R1_MG_skip"})
+    : CRegionPuzzle({{L"A_Tag"}},
+                    {.SkipSound = L"B2_Skip", .WinLists = {L"B2_R1_MG_complete"}, .SkipName = L"B2_R1_MG_skip"})
 {}
 
 void CRegion_2_1::Start()

@@ -33,7 +33,8 @@ constexpr auto JarTaken = L"a_hide_tr_H16_reg3", JarsRest = L"a_show_tr_H16_reg3
 constexpr Vec3 OverTub{30, 0, 184};
 constexpr Vec3 OverOtherJar[] = {{132, 0, 63}, {14, 0, 80}};
 constexpr float PourTilt = FullTurn / 3;
-constexpr float StageTime = 0.5f, DipTime = 0.75f, DripTime = 0.1f; // seconds
+constexpr float StageTime = 0.5f, DripTime = 0.1f; // seconds
+constexpr float DipTime = 1.25f - StageTime;       // a filled jar stands at home again after 1.25 s
 constexpr GlowRule Glow{4, 2, 0.5f};
 
 }
