@@ -1,6 +1,7 @@
 #include "Levels/BaseBack.h"
 
 #include "Levels/Parts/BackDebug.h"
+#include "Levels/Parts/BackTips.h"
 #include "Levels/Parts/SceneQueue.h"
 #include "Logic/BaseEpisod.h"
 
@@ -8,6 +9,12 @@
 #include <utility>
 
 // How the lists of a scene run; BackRecords says what their records do.
+
+namespace {
+
+constexpr float AskAgain = 0.1f; // seconds, for what waits until she has read
+
+}
 
 int CBaseBack::RunAction(Str name, int type, const SActionQuery* query)
 {
@@ -68,6 +75,13 @@ int CBaseBack::ExecuteAction(const SBackAction& action, int type, bool mayWait)
     }
     if (IsForLater(action, type, mayWait))
     {
+        return 1;
+    }
+    if (type == RunType::Run && IsDue && MustWait(action))
+    {
+        SBackAction later = action;
+        later.DoNotStopHint |= int(action.Type == ActionType::Tips);
+        Delay(later, AskAgain);
         return 1;
     }
     const bool own = action.Type == ActionType::Action && action.par2.empty() && HasAction(action.par1);
@@ -133,6 +147,46 @@ bool CBaseBack::CheckObjectCondition(const CBaseBack* scene, const SBackConditio
 }
 
 // ---- What waits
+
+// What comes by itself lets her read the words on show before it takes their place. Ibby's own words wait alone, since
+// much may happen with them; all else waits with its list: a voice, or what is to be true in the next scene.
+bool CBaseBack::MustWait(const SBackAction& action)
+{
+    constexpr std::pair<int, int> words{Op::Run, ActionType::Tips}, wordsGo{Op::Close, ActionType::HelpMessage};
+    constexpr std::pair<int, int> others[] = {{Op::Run, ActionType::HelpMessage}, {Op::Add, ActionType::Dialog},
+                                              {Op::Open, ActionType::Level},      {Op::Run, ActionType::Region},
+                                              {Op::Run, ActionType::Rolik},       {Op::Run, ActionType::BackMainMenu}};
+    const std::pair<int, int> kind{action.Operation, action.Type};
+    return Tips->IsBeingRead() &&
+           (kind == words || kind == wordsGo || std::ranges::any_of(others, [&](const auto& other) {
+                return Does(action, {.Operation = other.first, .Type = other.second});
+            }));
+}
+
+// Now, by itself or by its list.
+bool CBaseBack::Does(const SBackAction& action, const SBackAction& wanted)
+{
+    constexpr int operationAndType = 3;
+    if (!RunsList(action))
+    {
+        return action.IsEqual(wanted, operationAndType);
+    }
+    SBackAction found;
+    const SActionQuery query{&wanted, operationAndType, &found};
+    const bool own = action.par2.empty() && HasAction(action.par1);
+    const int answer = own       ? RunAction(action.par1, RunType::Ask, &query)
+                       : Episode ? Episode->RunActionIn(action.par2, action.par3, action.par1, RunType::Ask, &query)
+                                 : 0;
+    return answer && found.Time == 0;
+}
+
+// What Ibby has not come to may be true no longer.
+void CBaseBack::ForgetLateWords()
+{
+    std::erase_if(DelayedActions, [](const SDelayedAction& waiting) {
+        return waiting.Action.Type == ActionType::Tips && waiting.Delay <= AskAgain;
+    });
+}
 
 bool CBaseBack::HasPendingRunAction() const
 {

@@ -105,6 +105,7 @@ public:
     int RunAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr);
     int RunBackAction(Str name, int type = RunType::Run, const SActionQuery* query = nullptr); // only in this scene
     using CActionHost::IsActionRunning;
+    using CActionHost::RunDue;
     static bool IsNotMouseActionName(Str name);
     // Runs nothing: tells whether the name is one of the mm_, mc_ and del_ names of that zone.
     static bool RunObjectActionNames(Str name, Str zoneClass, Str kind, Str zone, Str mesh);
@@ -167,11 +168,12 @@ public:
     virtual bool IsRegion() const { return false; }
     virtual CBaseRegion* GetShownRegion() const { return nullptr; } // the one that is open or closing over it
     const std::wstring& GetLevelName() const { return OwnerScene ? OwnerScene->GetName() : GetName(); }
-    int GetBlockingMode() const;       // EMode
-    virtual bool CanInteract() const;  // no mode but a hint text
-    virtual bool IsIdle() const;       // no mode at all
-    bool CanPick() const;              // its zones answer to the mouse
-    bool FlushDeferredActions() const; // nothing waits that hints must wait for
+    int GetBlockingMode() const;              // EMode
+    virtual bool CanInteract() const;         // no mode but a hint text
+    virtual bool IsIdle() const;              // no mode at all
+    bool CanPick() const;                     // its zones answer to the mouse
+    bool FlushDeferredActions() const;        // nothing waits that hints must wait for
+    bool MustWait(const SBackAction& action); // for its turn: she is still reading
     virtual bool IsItemMenuOpen() const;
     bool IsSceneFree() const;        // no item on the cursor, no dialog, no close-up over it
     CBaseBack& GetFrontView() const; // of a full scene: the foremost close-up that is on show over it, or itself
@@ -269,7 +271,9 @@ private:
     virtual bool HasAction(Str name) const;
     virtual int PerformAction(const SBackAction& action, int type);      // its time has come
     virtual bool ExecuteCommand(const std::vector<std::wstring>& words); // developer words
-    bool IsCalled(Str scene) const;   // in records and conditions; an empty name is this scene
+    bool Does(const SBackAction& action, const SBackAction& wanted);
+    bool IsCalled(Str scene) const; // in records and conditions; an empty name is this scene
+    void ForgetLateWords();
     bool HasPendingRunAction() const; // a Run on Action or ActionE waits
     std::vector<SDelayedAction> GetWaiting() const;
     // For the episode, whose records and conditions name the scene that they mean.
@@ -291,6 +295,7 @@ private:
     void RenderItemMenu();
 
     // ---- BackAnswers.cpp: what the scene answers to the pointer and to the hint button
+    virtual bool TakesClick(EZoneKind, Str) const { return true; } // false: a tip of the tutorial has the word
     virtual void GetZoneCursor(EZoneKind kind, int entry);
     virtual int RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone); // 0 ends the click
     virtual void ShowHint(int entry, kvtgame::CBaseGeometryObject* target, int marker, bool hideFirst);

@@ -192,11 +192,18 @@ int CActionHost::RunDueActions(float dt)
         const SDelayedAction due = *next;
         DelayedActions.erase(next);
         Lateness = due.Delay;
-        ExecuteAction(due.Action, RunType::Run, false);
+        RunDue([&] { ExecuteAction(due.Action, RunType::Run, false); });
         Lateness = 0;
         count++;
     }
     return count;
+}
+
+void CActionHost::RunDue(const std::function<void()>& run)
+{
+    const bool before = std::exchange(IsDue, true);
+    run();
+    IsDue = before;
 }
 
 void CActionHost::FlushDelayedActions()

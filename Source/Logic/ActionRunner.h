@@ -2,6 +2,7 @@
 
 #include "Logic/LogicDefine.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,9 +15,10 @@ public:
 
     // offer false: the scenes below are not asked (RunBackAction, RunOwnAction)
     int RunList(Str name, int type, const SActionQuery* query, bool offer = true);
-    int RunDueActions(float dt);                    // how many
-    void FlushDelayedActions();                     // everything that waits happens now, the smallest delay first
-    virtual int CancelDelayedActions(Str listName); // how many
+    int RunDueActions(float dt);                          // how many
+    static void RunDue(const std::function<void()>& run); // what had to wait
+    void FlushDelayedActions();                           // everything that waits happens now, the smallest delay first
+    virtual int CancelDelayedActions(Str listName);       // how many
     bool IsActionRunning(Str name) const;
 
 protected:
@@ -44,6 +46,7 @@ protected:
     void Delay(const SBackAction& action, float delay); // under the top of ActionNames
     float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
 
+    static inline bool IsDue = false;      // what runs now had to wait, and is no answer to the player's hand
     std::vector<std::wstring> ActionNames; // running, innermost last
     std::vector<SDelayedAction> DelayedActions;
 

@@ -15,6 +15,7 @@
 #include "Tavo/Particles/ParticleSystem.h"
 #include "Tavo/Render/RenderSystem.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -85,11 +86,12 @@ int CBaseRegion::Update(float dt, Cursor cursor)
     return Stay;
 }
 
-// Only once the player has seen everything that followed from what she did.
+// Only once the player has seen, and Ibby has said, everything that followed from what she did.
 bool CBaseRegion::IsReadyToFinish()
 {
+    const auto speaks = [](const SDelayedAction& waiting) { return waiting.Action.Type == ActionType::Tips; };
     return CBaseBack::IsIdle() && !Fades->IsAnyFading() && !Dimmer.IsMoving() && FlushDeferredActions() &&
-           HasNothingLeft();
+           std::ranges::none_of(DelayedActions, speaks) && HasNothingLeft();
 }
 
 bool CBaseRegion::UpdateCloseButton(float dt, Cursor cursor)

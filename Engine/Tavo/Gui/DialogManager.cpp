@@ -17,13 +17,6 @@ std::wstring FindText(const SInitInfoKeyText& key)
     return texts ? texts->GetText(key) : L"";
 }
 
-// Seconds, for somebody who has to find the words first, and reads at her ease. No text: 0.
-float GetReadingTime(const std::wstring& text)
-{
-    constexpr float finding = 2.5f, lettersPerSecond = 13;
-    return text.empty() ? 0 : finding + float(text.size()) / lettersPerSecond;
-}
-
 }
 
 int32_t CDialogManager::Load(const std::wstring& file, unsigned flags)
@@ -70,8 +63,8 @@ void CDialogManager::StartDialog(const std::wstring& box, const std::wstring* te
         shown.SetText(*text, Running->Width);
     }
     shown.Show(Running->Fade);
-    TimeShown = 0;
-    TimeLeft = Running->Fade + std::max(Running->Time, GetReadingTime(text ? *text : FindText(source)));
+    Reading = CReading(text ? *text : FindText(source));
+    TimeLeft = Running->Fade + std::max(Running->Time, Reading.GetTime());
 }
 
 void CDialogManager::Stop()
@@ -85,8 +78,7 @@ void CDialogManager::Stop()
 
 void CDialogManager::GiveWay()
 {
-    constexpr float justCome = 0.7f; // seconds
-    if (Running && TimeShown > justCome)
+    if (Running && !Reading.HasJustBegun())
     {
         TimeLeft = 0;
         Running->Box.Hide(Running->Fade);
@@ -119,7 +111,7 @@ int CDialogManager::Update(float dt, CMouseCursor* cursor)
         return 0;
     }
     Running->Box.Update(dt, cursor);
-    TimeShown += dt;
+    Reading.Step(dt);
     if (TimeLeft > 0 && (TimeLeft -= dt) <= 0)
     {
         Running->Box.Hide(Running->Fade);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Tavo/Gui/Reading.h"
 #include "Tavo/Gui/TextBox.h"
 
 namespace kvtgame {
@@ -18,6 +19,7 @@ public:
     using CBaseGeometryObject::Stop;
     void Stop();    // gone at once
     void GiveWay(); // fades, because she looks at something else; words that have just come speak of that
+    bool IsBeingRead(float sinceClick) const { return Running && !Reading.IsOver(sinceClick); }
 
     // Where the running box stands, in the view; empty: there is none. It may be moved, until it goes.
     AABBox3 GetBox() const;
@@ -40,7 +42,8 @@ private:
 
     std::vector<SDialog> Dialogs;
     SDialog* Running = nullptr;
-    float TimeShown = 0, TimeLeft = 0; // seconds
+    CReading Reading;
+    float TimeLeft = 0; // seconds
 };
 
 }

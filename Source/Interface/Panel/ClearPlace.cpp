@@ -199,6 +199,11 @@ void Update(float dt, Cursor cursor)
     }
 }
 
+float GetTimeSinceClick()
+{
+    return MouseDown() || MouseReleased() ? std::numeric_limits<float>::infinity() : LastClick.Age;
+}
+
 bool HasSubject()
 {
     const bool isHere = LastClick.Scene && LastClick.Scene == FindFrontView();

@@ -136,6 +136,11 @@ bool CHelpMessageWindow::IsSameMessage(int number, Str key, Str section, Str voi
     return false;
 }
 
+bool CHelpMessageWindow::IsBeingRead(float sinceClick) const
+{
+    return GetVisible() && Fade != EFade::Closing && !Reading.IsOver(sinceClick);
+}
+
 bool CHelpMessageWindow::IsCursorOver(Cursor cursor) const
 {
     return GetVisible() && (IsOver(GetChild(Sheet), cursor) || IsOver(GetChild(CloseButton), cursor));
@@ -177,7 +182,9 @@ void CHelpMessageWindow::ShowText()
         return;
     }
     const bool shortened = Message.Section == OwnSection && !texts->GetText(ShortSection, Message.Key).empty();
-    SetLabel(*this, Words, texts->GetText(shortened ? ShortSection : Message.Section, Message.Key));
+    const std::wstring& words = texts->GetText(shortened ? ShortSection : Message.Section, Message.Key);
+    SetLabel(*this, Words, words);
+    Reading = kvtgame::CReading(words);
     if (g_pGamePanel && g_pGamePanel->IsLogTexts())
     {
         kvtcore::LogInfo(
@@ -226,6 +233,7 @@ int CHelpMessageWindow::Update(float dt, Cursor cursor)
     {
         return 0;
     }
+    Reading.Step(dt);
     if (Fade != EFade::Shown)
     {
         UpdateFade(dt);

@@ -4,6 +4,7 @@
 #include "Interface/WindowKit/FormCommands.h"
 #include "Logic/LogicDefine.h"
 #include "Tavo/Gui/GUIForm.h"
+#include "Tavo/Gui/Reading.h"
 
 #include <memory>
 
@@ -25,6 +26,7 @@ public:
     void Show(CBaseEpisod* episode, int number, Str key, Str section, Str voice, bool blocking);
     bool IsSameMessage(int number, Str key, Str section, Str voice); // another one that shows begins to fade
     bool IsBlocking() const { return GetVisible() && Blocking; }
+    bool IsBeingRead(float sinceClick) const;
     bool Says(Str key) const { return GetVisible() && Message.Key == key; }
     bool IsCursorOver(Cursor cursor) const;
     void Close();   // at once
@@ -68,6 +70,7 @@ private:
 
     CFormCommands Commands;
     SMessage Message;
+    kvtgame::CReading Reading;
     kvtgame::CGUIBaseObject* Portrait = nullptr; // the one on show
     kvtmath::Vec3 Step;                          // from its usual corner, to leave free what she looks at
     bool Blocking = false;

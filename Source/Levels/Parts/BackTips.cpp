@@ -125,6 +125,13 @@ void CBackTips::TellRefusal()
     }
 }
 
+bool CBackTips::IsBeingRead() const
+{
+    const float sinceClick = ClearPlace::GetTimeSinceClick();
+    return IsAsked() || (g_pDialogManager && g_pDialogManager->IsBeingRead(sinceClick)) ||
+           (g_pHelpMessageWindow && g_pHelpMessageWindow->IsBeingRead(sinceClick));
+}
+
 void CBackTips::ClearTips(bool stopDialogs)
 {
     Tip = {};

@@ -129,11 +129,14 @@ void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
         return;
     }
     const SClickedZone zone = Scene.Zones->FindClickedZone(entry);
-    if (zone.Class != ComplexZone || zone.Kind != EZoneKind::Hog) // the cursor does not betray hidden objects
+    if (Answers(entry, zone))
     {
-        Scene.GetZoneCursor(zone.Kind, entry);
+        if (zone.Class != ComplexZone || zone.Kind != EZoneKind::Hog) // the cursor does not betray hidden objects
+        {
+            Scene.GetZoneCursor(zone.Kind, entry);
+        }
+        Scene.Highlights->RequestZoneHighlight(entry);
     }
-    Scene.Highlights->RequestZoneHighlight(entry);
     RunMouseMoveAction(entry, zone);
 
     const Pointer pointer(Scene, cursor);
@@ -147,6 +150,12 @@ void CZoneClicks::OnMouseClick(int entry, Cursor cursor)
     {
         OnEmptyClick(entry);
     }
+}
+
+// A list that is named after the mesh runs in any case.
+bool CZoneClicks::Answers(int entry, const SClickedZone& zone) const
+{
+    return Scene.TakesClick(zone.Kind, zone.Name) || Scene.FindAction(L"mc_" + Scene.Entries[entry].TriangleModel);
 }
 
 void CZoneClicks::RunMouseMoveAction(int entry, const SClickedZone& zone)
@@ -233,6 +242,7 @@ bool CZoneClicks::TakeZone(int index, const SClickedZone& zone)
     if (g_pDialogManager && (zone.Kind == EZoneKind::Find || Describe(zone.Kind).TakesItems()))
     {
         g_pDialogManager->GiveWay();
+        Scene.ForgetLateWords();
     }
     if (!Scene.Episode || !Scene.Episode->RunAction(GetDoneName(zone)))
     {

@@ -24,7 +24,8 @@ private:
 
     int FollowPointer(Cursor cursor); // tells them; answers the nearest one
     SPicked Pick(const Pointer& pointer) const;
-    void OnMouseClick(int entry, Cursor cursor); // the pointer is on it
+    void OnMouseClick(int entry, Cursor cursor);             // the pointer is on it
+    bool Answers(int entry, const SClickedZone& zone) const; // else the pointer promises nothing
     void RunMouseMoveAction(int entry, const SClickedZone& zone);
     void TellThatItemIsNothingHere(int entry, const SClickedZone& zone);
     bool HasWordsFor(Str item, Str list) const;

@@ -127,6 +127,12 @@ bool CTutorial::HasRoom() const
            &Scene.GetFrontView() == &Scene;
 }
 
+// What Ibby says stands there, and would go.
+bool CTutorial::HidesWords(const STip& tip) const
+{
+    return tip.Point().z < PanelTop && Scene.MustWait({.Operation = Op::Run, .Type = ActionType::Tips});
+}
+
 void CTutorial::Update(float dt, Cursor cursor)
 {
     TellScripts();
@@ -151,7 +157,7 @@ void CTutorial::ShowNext(float dt)
     const std::wstring before = std::exchange(Next, next ? next->Name : L"");
     const bool waits = Next == before && !MouseDown(); // it must not come between a press and its release
     DueFor = waits ? DueFor + dt : 0;
-    if (next && DueFor >= next->Delay && HasRoom())
+    if (next && DueFor >= next->Delay && HasRoom() && !HidesWords(*next))
     {
         Show(*next);
     }
@@ -304,6 +310,12 @@ bool CTutorial::Allows(Str action)
     }
     return tip->ClickBeside == STip::Counts || CBaseBack::IsNotMouseActionName(action) ||
            (!zone.empty() && CBaseBack::RunObjectActionNames(action, SimpleZone, kind, zone, meshPrefix + zone));
+}
+
+bool CTutorial::LeavesClickTo(Str kind, Str zone) const
+{
+    const STip* tip = Find(GetShown());
+    return !tip || tip->ClickBeside == STip::Counts || (tip->Target.Kind == kind && tip->Target.Zone == zone);
 }
 
 // The click that has put it back may have sent the tip away before.

@@ -75,7 +75,8 @@ public:
     void FollowSwitches(); // she may have changed the options
     void Update(float dt, Cursor cursor);
     bool Allows(Str action); // a name that the scene has heard; it may end a tip
-    void OnRead(Str name);   // its own button has closed it
+    bool LeavesClickTo(Str kind, Str zone) const;
+    void OnRead(Str name); // its own button has closed it
     void OnItemPutBack(Str item);
 
 private:
@@ -91,6 +92,7 @@ private:
     bool IsDue(const STip& tip) const;
     CHintMenu* GetBox() const;
     bool HasRoom() const;
+    bool HidesWords(const STip& tip) const; // that she is still reading
     void ShowNext(float dt);
     bool IsClickedBeside(const STip& tip, Cursor cursor) const;
     void Show(const STip& tip);
@@ -128,6 +130,8 @@ public:
         }
         Base::UpdateLogic(dt, cursor);
     }
+
+    bool TakesClick(EZoneKind kind, Str zone) const override { return Tips.LeavesClickTo(ToWord(kind), zone); }
 
     int ShowHintText(Str name) override { return Tips.Place(name) ? Base::ShowHintText(name) : 0; }
 

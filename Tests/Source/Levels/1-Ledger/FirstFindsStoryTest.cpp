@@ -80,7 +80,7 @@ TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
 
     ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B2Badge"); }));
     EXPECT_EQ(ValueOf(L"mouse", L"B2Trail"), ZoneDone) << "The moon's line has not been found";
-    ASSERT_TRUE(PlayUntil([] { return ValueOf(L"find", L"ledger") == ZoneDone; }));
+    ASSERT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"ledger") == ZoneDone; }, 12));
     Game->Run(1);
     EXPECT_FALSE(Shows(L"S_PlaceMark"));
     EXPECT_TRUE(Shows(L"S_Biscuit"));
@@ -120,7 +120,7 @@ TEST_F(FirstFinds, AGameSavedWhenTheBadgeCameFirstReadsThePageAfterIt)
     Game->Run(3);
     ASSERT_TRUE(IsIn(Page)) << "There is still something to read";
     Click(L"TM_B2Trail");
-    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"ledger") == ZoneDone; }, 8));
+    EXPECT_TRUE(Game->WaitFor([] { return ValueOf(L"find", L"ledger") == ZoneDone; }, 12));
 }
 
 TEST_F(FirstFinds, WhoStopsBeforeThePageHasShutHasReadIt)

@@ -7,6 +7,7 @@
 #include "Benches/Shortcuts.h"
 #include "Interface/Menus/SelectHintMenu.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/PanelParts.h"
 #include "Interface/Panel/Parts/PanelTools.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
@@ -73,7 +74,11 @@ protected:
 
     std::wstring AwaitTip()
     {
-        if (Game.WaitFor([] { return !GetTip().empty(); }, 2.5f))
+        for (float silence = 0; GetTip().empty() && silence < 2.5f; Game.Step())
+        {
+            silence = IsIbbySpeaking() ? 0 : silence + Game.FrameTime; // it waits for her words
+        }
+        if (!GetTip().empty())
         {
             Game.Run(0.7f); // it fades in
         }
@@ -177,6 +182,15 @@ protected:
         return sounds;
     }
 
+    ECursorKind PointerOver(const wchar_t* mesh)
+    {
+        Game.Move(CHand(
+                      *GetView(), [this] { Game.Step(); }, Game.FrameTime)
+                      .OnScreen(mesh));
+        Game.Run(0.1f);
+        return g_pGamePanel->GetParts().Pointer.GetKind();
+    }
+
     void Photograph(const std::wstring& what)
     {
         if (const char* folder = std::getenv("PICTURES"))
@@ -264,9 +278,12 @@ TEST_F(Tutorial, ATipKeepsHerFromOtherThings)
         << "The tip comes once more, or she would think that the kite is dead";
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"B1Kite"), ZoneActive);
     EXPECT_EQ(GetTip(), L"HintRegionDelia");
+    EXPECT_EQ(PointerOver(L"TCO_B1Kite"), ECursorKind::Plain) << "It would promise what no click does";
+    EXPECT_NE(PointerOver(L"TR_B1R3"), ECursorKind::Plain);
 
     Dismiss();
     Game.Run(1);
+    EXPECT_NE(PointerOver(L"TCO_B1Kite"), ECursorKind::Plain);
     ASSERT_TRUE(Player.ClickMesh(L"TCO_B1Kite"));
     Game.Run(1);
     EXPECT_EQ(CurrentLogic().GetLogicValue(L"collection", L"B1Kite"), ZoneDone);

@@ -109,8 +109,7 @@ TEST_F(LitWeatherLoft, TheBarometerWallOpensForWhoeverHasReadTheFlagsFromAfar)
     OpenZone(L"mouse", L"B31Cock");
     ASSERT_TRUE(JumpTo(*Game, L"Back_27_reg_2.xml"));
     Hand().ClickEach(L"T_Kubik_%.2d", {4, 8, 28, 43}, 0.1f);
-    Game->Run(4);
-    EXPECT_TRUE(TempPlayer.HasPredmet(L"B27Bottle"));
+    EXPECT_TRUE(Game->WaitFor([] { return TempPlayer.HasPredmet(L"B27Bottle"); }, 9));
     EXPECT_EQ(ValueOf(L"mouse", L"B31Cock"), ZoneDone) << "or the hints would still lead to the flags";
 }
 
@@ -122,8 +121,7 @@ TEST_F(LitWeatherLoft, WhatSquallAnswersOutlastsTheGrumbleThatHeWasAt)
     Hand().Click(L"TFP_B31ZeljeUmirotvorenije");
     Game->Run(5);
     EXPECT_TRUE(g_pHelpMessageWindow->Says(L"t_squall_fears"));
-    Game->Run(5);
-    EXPECT_FALSE(g_pHelpMessageWindow->GetVisible());
+    EXPECT_TRUE(Game->WaitFor([] { return !g_pHelpMessageWindow->GetVisible(); }, 9)) << "once it can have been read";
 }
 
 TEST_F(LitWeatherLoft, SquallWaitsWithHisGrumblingUntilHerRemarkHasBeenRead)

@@ -50,8 +50,7 @@ TEST_F(TheWordLock, MrsLantryPutsInAWordOnlyAfterThreeWrongOnes)
         EXPECT_FALSE(helps());
         GetView()->RunAction(miss);
     }
-    Game->Run(4);
-    EXPECT_TRUE(helps());
+    EXPECT_TRUE(Game->WaitFor(helps, 7)) << "once the other words can have been read";
 }
 
 TEST_F(TheWordLock, LeftOnceItCanStillBeSkipped)

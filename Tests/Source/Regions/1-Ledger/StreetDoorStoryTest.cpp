@@ -73,6 +73,22 @@ TEST_F(TheStreetDoor, InTheDarkEachStarAnswersInItsTurnAlsoAfterAStop)
     EXPECT_TRUE(Game->WaitFor([] { return CurrentLogic().CurrentBack == Street; }, 10));
 }
 
+TEST_F(TheStreetDoor, WhatComesByItselfLetsHerReadTheWordsOnShowAndAClickLeadsOn)
+{
+    const auto comes = [this](const wchar_t* words, float seconds) {
+        return Game->WaitFor([&] { return Says(words); }, seconds);
+    };
+    Touch(L"TT_DoorNightLight");
+    TouchStars({1, 2, 3, 4, 5, 6});
+    Game->Run(5.5f);
+    EXPECT_TRUE(Says(L"through a keyhole"));
+    EXPECT_TRUE(comes(L"every star there is", 3));
+    Game->Run(3);
+    EXPECT_FALSE(Says(L"home by breakfast")) << "though Mrs. Lantry's turn has come";
+    Touch(L"TT_DoorPlate"); // which has nothing more to say
+    EXPECT_TRUE(Says(L"home by breakfast"));
+}
+
 TEST_F(TheStreetDoor, WhoTurnsAwayFromTheOpenDoorMayGoOutAndHearsTheGoodbyeOnce)
 {
     Touch(L"TT_DoorNightLight");

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+namespace kvtgame {
+
+// Words that have come up, until she can have read them.
+class CReading
+{
+public:
+    CReading() = default; // no words
+    explicit CReading(const std::wstring& words);
+
+    void Step(float dt) { Shown += dt; }
+    float GetTime() const { return Takes; } // seconds, for all of it
+    bool HasJustBegun() const { return Shown <= JustCome; }
+    // Whoever clicks wants to go on. A click right after the words came is a double one.
+    bool IsOver(float sinceClick) const { return Shown >= Takes || Shown - sinceClick > JustCome; }
+
+private:
+    static constexpr float JustCome = 0.7f; // seconds
+
+    float Takes = 0, Shown = 0;
+};
+
+}
