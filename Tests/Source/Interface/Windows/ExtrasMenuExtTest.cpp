@@ -89,8 +89,7 @@ protected:
         Escape();
         ASSERT_TRUE(Reaches(GameState::PauseMenu));
         Press(g_pEscMenu, L"BExit");
-        ASSERT_TRUE(Reaches(GameState::MainMenu));
-        Wait(2);
+        ASSERT_TRUE(Until([] { return g_GameState == GameState::MainMenu; }));
     }
 
     std::vector<std::string> Kept() const
@@ -298,7 +297,8 @@ TEST_F(Album, TheEnginesPageKnowsWhatHasBeenSolvedMeanwhile)
     CHand hand(*GetView(), [this] { Game->Step(); }, CGameBench::FrameTime);
     Solution::Find(GetView()->GetName())(hand);
     LeaveByThePauseMenu();
-    EXPECT_EQ(L"2/20", Label(L"LPage"));
+    EXPECT_EQ(L"2/20", Label(L"LPage")) << "It is up to date before the screen fades in";
+    Wait(2);
     EXPECT_NE(first, Drawn());
     Click(L"PrevImg");
     EXPECT_EQ(L"1/20", Label(L"LPage"));
