@@ -14,11 +14,14 @@ public:
     void Step(float dt) { Shown += dt; }
     float GetTime() const { return Takes; } // seconds, for all of it
     bool HasJustBegun() const { return Shown <= JustCome; }
-    // Whoever clicks wants to go on. A click right after the words came is a double one.
-    bool IsOver(float sinceClick) const { return Shown >= Takes || Shown - sinceClick > JustCome; }
+    // Whoever clicks wants to go on: to what answers the click, and later to all else, unless it was a double one.
+    bool IsOver(float sinceClick) const
+    {
+        return Shown >= Takes || Shown - sinceClick > (sinceClick < AnswersWithin ? Jitter : JustCome);
+    }
 
 private:
-    static constexpr float JustCome = 0.7f; // seconds
+    static constexpr float JustCome = 0.7f, AnswersWithin = 0.4f, Jitter = 0.05f; // seconds
 
     float Takes = 0, Shown = 0;
 };
