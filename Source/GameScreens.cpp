@@ -159,6 +159,11 @@ void CGame::UpdateScreen(float dt, kvtgame::CMouseCursor* cursor)
 void CGame::UpdateMainMenu(float dt, kvtgame::CMouseCursor* cursor)
 {
     g_AutoPlayMode = 0;
+    if (!TempPlayer.ExtrasReplay.empty() && g_pExtrasMenuExt)
+    {
+        g_pExtrasMenuExt->SetVisible(true); // the player comes back from something that she has replayed
+    }
+    TempPlayer.ExtrasReplay.clear();
     g_pMainMenu->UpdateBackground(dt, cursor);
     g_pMainMenu->Update(dt, cursor);
 }
@@ -357,11 +362,6 @@ int CGame::EnterMainMenu()
     }
     g_pMainMenu->SetPhase(CMainMenu::Returning);
     g_pMainMenu->Show();
-    if (!TempPlayer.ExtrasReplay.empty() && g_pExtrasMenuExt)
-    {
-        g_pExtrasMenuExt->SetVisible(true); // she comes back from something that she has replayed
-    }
-    TempPlayer.ExtrasReplay.clear();
     PlayMainMenuMusic();
     return MainMenu;
 }

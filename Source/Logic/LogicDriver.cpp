@@ -4,6 +4,8 @@
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Menus/MainMenu.h"
 #include "Interface/Menus/PlayMenu.h"
+#include "Interface/WindowKit/WindowTools.h"
+#include "Interface/Windows/ExtrasMenuExt.h"
 #include "Logic/BaseEpisod.h"
 #include "Players/InfoPlayer.h"
 #include "Roliki/BaseRolik.h"
@@ -52,6 +54,10 @@ void CLogic::ReturnToMenu()
     {
         g_pMainMenu->SetPhase(CMainMenu::Returning);
         g_pMainMenu->WarmUpScenery();
+    }
+    if (IsShown(g_pExtrasMenuExt)) // the album, from which she had gone
+    {
+        g_pExtrasMenuExt->ShowWhatIsNew();
     }
     if (g_pPlayMenu)
     {

@@ -162,16 +162,22 @@ void CExtrasMenuExt::Open()
     }
 }
 
-// Back from a replay, which may have solved a stage or found something. A walk has played in a slot of its own.
+// Back from a replay. A walk has played in a slot of its own.
 void CExtrasMenuExt::SetVisible(bool visible)
 {
     CMenuWindow::SetVisible(visible);
-    if (!visible || (Page != Machine && Page != BonusPart))
+    if (visible && (Page == Machine || Page == BonusPart))
     {
-        return;
+        TempPlayer.ProgressIndex = ProgressSlot::Extras;
     }
-    TempPlayer.ProgressIndex = ProgressSlot::Extras;
-    ShowItem();
+}
+
+void CExtrasMenuExt::ShowWhatIsNew()
+{
+    if (Page == Machine || Page == BonusPart)
+    {
+        ShowItem();
+    }
     if (Page == Machine)
     {
         EnableStageArrows(Items[Machine] > 1 || TempPlayer.MachineStagesDone >= Pages[Machine].Count);

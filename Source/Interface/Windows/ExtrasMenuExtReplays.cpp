@@ -210,7 +210,7 @@ void CExtrasMenuExt::EnableStageArrows(bool back)
 
 void CExtrasMenuExt::NextMGStage()
 {
-    Items[Machine] = Items[Machine] % Pages[Machine].Count + 1; // SetVisible shows it
+    Items[Machine] = Items[Machine] % Pages[Machine].Count + 1; // ShowWhatIsNew shows it
 }
 
 void CExtrasMenuExt::TryMagicMachineReplay()

@@ -23,6 +23,7 @@
 #include "Tavo/Render/RenderSystem.h"
 #include "Tavo/Sound/GameSoundSystem.h"
 
+#include <functional>
 #include <regex>
 
 namespace {
@@ -83,13 +84,16 @@ protected:
         });
     }
 
-    void LeaveByThePauseMenu()
+    void LeaveByThePauseMenu(const std::function<bool()>& isUpToDate = [] { return true; })
     {
         Wait(3); // until the scene has faded in
         Escape();
         ASSERT_TRUE(Reaches(GameState::PauseMenu));
         Press(g_pEscMenu, L"BExit");
-        ASSERT_TRUE(Until([] { return g_GameState == GameState::MainMenu; }));
+        EXPECT_TRUE(Until(isUpToDate));
+        EXPECT_NE(GameState::MainMenu, g_GameState) << "The album still comes out of the black";
+        ASSERT_TRUE(Reaches(GameState::MainMenu));
+        Wait(2);
     }
 
     std::vector<std::string> Kept() const
@@ -296,9 +300,7 @@ TEST_F(Album, TheEnginesPageKnowsWhatHasBeenSolvedMeanwhile)
     Wait(1);
     CHand hand(*GetView(), [this] { Game->Step(); }, CGameBench::FrameTime);
     Solution::Find(GetView()->GetName())(hand);
-    LeaveByThePauseMenu();
-    EXPECT_EQ(L"2/20", Label(L"LPage")) << "It is up to date before the screen fades in";
-    Wait(2);
+    LeaveByThePauseMenu([] { return Label(L"LPage") == L"2/20"; });
     EXPECT_NE(first, Drawn());
     Click(L"PrevImg");
     EXPECT_EQ(L"1/20", Label(L"LPage"));
