@@ -22,7 +22,8 @@ struct TheCustomsHouse : CPacedPlaceTest
     }
     bool PlayUntilOpen(const wchar_t* kind, const wchar_t* name)
     {
-        return PlayInTheHall([=] { return ValueOf(kind, name) == 1; });
+        return PlayUntil([=] { return ValueOf(kind, name) == 1; }, GetParam()) &&
+               Game->WaitFor([] { return IsIn(Hall); }); // the close-up still says its last words
     }
 };
 
