@@ -1,3 +1,4 @@
+#include "App/Source/BaseAppSettings.h"
 #include "Benches/Hand.h"
 #include "Benches/PlaceTest.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
@@ -15,6 +16,8 @@
 #include <gmock/gmock.h>
 
 #include <array>
+#include <functional>
+#include <numeric>
 #include <set>
 
 namespace {
@@ -134,6 +137,30 @@ private:
         }
     }
 
+    // What the tale has left in a place may lie over a thing that was plain to see before.
+    void ExpectInSight(EZoneKind kind)
+    {
+        constexpr int enough = 200; // pixels
+        CBaseBack& scene = *GetView();
+        for (const SBackZone& zone : scene.GetZones().GetSimple(kind))
+        {
+            if (ToZoneState(ValueOf(ToWord(kind), zone.Name)) != ZoneActive)
+            {
+                continue;
+            }
+            const std::wstring thing = kind == EZoneKind::Collection ? L"S_" + zone.Name
+                                       : kind == EZoneKind::Morph    ? L"S_Morf_01"
+                                                                     : scene.GetEntry(zone.EntryIndex)->NameModel;
+            const std::vector<uint32_t> with = Game->Picture().Pixels;
+            scene.SetObjectVisible(thing, 0);
+            const std::vector<uint32_t> without = Game->Picture().Pixels;
+            scene.SetObjectVisible(thing, 1);
+            EXPECT_GT(std::inner_product(with.begin(), with.end(), without.begin(), 0, std::plus(), std::not_equal_to()),
+                      enough)
+                << kvt::ToUtf8(thing) << " is hidden in " << Where();
+        }
+    }
+
     bool Click(const std::wstring& mesh)
     {
         const bool clicked = Player.ClickMesh(mesh);
@@ -156,7 +183,10 @@ private:
             return;
         }
         ExpectMeshesOnTheirPictures();
-        std::ranges::for_each(FindOpen({EZoneKind::Collection, EZoneKind::Morph, EZoneKind::Find}), click);
+        const auto smallThings = {EZoneKind::Collection, EZoneKind::Morph, EZoneKind::Find};
+        Game->Move({BaseAppSettings.ScreenWidth / 2 - 2, 0, 0}); // her hand covers nothing
+        std::ranges::for_each(smallThings, [this](EZoneKind kind) { ExpectInSight(kind); });
+        std::ranges::for_each(FindOpen(smallThings), click);
         doors.emplace_back();
         for (const std::wstring& door : FindOpen({EZoneKind::Region, EZoneKind::Hog, EZoneKind::Portal}))
         {
