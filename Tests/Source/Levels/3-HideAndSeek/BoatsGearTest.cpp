@@ -54,7 +54,7 @@ TEST_F(Winch, TurnsWhenSheHasPulledItsLeverAndThenSheIsBackInTheShed)
     GetView()->RunAction(L"a_skip");
     Game->Run(2);
     ASSERT_TRUE(GetView()->IsObjectVisible(L"S_Done"));
-    Hand().Click(L"TT_WinchLever");
+    Hand().Click(L"TM_B11TryWinch");
     Game->Run(0.5f);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_Turns01") && !GetView()->IsObjectVisible(L"S_Done"));
     Game->Run(6);
