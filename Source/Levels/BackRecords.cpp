@@ -311,7 +311,8 @@ void CBaseBack::SActionRow::AddItem(CBaseBack& scene, Record& action)
 
 void CBaseBack::SActionRow::SetPanelMode(CBaseBack& scene, Record& action)
 {
-    if (!g_pGamePanel)
+    // What goes on under a close-up in her hand, and may end there, does not take the panel from its puzzle.
+    if (!g_pGamePanel || (scene.IsCovered() && g_pGamePanel->Shows().Play == SPanelMode::Solve))
     {
         return;
     }

@@ -1,6 +1,7 @@
 #include "Benches/PlaceTest.h"
 #include "Interface/Panel/GamePanel.h"
-#include "Levels/BaseBack.h"
+#include "Levels/BaseLevel.h"
+#include "Logic/BaseEpisod.h"
 
 // The loft's scripts in the whole program, with the two things that open in her hand.
 
@@ -10,6 +11,11 @@ constexpr auto Stamp = L"Back_100_reg_Geksagon.xml", Knob = L"TM_B100R_Geksagon_
 
 using ClockLoft = CPacedPlaceTest;
 using StampInHand = CPlaceTest;
+
+bool IsLidOpen()
+{
+    return GetView() && GetView()->GetName() == Stamp && g_pGamePanel->GetMode() == CGamePanel::Minigame;
+}
 
 TEST_P(ClockLoft, HintsLeadFromTheSandToTheNursery)
 {
@@ -36,14 +42,27 @@ TEST_F(StampInHand, WhoStopsUnderItsLidFindsItAgain)
     OpenZone(L"push", L"B3Slip");
     GiveItem(L"B100Geksagon");
     GiveItem(L"B3Slip");
-    const auto isLidOpen = [] { return IsIn(Stamp) && g_pGamePanel->GetMode() == CGamePanel::Minigame; };
-    ASSERT_TRUE(PlayUntil(isLidOpen));
+    ASSERT_TRUE(PlayUntil(IsLidOpen));
     Hand().Turn(L"T_B100StrelkaBig", L"S_StrelkaBig", -90);
     const float angle = GetView()->GetStaticObject(L"S_StrelkaBig")->GetAngleAxisY();
 
     Restart();
-    ASSERT_TRUE(PlayUntil(isLidOpen));
+    ASSERT_TRUE(PlayUntil(IsLidOpen));
     EXPECT_EQ(GetView()->GetStaticObject(L"S_StrelkaBig")->GetAngleAxisY(), angle);
+}
+
+TEST_F(StampInHand, TheWindowSeatThatShutsBelowItLeavesItThePanel)
+{
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(L"Back_3_reg_5.xml"));
+    OpenZone(L"push", L"B3Slip");
+    GiveItem(L"B100Geksagon");
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B3Slip"); }, EPace::Hurried));
+    CStoryPlayer(*Game, EPace::Hurried).TakeFromPanel(L"B100Geksagon");
+    ASSERT_TRUE(PlayUntil(IsLidOpen));
+    ASSERT_TRUE(Game->WaitFor([] { return !CBaseEpisod::FindLevel(L"Back_3.xml")->IsRegionOpen(); }, 20));
+    Game->Run(1);
+    EXPECT_TRUE(IsLidOpen());
 }
 
 TEST_F(StampInHand, ItsKnobAndItsCardStepThereAndBack)
