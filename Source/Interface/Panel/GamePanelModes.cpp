@@ -122,6 +122,7 @@ void CGamePanel::SetEpisod(CBaseEpisod* episode)
 {
     ClearState();
     Episod = episode;
+    Parts->Companion.OnDiaryClosed(); // the page that it still shows may be another player's
     g_Challenge.Leave();
 }
 

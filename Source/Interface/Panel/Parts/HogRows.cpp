@@ -82,6 +82,12 @@ void CHogPushRow::ReLoadTexts()
     ShowCount();
 }
 
+void CHogPushRow::Clear()
+{
+    CItemRow::Clear();
+    ShowCount();
+}
+
 // Scenes name all their things again whenever they bring the list up to date: only a find moves one.
 bool CHogPushRow::Add(Str name, bool asForm, const std::optional<Vec3>& foundAt)
 {

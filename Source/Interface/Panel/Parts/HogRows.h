@@ -13,6 +13,7 @@ public:
 
     void Load(const kvtgame::CGUIBaseObject& form);
     void ReLoadTexts();
+    void Clear() override;
     kvtmath::Vec3 GetFirstSlot() const { return Slots.First; }
 
     // One that has just been found flies in. True: the list is complete now, and nothing of it was found yet.

@@ -261,6 +261,16 @@ TEST(PanelLists, OnlyAFreshListOfTenStartsTheClock)
     }
 }
 
+TEST(PanelLists, AnEmptyListCountsNothingOfTheOneBefore)
+{
+    Bench panel;
+    panel->SetMode(L"hpush");
+    panel->AddHogPushItem(L"Mop");
+    ASSERT_EQ(TextOf(panel, L"LOstalosUse"), L"1");
+    panel->SetMode(L"hpush"); // another player's, who has found nothing yet
+    EXPECT_EQ(TextOf(panel, L"LOstalosUse"), L"0");
+}
+
 TEST(PanelLists, ANewListTakesItsOldItemOffTheCursor)
 {
     Bench panel;

@@ -8,6 +8,7 @@
 #include "Interface/Panel/DialogInterface.h"
 #include "Interface/Windows/BookVHMove.h"
 #include "Interface/Windows/CollectionMove.h"
+#include "Interface/Windows/Dnevnik.h"
 #include "Interface/Windows/GhostObjectMove.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/TaskMove.h"
@@ -199,6 +200,21 @@ TEST(PanelModes, UnknownWordsChangeNothingAndANewSceneBeginsWithTheInventory)
     EXPECT_TRUE(panel->IsCarryingNothing());
     EXPECT_FALSE(panel->HasItem(L"Mop"));
     EXPECT_EQ(panel.FindInInventory(L"Scoop")->State, SPanelItem::Resting);
+}
+
+TEST(PanelModes, ANewPageIsShownOnlyToThePlayerWhoHasFoundIt)
+{
+    Bench panel;
+    CDnevnik diary;
+    g_pDnevnik = &diary;
+    TempPlayer.GetCurrentProgress().DiaryOpened = 1;
+    const auto openBook = [&] { return GetDrawn([&] { g_pGamePanelVH->RenderDiaryOpening(&panel.Episode()); }); };
+    panel->HighlightDiaryButton();
+    panel.Run(1);
+    EXPECT_THAT(openBook(), testing::Not(testing::IsEmpty()));
+    panel->SetEpisod(&panel.Episode()); // the next one's
+    EXPECT_THAT(openBook(), testing::IsEmpty());
+    g_pDnevnik = nullptr;
 }
 
 TEST(PanelModes, ItemsWordsAndCountsFollowTheLanguage)
