@@ -150,6 +150,10 @@ TEST_F(FirstFinds, TheMothShowsTheLampOilOnceSheWantsItAndTheLampIsOut)
     EXPECT_TRUE(Shows(L"S_OilMoth") && !Shows(L"S_LampMoth") && !Shows(L"S_TornMoth"));
     Click(L"TF_B3Oil");
     EXPECT_TRUE(TempPlayer.HasPredmet(L"B3Oil"));
+    const auto isHome = [] { return Shows(L"S_LampMoth") && !Shows(L"S_OilMoth"); };
+    EXPECT_TRUE(Game->WaitFor(isHome, 3)) << "The lamp is all it has left";
+    Restart();
+    EXPECT_TRUE(isHome());
 }
 
 TEST_F(FirstFinds, TheMothWaitsUntilTheLanternHangsDry)
