@@ -2,6 +2,7 @@
 
 #include "App/Source/DevConsole.h"
 #include "Interface/WindowKit/FormControls.h"
+#include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/TaskMove.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Text.h"
@@ -58,7 +59,9 @@ void CTasks::ListGoals()
             }
         }
     }
-    SetShown(*this, L"TextNoGoals", entries.empty());
+    const bool allFound = TempPlayer.IsPartReplay() && CBonusGameWindow::CountLeft(TempPlayer.IsBonusChapter()) == 0;
+    SetShown(*this, L"TextNoGoals", entries.empty() && !allFound);
+    SetShown(*this, L"TextAllFound", entries.empty() && allFound);
     const int last = int(entries.size()) - 1;
     SetEntries(std::move(entries), last);
 }

@@ -3,6 +3,7 @@
 #include "App/Source/DevConsole.h"
 #include "Interface/Menus/GameMsgWnd.h"
 #include "Interface/Panel/GamePanelVH.h"
+#include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Levels/BaseLevel.h"
 #include "Levels/Parts/HintSearch.h"
@@ -10,6 +11,7 @@
 #include "Logic/Challenge.h"
 #include "Logic/Logic.h"
 #include "Logic/Merits.h"
+#include "Players/Collectibles.h"
 #include "Regions/BaseRegion.h"
 #include "Tavo/Input/Key.h"
 
@@ -52,6 +54,22 @@ void SayWhenItIsReady(const CBaseEpisod& episode, Str what, float wait)
     {
         level->GetFrontView().ShowTipText(what + std::to_wstring(text));
     }
+}
+
+// On the walk after the end. No hint leads to the pages.
+bool SayThatNothingIsLeft(const CBaseEpisod& episode)
+{
+    const bool bonusChapter = TempPlayer.IsBonusChapter();
+    const int pages = bonusChapter ? 0
+                                   : Collectibles::Totals[Collectibles::Pages] -
+                                         CBonusGameWindow::CountFound(Collectibles::Pages);
+    if (CBonusGameWindow::CountLeft(bonusChapter) > pages)
+    {
+        return false;
+    }
+    CBaseBack& view = episode.GetLevel()->GetFrontView();
+    pages > 0 ? view.ShowTipText(L"t_pages_left") : view.ShowTip(L"t_nothing_left", L"k_play_menu");
+    return true;
 }
 
 void SayThatItIsOff(Str what)
@@ -168,6 +186,10 @@ void CHintSkipButtons::GiveHint(CRecharge::ETimer timer, const SFrame& frame)
     constexpr float shortWait = 2; // seconds
     CBaseEpisod& episode = frame.Episode;
     const bool replay = TempPlayer.IsPartReplay(); // only what can be collected is left there
+    if (replay && SayThatNothingIsLeft(episode))
+    {
+        return;
+    }
 
     const int result = episode.ShowHint(replay ? collectibles : int(CHintSearch::HintStory));
     if (result == CHintSearch::HintFound && (!replay || timer == CRecharge::Hint))

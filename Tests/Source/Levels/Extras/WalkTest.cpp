@@ -1,10 +1,13 @@
 #include "App/Source/BaseAppSettings.h"
 #include "Benches/Hand.h"
 #include "Benches/PlaceTest.h"
+#include "Interface/Panel/GamePanel.h"
+#include "Interface/Panel/Parts/Recharge.h"
 #include "Interface/WindowKit/BaseWindowAnimation.h"
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/HelpMessageWindow.h"
 #include "Interface/Windows/Map.h"
+#include "Interface/Windows/Tasks.h"
 #include "Levels/BaseBack.h"
 #include "Levels/Parts/BackZones.h"
 #include "Logic/BaseEpisod.h"
@@ -79,6 +82,15 @@ protected:
         };
         ASSERT_FALSE(isAllFound());
         ASSERT_EQ(Player.PlayUntil(isAllFound), CStoryPlayer::EEnd::Arrived);
+    }
+
+    void ExpectHintToSay(const std::wstring& words)
+    {
+        TempPlayer.HintTimer[CRecharge::Hint] = 1000; // it is ready
+        Game->Run(0.1f);
+        Game->Click(g_pGamePanel, L"BHint");
+        Game->Run(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(words)));
     }
 
     static void ExpectAllSmallThings()
@@ -209,6 +221,10 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
     EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Pages), Collectibles::Totals[Collectibles::Pages]);
     EXPECT_EQ(CBonusGameWindow::CountLeft(false), 0);
     EXPECT_EQ(CBonusGameWindow::CountLeft(true), Collectibles::InBonusChapter);
+    ExpectHintToSay(L"All found here");
+    g_pTasks->Open();
+    Game->Run(1);
+    EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"All found here")));
     WalkThrough(L"1");
     EXPECT_EQ(CBonusGameWindow::CountLeft(true), 0);
     EXPECT_EQ(countNotes(), 5u);
@@ -237,6 +253,7 @@ TEST_F(TheWalk, WhatSheLooksAtNoLongerWaitsForTheMoon)
 TEST_F(TheWalk, IsFinishedByWhoeverOnlyFollowsTheHints)
 {
     ASSERT_NO_FATAL_FAILURE(FollowHintsThrough(L"0"));
+    ExpectHintToSay(L"Only torn-out pages");
     ASSERT_NO_FATAL_FAILURE(FollowHintsThrough(L"1"));
     ExpectAllSmallThings();
 }
