@@ -157,7 +157,7 @@ bool CBaseBack::MustWait(const SBackAction& action)
                                               {Op::Open, ActionType::Level},      {Op::Run, ActionType::Region},
                                               {Op::Run, ActionType::Rolik},       {Op::Run, ActionType::BackMainMenu}};
     const std::pair<int, int> kind{action.Operation, action.Type};
-    return Tips->IsBeingRead() &&
+    return Tips->IsBeingRead(action.Time) &&
            (kind == words || kind == wordsGo || std::ranges::any_of(others, [&](const auto& other) {
                 return Does(action, {.Operation = other.first, .Type = other.second});
             }));

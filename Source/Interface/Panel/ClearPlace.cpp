@@ -199,9 +199,10 @@ void Update(float dt, Cursor cursor)
     }
 }
 
-float GetTimeSinceClick()
+float GetTimeSinceClick(float setOff)
 {
-    return MouseDown() || MouseReleased() ? std::numeric_limits<float>::infinity() : LastClick.Age;
+    const bool isAnswerDue = LastClick.Age < AnswersWithin && setOff >= AnswersWithin;
+    return MouseDown() || MouseReleased() || isAnswerDue ? std::numeric_limits<float>::infinity() : LastClick.Age;
 }
 
 bool HasSubject()

@@ -125,9 +125,9 @@ void CBackTips::TellRefusal()
     }
 }
 
-bool CBackTips::IsBeingRead() const
+bool CBackTips::IsBeingRead(float setOff) const
 {
-    const float sinceClick = ClearPlace::GetTimeSinceClick();
+    const float sinceClick = ClearPlace::GetTimeSinceClick(setOff);
     return IsAsked() || (g_pDialogManager && g_pDialogManager->IsBeingRead(sinceClick)) ||
            (g_pHelpMessageWindow && g_pHelpMessageWindow->IsBeingRead(sinceClick));
 }

@@ -17,7 +17,9 @@ public:
     void UpdateHintAppearance(const CBaseBack& scene); // the end of the frame
 
     bool IsAsked() const { return !Tip.Window.empty(); } // in this frame, for a text
-    bool IsBeingRead() const; // words are on show, or about to be, and she has neither read them nor clicked since
+    // Words are on show, or about to be, and she has neither read them nor clicked since. Whoever would follow them was
+    // set off so many seconds ago at least.
+    bool IsBeingRead(float setOff) const;
 
     // A zone has refused the carried item. The player is told why, unless a script has told her something since.
     void NoteRefusal(Str item, bool tooFewPieces) { Refusal = {item, tooFewPieces}; }

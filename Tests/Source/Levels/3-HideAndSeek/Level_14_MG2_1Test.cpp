@@ -132,9 +132,9 @@ struct AtticGame : CPlaceTest
     {
         return PlayUntil([&] { return IsIn(place); }, pace);
     }
-    void OverloadThePan()
+    void OverloadThePan(const wchar_t* last = L"TM_B14Weight4")
     {
-        for (const wchar_t* weight : {L"TM_B14Weight7", L"TM_B14Weight6", L"TM_B14Weight4"})
+        for (const wchar_t* weight : {L"TM_B14Weight7", L"TM_B14Weight6", last})
         {
             Hand().Click(weight);
             Game->Run(0.4f);
@@ -191,19 +191,38 @@ TEST_F(AtticGame, WhatThePanAnswersIsNotTalkedAway)
     EXPECT_TRUE(Game->WaitFor([] { return g_pHelpMessageWindow->GetVisible(); })) << "Then he chatters";
 }
 
-TEST_F(AtticGame, WhoSpeaksUpBesideThePansAnswerLeavesTheWeightsFree)
+TEST_F(AtticGame, WhatThePanAnswersComesBeforeAPorterWhoHasWaited)
+{
+    Game->Run(17.3f);
+    Hand().Click(L"TM_B14Weight7");
+    Game->Run(0.4f);
+    Hand().Click(L"TM_B14Weight6"); // so nearly: a word that he lets her read
+    Game->Run(1);
+    Hand().Click(L"TM_B14Weight4");
+    Game->Run(0.5f);
+    EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"sent them all home")));
+    EXPECT_TRUE(Game->WaitFor([] { return g_pHelpMessageWindow->Says(L"t_lost_number"); }, 9)) << "Then he speaks";
+}
+
+TEST_F(AtticGame, WhoSpeaksUpBesideThePansAnswerLeavesWeightsAndDoorFree)
 {
     for (const int width : {1024, 1366})
     {
         GetGameApp()->ChangeDisplay({.FullScreen = true, .Width = width, .Height = 768});
         g_pGame->ReInit();
-        OverloadThePan();
-        Game->Run(0.6f);
-        ASSERT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3{});
-        g_pHelpMessageWindow->Show(nullptr, 5, L"t_any", L"k_any", {}, false);
-        for (const int spots : {2, 3, 4, 6, 7})
+        for (const wchar_t* last : {L"TM_B14Weight4", L"TM_B14Weight3"}) // each has an answer of its own
         {
-            EXPECT_TRUE(LeavesFree(kvt::Format(L"TM_B14Weight%d", spots))) << width << ", " << spots;
+            SCOPED_TRACE(testing::Message() << width << ", " << kvt::ToUtf8(last));
+            OverloadThePan(last);
+            Game->Run(0.6f);
+            ASSERT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3{});
+            g_pHelpMessageWindow->Show(nullptr, 5, L"t_any", L"k_any", {}, false);
+            for (const int spots : {2, 3, 4, 6, 7})
+            {
+                EXPECT_TRUE(LeavesFree(kvt::Format(L"TM_B14Weight%d", spots))) << spots;
+            }
+            EXPECT_TRUE(LeavesFree(L"TKC_Door"));
+            Game->Run(3);
         }
     }
 }
@@ -368,6 +387,19 @@ TEST_F(AtticGame, FoundWithAThingInHerHandSheBeginsAgainAndKeepsWhatIsDone)
     EXPECT_NEAR(StoredTime(), 118, 1);
     ASSERT_TRUE(PlayTo(Hall));
     ExpectWon();
+}
+
+TEST_F(AtticGame, FoundBeforeSheCouldReadItsGreetingSheIsGreetedAgain)
+{
+    for (int visit = 1; visit <= 2; visit++)
+    {
+        ASSERT_TRUE(PlayTo(Office));
+        Game->Run(1.5f);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"The last room"))) << visit;
+        StoreTime(0, 1);
+        GetView()->UpdateAnimations(0);
+        ASSERT_TRUE(Game->WaitFor([] { return IsIn(Scales) && GetView()->CanPick(); }));
+    }
 }
 
 TEST(AtticEvenings, TheGameIsWonThoughTheProgramEndsInEveryRoom)
