@@ -147,6 +147,11 @@ TEST_F(LendingHouse, WhatSheTouchesGoesOnAndStaysWhereItHasGot)
     EXPECT_NEAR(duck(), after, 1);
     ExpectShown({L"S_WoolTrail", L"S_SeatSlip"});
     ExpectShown({L"S_PlantFalls"}, false);
+
+    ASSERT_TRUE(JumpTo(*Game, Hall));
+    Hand().Click(L"TT_DoorLamp"); // before which the book hung
+    Game->Run(1);
+    EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"could be painted")));
 }
 
 TEST_F(LendingHouse, ThePennyThatFellFromTheWheelOpensTheOrgan)
