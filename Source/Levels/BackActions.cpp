@@ -155,7 +155,8 @@ bool CBaseBack::MustWait(const SBackAction& action)
     constexpr std::pair<int, int> words{Op::Run, ActionType::Tips}, wordsGo{Op::Close, ActionType::HelpMessage};
     constexpr std::pair<int, int> others[] = {{Op::Run, ActionType::HelpMessage}, {Op::Add, ActionType::Dialog},
                                               {Op::Open, ActionType::Level},      {Op::Run, ActionType::Region},
-                                              {Op::Run, ActionType::Rolik},       {Op::Run, ActionType::BackMainMenu}};
+                                              {Op::Run, ActionType::Rolik},       {Op::Run, ActionType::BackMainMenu},
+                                              {Op::Run, ActionType::Camera}};
     const std::pair<int, int> kind{action.Operation, action.Type};
     return Tips->IsBeingRead(action.Time) &&
            (kind == words || kind == wordsGo || std::ranges::any_of(others, [&](const auto& other) {

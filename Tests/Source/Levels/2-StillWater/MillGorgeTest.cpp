@@ -40,6 +40,18 @@ TEST_F(TheGorge, WhoStopsWhileTuppenceIsInTheAirHasHisErrands)
     EXPECT_EQ(ValueOf(L"free", L"B6Tuppence") == ZoneActive, GetView()->IsObjectVisible(L"S_Tuppence"));
 }
 
+TEST_F(TheGorge, TuppenceLetsHerReadTheWordsOnShowAndWhoStopsThenHasHisErrands)
+{
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    Hand().Click(L"TF_B6Jar");
+    Hand().Wait(4);
+    EXPECT_FALSE(GetView()->IsObjectVisible(L"S_TuppenceFlies01"));
+    EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"left me the jar")));
+    Restart();
+    Hand().Wait(1);
+    EXPECT_EQ(ValueOf(L"hint", L"B3R3"), ZoneActive);
+}
+
 TEST_F(TheGorge, TuppenceAnswersOnlyWhileHeIsThere)
 {
     ASSERT_TRUE(BeginIn(L"Back_6.xml"));
