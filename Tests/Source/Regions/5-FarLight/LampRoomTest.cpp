@@ -8,7 +8,7 @@
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
 
@@ -129,12 +129,15 @@ TEST_P(LampRoom, TownSeaAndBookTakeTheLampOffTheMoonInAnyOrderAndAllElseMakesItG
     }
     const struct
     {
-        const wchar_t *Spot, *Piece;
-    } reminders[] = {{L"TM_B42Name4", L"S_PretendedGlass"},
-                     {L"TM_B42Name2", L"S_PretendedCage"},
-                     {L"TM_B42Name1", L"S_PretendedCap"}};
-    for (const auto& [spot, piece] : reminders)
+        const wchar_t *Spot, *Piece, *AtTheFerry;
+    } reminders[] = {{L"TM_B42Name2", L"S_PretendedCage", L"what it floats on"},
+                     {L"TM_B42Name1", L"S_PretendedCap", L"comes home to"},
+                     {L"TM_B42Name4", L"S_PretendedGlass", L"bedtime story"}};
+    for (const auto& [spot, piece, lead] : reminders)
     {
+        Hand().Click(L"TT_Ferry");
+        Game->Run(1);
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(lead)));
         EXPECT_NE(ValueOf(L"mouse", L"B42Name3"), 1) << spot;
         ExpectShown({piece});
         Hand().Click(spot);
