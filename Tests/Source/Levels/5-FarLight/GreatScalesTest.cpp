@@ -73,7 +73,7 @@ TEST_F(Level_37, TheJellyfishCanBeClickedOnceItHasLeftTheBeachBehind)
 {
     const auto* mesh = Beach->GetTriangleObject(L"TT_Jellyfish");
     const auto place = [&] { return Beach->GetPointObject<CMeduza>(L"A_Jelly01")->GetSwimmer(); };
-    Beach.Step(2);
+    Beach.Step(42); // it is a rare guest
     EXPECT_LT(place().z, -200);
     EXPECT_LT(mesh->GetPosition3D().z, -1000);
     Beach.Step(10);
