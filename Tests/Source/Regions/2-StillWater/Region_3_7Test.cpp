@@ -101,8 +101,8 @@ TEST_P(TeaCaddy, TheHintLeadsBackToTheShelfAndItGivesOneTorch)
     OpenZone(L"hint", L"H3R7");
     ASSERT_TRUE(JumpTo(*Game, L"Back_3.xml"));
 
-    const auto hasTorch = [] { return TempPlayer.HasPredmet(L"B3Torch") && IsIn(L"Back_3_Hog.xml"); };
-    ASSERT_TRUE(PlayUntil(hasTorch, GetParam()));
+    ASSERT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B3Torch"); }, GetParam()));
+    EXPECT_TRUE(Hand().WaitFor([] { return IsIn(L"Back_3_Hog.xml"); })) << "The close-up shuts by itself";
     EXPECT_EQ(TempPlayer.GetPredmetCount(L"B3Torch"), 1);
     EXPECT_TRUE(GetView()->IsObjectVisible(L"S_CaddyOpen"));
 }
