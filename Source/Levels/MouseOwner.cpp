@@ -27,13 +27,14 @@ bool IsCarryingItem()
 
 }
 
-void CMouseOwner::Decide(const CBaseBack* scene, Cursor cursor)
+void CMouseOwner::Decide(const CBaseBack* scene, Cursor cursor, float dt)
 {
+    RestLeft = scene ? RestLeft - dt : 0;
     const kvtcore::CInputMouseWinPC* mouse = CGlobalMouseGetInstance2();
     const int frame = mouse ? mouse->GetFrame() : 0;
     const bool lookedAway = std::exchange(Frame, frame) != frame - 1; // a menu has had the frames between
     const CBaseBack* before = std::exchange(Front, scene ? &scene->GetFrontView() : nullptr);
-    const EMouseOwner found = cursor ? FindOwner(scene, cursor) : Nobody;
+    const EMouseOwner found = cursor && !IsResting() ? FindOwner(scene, cursor) : Nobody;
 
     const bool held = !MousePressed() && (MouseDown() || MouseReleased());
     if (!held)
@@ -47,7 +48,7 @@ void CMouseOwner::Decide(const CBaseBack* scene, Cursor cursor)
 
     // What comes up under a held button takes the mouse from its owner, but must wait for a press of its own.
     const bool overtaken = (found == ItemWindow || found == Dialog) && found != Owner;
-    if (lookedAway || overtaken || Front != before)
+    if (lookedAway || overtaken || Front != before || IsResting())
     {
         Owner = Nobody;
         MayTakeItem = false;

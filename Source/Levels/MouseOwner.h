@@ -25,7 +25,10 @@ enum class EMouseOwner // front to back
 class CMouseOwner
 {
 public:
-    void Decide(const CBaseBack* scene, Cursor cursor); // the full scene that is played; null: none is
+    void Decide(const CBaseBack* scene, Cursor cursor, float dt); // the full scene that is played; null: none is
+
+    // A puzzle has just been won. Who plays with quick clicks makes some more, which must not lead her past its end.
+    void Rest() { RestLeft = 1.5f; }
 
     Cursor Pass(Cursor cursor, EMouseOwner to) const { return Owner == to ? cursor : nullptr; }
     Cursor Pass(Cursor cursor, const CBaseBack& scene, EMouseOwner part = EMouseOwner::Scene) const;
@@ -37,12 +40,14 @@ public:
 
 private:
     EMouseOwner FindOwner(const CBaseBack* scene, Cursor cursor) const;
+    bool IsResting() const { return RestLeft > 0; }
 
     EMouseOwner Owner = EMouseOwner::Nobody;
     const CBaseBack* Front = nullptr; // only compared after its frame
     int Frame = 0;                    // the mouse's, at the last decision
     std::vector<int> PressedEntries;
     bool MayTakeItem = false, DragsItem = false;
+    float RestLeft = 0; // seconds in which nobody has the mouse
 };
 
 inline CMouseOwner g_MouseOwner;

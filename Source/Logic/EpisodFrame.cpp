@@ -29,7 +29,7 @@ int CBaseEpisod::Update(float dt, Cursor cursor)
     }
     UpdateGlobalAmbientSounds(dt);
     UpdateMusic(dt);
-    g_MouseOwner.Decide(State == Playing ? Level : nullptr, cursor);
+    g_MouseOwner.Decide(State == Playing ? Level : nullptr, cursor, dt);
     ClearPlace::Update(dt, g_MouseOwner.Pass(cursor, EMouseOwner::Scene));
 
     switch (State)

@@ -64,6 +64,7 @@ struct CSceneBench::SWorld
         TempPlayer = {};
         TempPlayer.Name = L"Ibby";
         CurrentLogic().Actions = Actions;
+        g_MouseOwner = {};
     }
     ~SWorld()
     {
@@ -225,7 +226,7 @@ void CSceneBench::Frame()
         Episode->Render();
         return;
     }
-    g_MouseOwner.Decide(&*Scene, Services->Cursor());
+    g_MouseOwner.Decide(&*Scene, Services->Cursor(), CTestEngine::FrameTime);
     Scene->Update(CTestEngine::FrameTime, Services->Cursor());
 }
 

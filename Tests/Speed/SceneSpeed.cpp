@@ -149,7 +149,7 @@ void PlayFrame(benchmark::State& state)
         render->BeginFrame();
         if (withScene)
         {
-            g_MouseOwner.Decide(scene.get(), engine.Cursor());
+            g_MouseOwner.Decide(scene.get(), engine.Cursor(), CTestEngine::FrameTime);
             scene->Update(CTestEngine::FrameTime, engine.Cursor());
             scene->Render();
             scene->RenderOverlay();

@@ -1,5 +1,6 @@
 #include "Levels/SceneKit/PuzzleFrame.h"
 
+#include "Levels/MouseOwner.h"
 #include "Tavo/Core/Find.h"
 
 #include <type_traits>
@@ -78,6 +79,7 @@ template <class Scene> void PuzzleFrame<Scene>::Win()
     if (!skipped)
     {
         OnWin();
+        g_MouseOwner.Rest();
     }
     for (const wchar_t* list : Rule.WinLists)
     {

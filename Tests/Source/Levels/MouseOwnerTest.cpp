@@ -50,7 +50,7 @@ struct SPuzzle : CBaseLevel
     Bench& Game;
     int Presses = 0, Releases = 0;
     const CTestEngine::Frame Frame = [this] {
-        g_MouseOwner.Decide(this, Game.Engine().Cursor());
+        g_MouseOwner.Decide(this, Game.Engine().Cursor(), CTestEngine::FrameTime);
         Update(CTestEngine::FrameTime, Game.Engine().Cursor());
     };
 };

@@ -1,6 +1,8 @@
 #include "Levels/2-StillWater/Level_5_MG2.h"
 
+#include "Benches/PlaceTest.h"
 #include "Benches/SceneBench.h"
+#include "Benches/Solution.h"
 #include "Players/InfoPlayer.h"
 
 #include <gmock/gmock.h>
@@ -164,6 +166,29 @@ TEST(Level_5_MG2Damaged, ANetBeforeTheFirstStartAndMissingModelsDoNoHarm)
     wall.StartWith(Active);
     wall.Solve();
     EXPECT_EQ(wall.Ran(Won), 1);
+}
+
+// ---- In the whole program
+
+using WhiteTorch = CPlaceTest;
+
+TEST_F(WhiteTorch, QuickClicksThatGoOnAfterTheLastMothDoNotLeadPastTheEnd)
+{
+    ASSERT_TRUE(BeginIn(File));
+    CHand hand = Hand();
+    Solution::Find(File)(hand);
+    ASSERT_TRUE(hand.WaitFor([] { return ValueOf(L"find", Active) == ZoneDone; }));
+    const auto clickTheWayBack = [&] {
+        hand.ClickAtOnce(L"TPO_B5MG2Back");
+        hand.Wait(0.2f);
+        return GetView() && GetView()->GetLife() == CBaseBack::ELife::Shown;
+    };
+    for (int i = 0; i < 5; ++i)
+    {
+        EXPECT_TRUE(clickTheWayBack());
+    }
+    hand.Wait(1);
+    EXPECT_FALSE(clickTheWayBack()) << "Later she means it";
 }
 
 }

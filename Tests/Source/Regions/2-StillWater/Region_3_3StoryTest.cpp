@@ -36,7 +36,7 @@ struct TheKeepers : CPlaceTest
         ASSERT_TRUE(JumpTo(*Game, Keepers));
         CHand hand = Hand();
         Solution::Find(Keepers)(hand);
-        Game->Run(1);
+        Game->Run(2);
         ASSERT_FALSE(TempPlayer.HasPredmet(L"B3Flint"));
     }
     void PlayToTheEnd(EPace pace)
