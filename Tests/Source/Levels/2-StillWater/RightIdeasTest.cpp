@@ -118,4 +118,23 @@ TEST_F(RightIdeas, WhatWasSaidOfAPlaceGoesWhenItGetsItsItem)
     EXPECT_THAT(Game->Drawn(), testing::Not(anEmptyBracket));
 }
 
+// It is no toy, and nobody looks for it on the lid.
+TEST_F(RightIdeas, OnceOnlyTheWhaleIsMissingInTheArkIbbyLooksAtTheLid)
+{
+    const auto lid = testing::Contains(testing::HasSubstr(L"drawing on the lid"));
+    ASSERT_TRUE(BeginIn(L"Back_6.xml"));
+    GetView()->RunAction(L"a_ch2_moths");
+    ASSERT_TRUE(JumpTo(*Game, L"Back_3_reg_5.xml"));
+    CHand hand = Hand();
+    hand.Wait(1);
+    hand.ClickEach(L"THK_H3Ark_%.2d", {1, 2, 3, 4, 5, 6, 7, 8, 10, 11}, 0.7f);
+    EXPECT_THAT(Game->Drawn(), testing::Not(lid));
+    hand.Click(L"THK_H3Ark_12");
+    hand.Wait(0.7f);
+    EXPECT_THAT(Game->Drawn(), lid);
+    hand.Click(L"THK_H3Ark_09");
+    hand.Wait(0.7f);
+    EXPECT_THAT(Game->Drawn(), testing::Not(lid));
+}
+
 }
