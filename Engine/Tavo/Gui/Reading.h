@@ -8,6 +8,8 @@ namespace kvtgame {
 class CReading
 {
 public:
+    static constexpr float AnswersWithin = 0.4f; // seconds: so soon comes what answers a click
+
     CReading() = default; // no words
     explicit CReading(const std::wstring& words);
 
@@ -21,7 +23,7 @@ public:
     }
 
 private:
-    static constexpr float JustCome = 0.7f, AnswersWithin = 0.4f, Jitter = 0.05f; // seconds
+    static constexpr float JustCome = 0.7f, Jitter = 0.05f; // seconds
 
     float Takes = 0, Shown = 0;
 };

@@ -15,6 +15,7 @@
 #include "Regions/BaseRegion.h"
 #include "Tavo/Gui/DialogManager.h"
 #include "Tavo/Gui/MouseCursor.h"
+#include "Tavo/Gui/Reading.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,7 +52,7 @@ struct SEdgePlace
 } LastAtEdge;
 
 // Words that come later tell what has come of it, perhaps in the very place of the click: a door that has opened.
-constexpr float AnswersWithin = 0.4f; // seconds
+constexpr float AnswersWithin = kvtgame::CReading::AnswersWithin;
 
 AABBox3 GetPointerArea(const Vec3& point)
 {
@@ -199,9 +200,9 @@ void Update(float dt, Cursor cursor)
     }
 }
 
-float GetTimeSinceClick(float setOff)
+float GetTimeSinceClick(float waited)
 {
-    const bool isAnswerDue = LastClick.Age < AnswersWithin && setOff >= AnswersWithin;
+    const bool isAnswerDue = LastClick.Age < AnswersWithin && waited >= AnswersWithin;
     return MouseDown() || MouseReleased() || isAnswerDue ? std::numeric_limits<float>::infinity() : LastClick.Age;
 }
 

@@ -18,9 +18,9 @@ struct SThing // in the view
 
 // Each frame of the story, with the scene's cursor: notes what she clicks.
 void Update(float dt, Cursor cursor);
-// Seconds. A click that has not had its answer yet does not count for anything else: whoever asks was set off so many
-// seconds ago at least, and is no answer if that was before the click.
-float GetTimeSinceClick(float setOff);
+// Seconds, for what has waited so long already. What was set off before the click is no answer to it: until that has
+// come, there has been no click for it.
+float GetTimeSinceClick(float waited);
 // What new words speak of: the item whose window is open, else what she has clicked in the scene in front; outside of
 // close-ups and puzzles only if that was just now. False: neither.
 bool HasSubject();

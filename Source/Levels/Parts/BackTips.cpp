@@ -125,9 +125,9 @@ void CBackTips::TellRefusal()
     }
 }
 
-bool CBackTips::IsBeingRead(float setOff) const
+bool CBackTips::IsBeingRead(float waited) const
 {
-    const float sinceClick = ClearPlace::GetTimeSinceClick(setOff);
+    const float sinceClick = ClearPlace::GetTimeSinceClick(waited);
     return IsAsked() || (g_pDialogManager && g_pDialogManager->IsBeingRead(sinceClick)) ||
            (g_pHelpMessageWindow && g_pHelpMessageWindow->IsBeingRead(sinceClick));
 }
