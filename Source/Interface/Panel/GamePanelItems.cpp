@@ -315,12 +315,12 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
     {
         OpenPlaceOf(*pointed);
     }
-    else if (tried && carried && IsCursorOverInterface(cursor, PanelArea::Board))
+    else if (tried && (carried || IsCarryingActiveItem()) && IsCursorOverInterface(cursor, PanelArea::Board))
     {
         const std::wstring next = pointed && pointed != carried && !dropped ? pointed->Name : L"";
         if (pointed && pointed != carried) // a word on the two together
         {
-            Episod->RunActionInViews(L"gpanel_mc_" + carried->Name + L"_" + pointed->Name);
+            Episod->RunActionInViews(L"gpanel_mc_" + GetCarriedItem() + L"_" + pointed->Name);
         }
         ReturnCarriedItem();
         if (!next.empty()) // she changes her mind, and may be dragging that one already

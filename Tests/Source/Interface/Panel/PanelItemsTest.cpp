@@ -331,7 +331,12 @@ TEST(PanelItems, AnObjectOfTheSceneIsCarriedAndFliesHome)
     const kvtgame::CStaticObject3D& book = *panel.Episode().GetLevel()->GetStaticObject(L"SF_Book");
     const Vec3 besideHome{24, 0, 0}, withTheBookOverIt{-28, 0, 11};
     const std::function<void()> ways[] = {[&] { panel.RightClick(); }, [&] { panel.Click(Bench::Book + besideHome); },
-                                          [&] { panel.Click(Bench::Book + withTheBookOverIt); }};
+                                          [&] { panel.Click(Bench::Book + withTheBookOverIt); },
+                                          [&] {
+                                              panel.Move(Bench::LowerEdge);
+                                              panel.Run(1.5f); // the board comes up
+                                              panel.Click(Bench::LowerEdge);
+                                          }};
     int returns = 0;
     for (const auto& letGo : ways)
     {
