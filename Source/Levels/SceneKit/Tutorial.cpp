@@ -127,10 +127,10 @@ bool CTutorial::HasRoom() const
            &Scene.GetFrontView() == &Scene;
 }
 
-// What Ibby says stands there, and would go.
-bool CTutorial::HidesWords(const STip& tip) const
+// What Ibby says, which the box might hide.
+bool CTutorial::IsReading() const
 {
-    return tip.Point().z < PanelTop && Scene.MustWait({.Operation = Op::Run, .Type = ActionType::Tips});
+    return Scene.MustWait({.Operation = Op::Run, .Type = ActionType::Tips});
 }
 
 void CTutorial::Update(float dt, Cursor cursor)
@@ -157,7 +157,7 @@ void CTutorial::ShowNext(float dt)
     const std::wstring before = std::exchange(Next, next ? next->Name : L"");
     const bool waits = Next == before && !MouseDown(); // it must not come between a press and its release
     DueFor = waits ? DueFor + dt : 0;
-    if (next && DueFor >= next->Delay && HasRoom() && !HidesWords(*next))
+    if (next && DueFor >= next->Delay && HasRoom() && !IsReading())
     {
         Show(*next);
     }

@@ -92,7 +92,7 @@ private:
     bool IsDue(const STip& tip) const;
     CHintMenu* GetBox() const;
     bool HasRoom() const;
-    bool HidesWords(const STip& tip) const; // that she is still reading
+    bool IsReading() const;
     void ShowNext(float dt);
     bool IsClickedBeside(const STip& tip, Cursor cursor) const;
     void Show(const STip& tip);
