@@ -8,6 +8,7 @@
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Gui/GUILabel.h"
+#include "Tavo/Input/Key.h"
 
 #include <algorithm>
 #include <utility>
@@ -226,6 +227,7 @@ int CGuideWnd::UpdateShown(float dt, Cursor cursor)
     {
         return CMenuWindow::UpdateShown(dt, cursor);
     }
+    CloseBigRequested = CloseBigRequested || KeyPressed(Key::Escape);
     UpdateZoom(dt);
     kvtgame::CGUIBaseObject* area = GetChild(CloseBigLabel);
     return area ? area->Update(dt, cursor) : 0;

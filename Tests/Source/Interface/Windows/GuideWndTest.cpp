@@ -95,6 +95,13 @@ TEST_F(Guide, AnEnlargedPictureTakesTheNextClickAndNeverOutlastsItsPage)
     EXPECT_FALSE(Part(L"Guide_LCloseBigPic").GetVisible());
 
     Use(L"Guide_LSmallPic1");
+    Wait(0.5f);
+    Game->Key(Key::Escape);
+    Wait(1);
+    EXPECT_TRUE(g_pGuideWnd->GetVisible());
+    EXPECT_FALSE(Part(L"Guide_LCloseBigPic").GetVisible());
+
+    Use(L"Guide_LSmallPic1");
     g_pGuideWnd->Open();
     Wait(1);
     Use(L"Guide_BtPrevImg");
