@@ -315,7 +315,7 @@ void CGamePanel::UpdateItemClicks(Cursor cursor)
     {
         OpenPlaceOf(*pointed);
     }
-    else if (tried && (carried || IsCarryingActiveItem()) && IsCursorOverInterface(cursor, PanelArea::Board))
+    else if (tried && IsCursorOverInterface(cursor, PanelArea::Board))
     {
         const std::wstring next = pointed && pointed != carried && !dropped ? pointed->Name : L"";
         if (pointed && pointed != carried) // a word on the two together
