@@ -28,6 +28,7 @@ void CLevel_16::Start()
 
 void CLevel_16::BeginShake()
 {
+    ClearTips(true); // nobody hears the end of what Ibby was saying, and the boulder does not wait for it
     ShakePath.insert(ShakePath.end(), std::begin(Jolts), std::end(Jolts));
     BeginSegment();
 }
