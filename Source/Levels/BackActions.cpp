@@ -12,7 +12,11 @@
 
 namespace {
 
-constexpr float AskAgain = 0.1f; // seconds, for what waits until she has read
+// Of Ibby, while she has not come to them.
+bool AreLateWords(const SDelayedAction& waiting)
+{
+    return waiting.Action.Type == ActionType::Tips && waiting.Delay <= 0;
+}
 
 }
 
@@ -77,11 +81,9 @@ int CBaseBack::ExecuteAction(const SBackAction& action, int type, bool mayWait)
     {
         return 1;
     }
-    if (type == RunType::Run && IsDue && MustWait(action))
+    if (type == RunType::Run && mayWait && DueDelay && MustWait({action, *DueDelay}))
     {
-        SBackAction later = action;
-        later.DoNotStopHint |= int(action.Type == ActionType::Tips);
-        Delay(later, AskAgain);
+        Delay(action, 0);
         return 1;
     }
     const bool own = action.Type == ActionType::Action && action.par2.empty() && HasAction(action.par1);
@@ -150,15 +152,16 @@ bool CBaseBack::CheckObjectCondition(const CBaseBack* scene, const SBackConditio
 
 // What comes by itself lets her read the words on show before it takes their place. Ibby's own words wait alone, since
 // much may happen with them; all else waits with its list: a voice, or what is to be true in the next scene.
-bool CBaseBack::MustWait(const SBackAction& action)
+bool CBaseBack::MustWait(const SDelayedAction& due)
 {
     constexpr std::pair<int, int> words{Op::Run, ActionType::Tips}, wordsGo{Op::Close, ActionType::HelpMessage};
     constexpr std::pair<int, int> others[] = {{Op::Run, ActionType::HelpMessage}, {Op::Add, ActionType::Dialog},
                                               {Op::Open, ActionType::Level},      {Op::Run, ActionType::Region},
                                               {Op::Run, ActionType::Rolik},       {Op::Run, ActionType::BackMainMenu},
-                                              {Op::Run, ActionType::Camera}};
+                                              {Op::Run, ActionType::Camera},      {Op::Close, ActionType::Region}};
+    const SBackAction& action = due.Action;
     const std::pair<int, int> kind{action.Operation, action.Type};
-    return Tips->IsBeingRead(action.Time) &&
+    return Tips->IsBeingRead(action.Time, -due.Delay) &&
            (kind == words || kind == wordsGo || std::ranges::any_of(others, [&](const auto& other) {
                 return Does(action, {.Operation = other.first, .Type = other.second});
             }));
@@ -184,9 +187,7 @@ bool CBaseBack::Does(const SBackAction& action, const SBackAction& wanted)
 // What Ibby has not come to may be true no longer.
 void CBaseBack::ForgetLateWords()
 {
-    std::erase_if(DelayedActions, [](const SDelayedAction& waiting) {
-        return waiting.Action.Type == ActionType::Tips && waiting.Delay <= AskAgain;
-    });
+    std::erase_if(DelayedActions, AreLateWords);
 }
 
 bool CBaseBack::HasPendingRunAction() const
@@ -196,7 +197,9 @@ bool CBaseBack::HasPendingRunAction() const
 
 bool CBaseBack::FlushDeferredActions() const
 {
-    const auto counts = [](const SDelayedAction& waiting) { return waiting.Action.DoNotStopHint == 0; };
+    const auto counts = [](const SDelayedAction& waiting) {
+        return waiting.Action.DoNotStopHint == 0 && !AreLateWords(waiting);
+    };
     return Queue->GetLists().empty() && std::ranges::none_of(DelayedActions, counts);
 }
 

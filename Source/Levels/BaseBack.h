@@ -168,12 +168,12 @@ public:
     virtual bool IsRegion() const { return false; }
     virtual CBaseRegion* GetShownRegion() const { return nullptr; } // the one that is open or closing over it
     const std::wstring& GetLevelName() const { return OwnerScene ? OwnerScene->GetName() : GetName(); }
-    int GetBlockingMode() const;              // EMode
-    virtual bool CanInteract() const;         // no mode but a hint text
-    virtual bool IsIdle() const;              // no mode at all
-    bool CanPick() const;                     // its zones answer to the mouse
-    bool FlushDeferredActions() const;        // nothing waits that hints must wait for
-    bool MustWait(const SBackAction& action); // for its turn: she is still reading
+    int GetBlockingMode() const;                       // EMode
+    virtual bool CanInteract() const;                  // no mode but a hint text
+    virtual bool IsIdle() const;                       // no mode at all
+    bool CanPick() const;                              // its zones answer to the mouse
+    bool FlushDeferredActions() const;                 // nothing waits that hints must wait for
+    bool MustWait(const SDelayedAction& due) override; // for its turn: she is still reading
     virtual bool IsItemMenuOpen() const;
     bool IsSceneFree() const;        // no item on the cursor, no dialog, no close-up over it
     CBaseBack& GetFrontView() const; // of a full scene: the foremost close-up that is on show over it, or itself

@@ -182,28 +182,43 @@ int CActionHost::RunDueActions(float dt)
         waiting.Delay -= dt;
     }
     int count = 0;
-    while (!DelayedActions.empty())
+    while (const std::optional<SDelayedAction> due = TakeDue())
     {
-        const auto next = std::ranges::min_element(DelayedActions, {}, &SDelayedAction::Delay);
-        if (next->Delay > 0)
-        {
-            break;
-        }
-        const SDelayedAction due = *next;
-        DelayedActions.erase(next);
-        Lateness = due.Delay;
-        RunDue([&] { ExecuteAction(due.Action, RunType::Run, false); });
+        Lateness = std::max(due->Delay, -dt);
+        RunDue(*due, [&] { ExecuteAction(due->Action, RunType::Run, false); });
         Lateness = 0;
         count++;
     }
     return count;
 }
 
-void CActionHost::RunDue(const std::function<void()>& run)
+// What was due first comes first. What must wait keeps its place, and all that its list does in the same moment waits
+// with it, as a voice does. Only Ibby's words wait alone.
+std::optional<SDelayedAction> CActionHost::TakeDue()
 {
-    const bool before = std::exchange(IsDue, true);
+    std::ranges::stable_sort(DelayedActions, {}, &SDelayedAction::Delay);
+    const auto first = DelayedActions.begin();
+    for (auto next = first; next != DelayedActions.end() && next->Delay <= 0; ++next)
+    {
+        const auto bringsItAlong = [&](const SDelayedAction& waits) {
+            return waits.Action.Type != ActionType::Tips && waits.ListName == next->ListName &&
+                   waits.Delay == next->Delay;
+        };
+        if (std::none_of(first, next, bringsItAlong) && !MustWait(*next))
+        {
+            const SDelayedAction due = *next;
+            DelayedActions.erase(next);
+            return due;
+        }
+    }
+    return {};
+}
+
+void CActionHost::RunDue(const SDelayedAction& due, const std::function<void()>& run)
+{
+    const std::optional<float> before = std::exchange(DueDelay, due.Delay);
     run();
-    IsDue = before;
+    DueDelay = before;
 }
 
 void CActionHost::FlushDelayedActions()

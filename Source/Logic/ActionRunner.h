@@ -3,6 +3,7 @@
 #include "Logic/LogicDefine.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,10 +16,10 @@ public:
 
     // offer false: the scenes below are not asked (RunBackAction, RunOwnAction)
     int RunList(Str name, int type, const SActionQuery* query, bool offer = true);
-    int RunDueActions(float dt);                          // how many
-    static void RunDue(const std::function<void()>& run); // what had to wait
-    void FlushDelayedActions();                           // everything that waits happens now, the smallest delay first
-    virtual int CancelDelayedActions(Str listName);       // how many
+    int RunDueActions(float dt);                    // how many
+    void FlushDelayedActions();                     // everything that waits happens now, the smallest delay first
+    virtual int CancelDelayedActions(Str listName); // how many
+    static void RunDue(const SDelayedAction& due, const std::function<void()>& run);
     bool IsActionRunning(Str name) const;
 
 protected:
@@ -30,6 +31,7 @@ protected:
     virtual bool CheckCondition(const SBackCondition& condition, const SBackActionList& list) const = 0;
     // mayWait false: its delay is over, or does not count
     virtual int ExecuteAction(const SBackAction& action, int type, bool mayWait) = 0;
+    virtual bool MustWait(const SDelayedAction& /*due*/) { return false; } // asked each frame until it may run
     // To the scenes below, which may decide the answer.
     virtual int OfferAction(Str name, int type, const SActionQuery* query) = 0;
     virtual int FinishAction(Str name, int type) = 0;       // what code does for a name after its records
@@ -46,7 +48,8 @@ protected:
     void Delay(const SBackAction& action, float delay); // under the top of ActionNames
     float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
 
-    static inline bool IsDue = false;      // what runs now had to wait, and is no answer to the player's hand
+    // Of what runs now, 0 or less; none: it had no delay, and may answer the player's hand.
+    static inline std::optional<float> DueDelay;
     std::vector<std::wstring> ActionNames; // running, innermost last
     std::vector<SDelayedAction> DelayedActions;
 
@@ -57,6 +60,7 @@ private:
         CountersOnly // while the list's run counter is above 1
     };
 
+    std::optional<SDelayedAction> TakeDue();
     int RunOneList(Str name, int type, const SActionQuery* query, bool offer);
     int RunWaitingList(Str name, const SBackActionList& list, int type, const SActionQuery* query);
     int RunBranches(Str name, const SBackActionList& list, EBranches which, int type, const SActionQuery* query);
@@ -66,5 +70,5 @@ private:
 
     int NotYet;
     bool Ending = false; // OnListsEnded is at work
-    float Lateness = 0;  // seconds, 0 or less: what the record that runs now adds is as late as it is
+    float Lateness = 0;  // seconds, 0 or less: what the record that runs now adds is as late in this frame as it is
 };

@@ -19,7 +19,10 @@ public:
     using CBaseGeometryObject::Stop;
     void Stop();    // gone at once
     void GiveWay(); // fades, because she looks at something else; words that have just come speak of that
-    bool IsBeingRead(float sinceClick) const { return Running && !Reading.IsOver(sinceClick); }
+    bool IsBeingRead(float sinceClick, bool isLongDue) const
+    {
+        return Running && !Reading.IsOver(sinceClick, isLongDue);
+    }
 
     // Where the running box stands, in the view; empty: there is none. It may be moved, until it goes.
     AABBox3 GetBox() const;

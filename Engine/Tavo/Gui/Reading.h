@@ -16,10 +16,12 @@ public:
     void Step(float dt) { Shown += dt; }
     float GetTime() const { return Takes; } // seconds, for all of it
     bool HasJustBegun() const { return Shown <= JustCome; }
-    // Whoever clicks wants to go on: to what answers the click, and later to all else, unless it was a double one.
-    bool IsOver(float sinceClick) const
+    // Whoever clicks wants to go on: to what answers the click, and later to all else, unless it was a double one. What
+    // is long due does not even wait for words that only answer the click.
+    bool IsOver(float sinceClick, bool isLongDue) const
     {
-        return Shown >= Takes || Shown - sinceClick > (sinceClick < AnswersWithin ? Jitter : JustCome);
+        const float since = isLongDue ? -AnswersWithin : sinceClick < AnswersWithin ? Jitter : JustCome;
+        return Shown >= Takes || Shown - sinceClick > since;
     }
 
 private:

@@ -136,9 +136,9 @@ bool CHelpMessageWindow::IsSameMessage(int number, Str key, Str section, Str voi
     return false;
 }
 
-bool CHelpMessageWindow::IsBeingRead(float sinceClick) const
+bool CHelpMessageWindow::IsBeingRead(float sinceClick, bool isLongDue) const
 {
-    return GetVisible() && Fade != EFade::Closing && !Reading.IsOver(sinceClick);
+    return GetVisible() && Fade != EFade::Closing && !Reading.IsOver(sinceClick, isLongDue);
 }
 
 bool CHelpMessageWindow::IsCursorOver(Cursor cursor) const

@@ -26,7 +26,7 @@ public:
     void Show(CBaseEpisod* episode, int number, Str key, Str section, Str voice, bool blocking);
     bool IsSameMessage(int number, Str key, Str section, Str voice); // another one that shows begins to fade
     bool IsBlocking() const { return GetVisible() && Blocking; }
-    bool IsBeingRead(float sinceClick) const;
+    bool IsBeingRead(float sinceClick, bool isLongDue) const;
     bool Says(Str key) const { return GetVisible() && Message.Key == key; }
     bool IsCursorOver(Cursor cursor) const;
     void Close();   // at once

@@ -125,11 +125,14 @@ void CBackTips::TellRefusal()
     }
 }
 
-bool CBackTips::IsBeingRead(float waited) const
+// Whoever looks at one thing after the other holds the story up for a few seconds, not for as long as she does so.
+bool CBackTips::IsBeingRead(float delay, float late) const
 {
-    const float sinceClick = ClearPlace::GetTimeSinceClick(waited);
-    return IsAsked() || (g_pDialogManager && g_pDialogManager->IsBeingRead(sinceClick)) ||
-           (g_pHelpMessageWindow && g_pHelpMessageWindow->IsBeingRead(sinceClick));
+    constexpr float mostForAnswers = 5; // seconds
+    const float sinceClick = ClearPlace::GetTimeSinceClick(delay + late);
+    const bool isLongDue = late > std::max(mostForAnswers, sinceClick);
+    return IsAsked() || (g_pDialogManager && g_pDialogManager->IsBeingRead(sinceClick, isLongDue)) ||
+           (g_pHelpMessageWindow && g_pHelpMessageWindow->IsBeingRead(sinceClick, isLongDue));
 }
 
 void CBackTips::ClearTips(bool stopDialogs)

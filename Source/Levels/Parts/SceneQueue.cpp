@@ -24,7 +24,7 @@ struct SWait : CSceneMode
     bool Update(float dt, Cursor) override
     {
         List.Delay -= dt;
-        if (List.Delay > 0 || Scene.MustWait(List.Action))
+        if (List.Delay > 0 || Scene.MustWait(List))
         {
             return true;
         }
@@ -42,7 +42,7 @@ struct SWait : CSceneMode
     {
         if (const std::wstring name = std::exchange(List.Action.par1, {}); !name.empty())
         {
-            CBaseBack::RunDue([&] { Scene.RunAction(name, type); });
+            CBaseBack::RunDue(List, [&] { Scene.RunAction(name, type); });
         }
     }
 

@@ -130,7 +130,7 @@ bool CTutorial::HasRoom() const
 // What Ibby says, which the box might hide.
 bool CTutorial::IsReading() const
 {
-    return Scene.MustWait({.Operation = Op::Run, .Type = ActionType::Tips});
+    return Scene.MustWait({{.Operation = Op::Run, .Type = ActionType::Tips}});
 }
 
 void CTutorial::Update(float dt, Cursor cursor)

@@ -45,6 +45,7 @@ public:
     int Offer = -1;
     int Hook = 1;
     bool Holds = true;
+    std::wstring Late; // the records that must wait
 
 protected:
     const SBackActionList* FindAction(Str name) const override
@@ -72,6 +73,7 @@ protected:
         Done += action.par1;
         return 1;
     }
+    bool MustWait(const SDelayedAction& due) override { return Late.find(due.Action.par1) != Late.npos; }
     int OfferAction(Str, int, const SActionQuery*) override { return Offer; }
     int FinishAction(Str, int) override
     {
@@ -169,6 +171,25 @@ TEST(ActionRunner, DelayedRecordsKeepTheirTimingWithinOneLongFrame)
     EXPECT_EQ(host.TakeDone(), L".ba"); // b is due at 0.4 s, before a; c only at 1.2 s
     host.RunDueActions(0.25f);
     EXPECT_EQ(host.TakeDone(), L"c");
+}
+
+TEST(ActionRunner, WhatWasDueFirstComesFirstWithAllThatBelongsToItHoweverLongTheFrames)
+{
+    CHost host;
+    host.Add(L"second", {Record(L"C", 1.2f)});
+    host.Add(L"first", {Record(L"A", 1), Record(L"b", 1), Record(L"x", 1.1f)});
+    host.RunList(L"second", RunType::Run, nullptr);
+    host.RunList(L"first", RunType::Run, nullptr);
+    host.TakeDone();
+    host.Late = L"AC";
+    for (int frame = 0; frame < 200; frame++)
+    {
+        host.RunDueActions(0.0145f + 0.001f * float(frame * 7 % 5));
+    }
+    EXPECT_EQ(host.TakeDone(), L"x");
+    host.Late.clear();
+    host.RunDueActions(0);
+    EXPECT_EQ(host.TakeDone(), L"AbC");
 }
 
 TEST(ActionRunner, FlushRunsWhatWaitsOnceAndEnds)

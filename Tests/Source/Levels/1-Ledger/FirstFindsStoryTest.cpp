@@ -86,6 +86,21 @@ TEST_F(FirstFinds, TheBadgeKeepsMrsLantrysPlaceUntilTheLedgerIsRead)
     EXPECT_TRUE(Shows(L"S_Biscuit"));
 }
 
+TEST_F(FirstFinds, MrsLantryReadsOnWhileIbbySpeaksOfOneThingAfterTheOther)
+{
+    ASSERT_TRUE(Arrive(Hall));
+    EndZone(L"push", L"B3Specs");
+    EndZone(L"push", L"B3Oil");
+    GetView()->RunAction(L"del_push_B3Oil");
+    for (int look = 0; look < 3; look++)
+    {
+        Click(L"TT_Bookmark");
+        EXPECT_THAT(Game->Drawn(), Contains(HasSubstr(L"Mrs. Lantry's place")));
+        Game->Run(2);
+    }
+    EXPECT_EQ(ValueOf(L"mouse", L"B2Trail"), ZoneActive);
+}
+
 TEST_F(FirstFinds, OnlyTheMoonsLineGivesTheBadgeFree)
 {
     ASSERT_TRUE(Arrive(Hall));

@@ -6,6 +6,7 @@
 #include "Logic/BaseEpisod.h"
 #include "Logic/Logic.h"
 #include "Players/InfoPlayer.h"
+#include "Tavo/Core/Text.h"
 
 #include <gmock/gmock.h>
 
@@ -102,9 +103,9 @@ TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllSixteenThings)
     EXPECT_EQ(ValueOf(L"find", L"B3Slip"), ZoneDone);
 }
 
-TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGone)
+TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGoneAndIsHeardOut)
 {
-    constexpr auto firstLine = L"t_odile_1_1";
+    const auto says = [](const wchar_t* line) { return g_pHelpMessageWindow->Says(line); };
     ASSERT_TRUE(BeginEpisode(*Game, L"1"));
     Game->Run(2);
     ASSERT_TRUE(JumpTo(*Game, Room));
@@ -113,9 +114,14 @@ TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGone)
     GetView()->RunAction(L"del_hog_H3Chest");
     Game->Run(10);
     EXPECT_TRUE(GetView()->IsItemMenuOpen());
-    EXPECT_FALSE(g_pHelpMessageWindow->Says(firstLine));
+    EXPECT_FALSE(says(L"t_odile_1_1"));
     Game->Click({});
-    EXPECT_TRUE(Game->WaitFor([] { return g_pHelpMessageWindow->Says(firstLine); }));
+    for (const wchar_t* line : {L"t_odile_1_1", L"t_odile_1_2", L"t_odile_1_3"})
+    {
+        EXPECT_TRUE(Game->WaitFor([&] { return says(line); }, 10)) << kvt::ToUtf8(line);
+        Game->Run(6);
+        EXPECT_TRUE(says(line)) << kvt::ToUtf8(line);
+    }
 }
 
 TEST_F(LendingHouse, WhatSheTouchesGoesOnAndStaysWhereItHasGot)

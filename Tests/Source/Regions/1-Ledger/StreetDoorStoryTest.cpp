@@ -4,6 +4,7 @@
 #include "Levels/BaseBack.h"
 
 #include <gmock/gmock.h>
+#include <random>
 
 namespace {
 
@@ -87,6 +88,19 @@ TEST_F(TheStreetDoor, WhatComesByItselfLetsHerReadTheWordsOnShowAndAClickLeadsOn
     EXPECT_FALSE(Says(L"home by breakfast")) << "though Mrs. Lantry's turn has come";
     Touch(L"TT_DoorPlate"); // which has nothing more to say
     EXPECT_TRUE(Says(L"home by breakfast"));
+}
+
+// Real frames are never equally long.
+TEST_F(TheStreetDoor, WhatWasDueFirstIsSaidFirst)
+{
+    Touch(L"TT_DoorNightLight");
+    TouchStars({1, 2, 3, 4, 5, 6});
+    std::mt19937 chance(3);
+    for (int frame = 0; frame < 420; ++frame)
+    {
+        Game->Step(0.0145f + 0.005f * float(chance() % 1000) / 1000);
+    }
+    EXPECT_TRUE(Says(L"every star there is")) << "Mrs. Lantry's goodbye was due two seconds later";
 }
 
 TEST_F(TheStreetDoor, WhoTurnsAwayFromTheOpenDoorMayGoOutAndHearsTheGoodbyeOnce)
