@@ -233,6 +233,10 @@ void CActionHost::FlushDelayedActions()
         }
         const SBackAction action = next->Action;
         DelayedActions.erase(next);
+        if (RunsList(action) && action.par1.starts_with(L"mc_")) // a click in her place: she has made another
+        {
+            continue;
+        }
         const bool again = RunsList(action) && !done.insert(action.par1).second;
         ExecuteAction(action, again ? RunType::ReplayAgain : RunType::Replay, false);
     }

@@ -209,6 +209,17 @@ TEST(ActionRunner, FlushRunsWhatWaitsOnceAndEnds)
     EXPECT_EQ(log.CountProblems(), 0);
 }
 
+TEST(ActionRunner, FlushGoesThroughNoDoorInHerPlace)
+{
+    CHost host;
+    host.Add(L"mc_door", {Record(L"d")});
+    host.Add(L"soon", {RunRecord(L"mc_door", 1), Record(L"a", 2)});
+    host.RunList(L"soon", RunType::Run, nullptr);
+    host.TakeDone();
+    host.FlushDelayedActions();
+    EXPECT_EQ(host.TakeDone(), L"a");
+}
+
 TEST(ActionRunner, ListThatRunsItselfAtOnceIsStoppedAndLogged)
 {
     CHost host;
