@@ -96,6 +96,11 @@ CGameBench::~CGameBench()
     PrintProblems(Entries);
 }
 
+void CGameBench::Step()
+{
+    Step(std::uniform_real_distribution(0.85f * FrameTime, 1.15f * FrameTime)(Chance));
+}
+
 void CGameBench::Step(float dt)
 {
     if (Running)

@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <random>
 #include <string>
 #include <vector>
 
@@ -47,7 +48,8 @@ public:
     bool IsRunning() const { return Running; } // false: it could not start, or has ended
     int GetFrameCount() const { return Frames; }
     double GetTime() const { return Time; } // seconds that have been stepped
-    void Step(float dt = FrameTime);
+    void Step(); // a frame of about FrameTime: real ones are never equally long, and these the same in each run
+    void Step(float dt);
     void Run(float seconds);
     bool WaitFor(const std::function<bool()>& condition, float seconds = 20); // of the game's time
     bool WaitForState(int state, float seconds = 20);                         // a word of GameState
@@ -82,6 +84,7 @@ private:
         using CGameApp::CGameApp;
         using CGameApp::SetActive;
     } App;
+    std::minstd_rand Chance;
     bool Paints;
     bool Running = false;
     int Frames = 0;
