@@ -139,8 +139,8 @@ void CMapTable::Refresh(const CBaseEpisod* episode)
     }
 
     const bool taskInReach = HasTaskInReach();
-    PassTasksToParents();
-    PassTasksToParents(); // and to theirs
+    PassToParents();
+    PassToParents(); // and to theirs
     if (SMapLocation* here = Change(FindPlayer()); here && !taskInReach && !TempPlayer.IsPartReplay())
     {
         here->HasTask = true; // the story is not over, so it goes on here
@@ -191,10 +191,12 @@ bool CMapTable::HasTaskInReach() const
     return std::ranges::any_of(Locations, [&](const SMapLocation& one) { return one.HasTask && isInReach(one); });
 }
 
-void CMapTable::PassTasksToParents()
+// AskScene has put overdue things there already.
+void CMapTable::PassToParents()
 {
     for (SMapLocation& location : Locations)
     {
         location.HasTask = location.Open && GetHintFlags(location.Name, CHintSearch::HintStory);
+        location.HasMorph = location.Open && GetHintFlags(location.Name, CHintSearch::HintMorph);
     }
 }

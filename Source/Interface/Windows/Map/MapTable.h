@@ -38,7 +38,7 @@ private:
     void PlacePlayer(const CBaseLevel& level);
     void AskScene(SMapLocation& location, CBaseLevel& scene);
     bool HasTaskInReach() const;
-    void PassTasksToParents();
+    void PassToParents();
 
     std::vector<SMapLocation> Locations;
     mutable std::set<std::wstring> MissingRows;

@@ -249,6 +249,19 @@ TEST_F(TheWalk, WhatSheLooksAtNoLongerWaitsForTheMoon)
     }
 }
 
+TEST_F(TheWalk, TheMapMarksAPlaceAlsoForWhatIsLeftBehindItsDoors)
+{
+    ASSERT_NO_FATAL_FAILURE(Begin(L"0"));
+    const auto isMarked = [] {
+        g_pMap->RefreshLocations(g_pLogic->GetEpisod());
+        return g_pMap->GetTable().Find(L"Back_6")->HasMorph;
+    };
+    EndZone(L"morph", L"B6");
+    EXPECT_TRUE(isMarked()) << "One is left in the Mill Loft";
+    EndZone(L"morph", L"B6_Hog");
+    EXPECT_FALSE(isMarked());
+}
+
 // The nine pages are hers to find.
 TEST_F(TheWalk, IsFinishedByWhoeverOnlyFollowsTheHints)
 {
