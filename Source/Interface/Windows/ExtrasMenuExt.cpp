@@ -174,7 +174,7 @@ void CExtrasMenuExt::SetVisible(bool visible)
 
 void CExtrasMenuExt::ShowWhatIsNew()
 {
-    if (Page == Machine || Page == BonusPart)
+    if (Page == Puzzles || Page == Machine || Page == BonusPart)
     {
         ShowItem();
     }

@@ -27,7 +27,7 @@ public:
 
     void SetOpenAnimated(int flag) { OpenAnimated = flag != 0; } // for the next opening
     void Open();
-    void ShowWhatIsNew(); // after a replay, which may have solved a stage or found something
+    void ShowWhatIsNew(); // after a replay, which may have solved or found something
     void Close() override;
     bool IsVideoPlaying() const { return Video != nullptr; } // a film covers the main menu
 

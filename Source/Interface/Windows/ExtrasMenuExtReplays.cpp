@@ -6,6 +6,7 @@
 #include "Interface/WindowKit/WindowTools.h"
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/ExtrasMenuExt.h"
+#include "Levels/Extras/BonusRecord.h"
 #include "Players/Collectibles.h"
 #include "Players/InfoPlayer.h"
 #include "Tavo/Core/Text.h"
@@ -153,6 +154,11 @@ void CExtrasMenuExt::TryMinigameReplay()
 
 void CExtrasMenuExt::ShowPuzzleLock()
 {
+    if (std::ranges::count(TempPlayer.BonusPuzzlesDone, GetPosterRecord(Items[Puzzles])) > 0)
+    {
+        ShowWidgets({L"LWanted"}, true);
+        SetCaption(L"LWanted", L"poster_done");
+    }
     const int counter = Posters[Items[Puzzles] - 1].Counter;
     if (counter == Collectibles::Fidgets)
     {

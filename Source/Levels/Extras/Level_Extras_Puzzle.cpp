@@ -173,7 +173,7 @@ bool CLevel_Extras_Puzzle::IsSolved() const
 
 void CLevel_Extras_Puzzle::OnWin()
 {
-    RecordBonus(TempPlayer.BonusPuzzlesDone, kvt::Format(L"BonusPuzzle_%.2d", GetPoster()), Posters, Merit);
+    RecordBonus(TempPlayer.BonusPuzzlesDone, GetPosterRecord(GetPoster()), Posters, Merit);
 }
 
 void CLevel_Extras_Puzzle::StepAlways(float dt)

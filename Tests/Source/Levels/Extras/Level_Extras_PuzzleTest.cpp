@@ -134,6 +134,7 @@ TEST_F(ThePosters, AllSevenAreChosenInTheAlbumAndEarnTheMerit)
         Solution::Find(File)(hand);
         ASSERT_EQ(TempPlayer.BonusPuzzlesDone.size(), poster);
         ASSERT_TRUE(Game->WaitForState(GameState::MainMenu));
+        EXPECT_THAT(Game->Drawn(), testing::Contains(testing::HasSubstr(L"All forty"))) << poster;
         click(L"NextImg");
     }
     EXPECT_EQ(std::ranges::count(TempPlayer.Achievements, 21), 1);
