@@ -100,7 +100,7 @@ void CPlayMenu::Open(EMode mode)
     SetShown(*this, L"TextBonusAgain", mode == Main && playable && bonus.FinishCount > 0 && bonus.StepName.empty());
     SetShown(*this, L"TextUnfinished", bonusOpen && !playable);
     SetShown(*this, L"LeftStory", mode == Replay);
-    SetShown(*this, L"LeftBonus", mode == Replay && playable);
+    SetShown(*this, L"LeftBonus", mode == Replay && (playable || CBonusGameWindow::CountLeft(true) > 0));
     if (mode == Replay)
     {
         SetLabel(*this, L"LeftStory", DescribeLeft(false));

@@ -312,6 +312,7 @@ TEST_F(Album, TheWalkOpensAllPlacesWithoutTheStoryAndEndsInTheAlbum)
     Click(L"BonusPart");
     Click(L"SetSaveEtc");
     Wait(1);
+    EXPECT_THAT(Drawn(), Contains(L"Still overdue here: 8")) << "In the bonus chapter, which she has still to read";
     Press(g_pPlayMenu, L"BGame");
     ASSERT_TRUE(Enters(L"Back_1"));
     EXPECT_EQ(ProgressSlot::StoryReplay, TempPlayer.ProgressIndex);
