@@ -237,7 +237,7 @@ TEST_F(TheWalk, WhatSheLooksAtNoLongerWaitsForTheMoon)
     const std::array<std::wstring, 3> looks[] = {
         {L"Back_1", L"TT_Coil", L"night off"},        {L"Back_3", L"TT_Ferry", L"has moved"},
         {L"Back_13", L"TT_Cart", L"thinner"},         {L"Back_14", L"TT_Tallies", L"One stick fewer"},
-        {L"Back_11", L"TT_Ferry", L"moorings"},       {L"Back_19_Dialog", L"TT_Honey", L"Nothing left"},
+        {L"Back_11", L"TT_Ferry", L"At anchor"},      {L"Back_19_Dialog", L"TT_Honey", L"Nothing left"},
         {L"Back_37", L"TT_Ferry", L"not over there"},
     };
     ASSERT_NO_FATAL_FAILURE(Begin(L"0"));
