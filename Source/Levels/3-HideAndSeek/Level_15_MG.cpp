@@ -50,12 +50,14 @@ void CLevel_15_MG::Start()
     StopHammer();
 }
 
-// While the mallet strikes, she has only the chalk left to show.
+// While the mallet strikes, she has only the chalk left to show. It also leaves the dots free that it has written.
 void CLevel_15_MG::Step(float dt, const Pointer& pointer)
 {
-    const wchar_t* look = Hammer && Hammer->IsPlaying() ? L"cur_chalk" : L"cur_mallet";
-    const int tapped =
-        PressLit(Circles, pointer, dt, Glow, look, [this](int circle) { return Net.ShowsCircle(circle); });
+    const auto isShown = [this](int circle) { return Net.ShowsCircle(circle); };
+    const int under = PickNearest(Circles, pointer, isShown);
+    const bool strikes = Hammer && Hammer->IsPlaying(), isWritten = under != kvt::None && Net.HasHeard(under);
+    const wchar_t* look = strikes || isWritten ? L"cur_chalk" : L"cur_mallet";
+    const int tapped = PressLit(Circles, pointer, dt, Glow, look, isShown);
     if (tapped != kvt::None)
     {
         Strike(pointer.At);
