@@ -49,9 +49,11 @@ void CRegion_38_4::Released(int hand)
         return std::lround((GetAngle(which) + (which == hand ? by : 0)) / Hour) % 12;
     };
     Turn(hand, by);
-    if (hoursBeforeTwelve(LongHand) == 0)
+    const long hour = hoursBeforeTwelve(ShortHand);
+    const bool isShortOneNext = hand == LongHand && hour == std::lround(Clock.Parts[ShortHand].Scrambled / Hour);
+    if (hoursBeforeTwelve(LongHand) == 0 && !isShortOneNext)
     {
-        AnswerHour(hoursBeforeTwelve(ShortHand));
+        AnswerHour(hour);
     }
 }
 

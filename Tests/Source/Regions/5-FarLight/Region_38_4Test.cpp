@@ -74,6 +74,13 @@ TEST_F(Region_38_4, EachWrongFullHourIsAnswered)
     EXPECT_EQ(Bench.Ran(Win), 1);
 }
 
+TEST_F(Region_38_4, WhenOnlyTheLongHandIsSetTheHourIsNotAnswered)
+{
+    Turn(Long, 150);
+    EXPECT_EQ(Degrees(LongModel), 0);
+    EXPECT_EQ(Bench.Ran(L"a_card_minigame_Back_38_Hog_reg_4"), 0);
+}
+
 TEST_F(Region_38_4, AResetOrSkipDuringASnapEndsIt)
 {
     Turn(Long, 50, 0.1f);
