@@ -62,6 +62,5 @@ private:
     std::array<SPiecePair, DialCount> SmallHands;
     std::array<SPiecePair, 12> Gears;
     std::array<SPiece, 10> Tens, Units;
-    kvtgame::CTriangleObject3D *UrgentKnob = nullptr, *QuietKnob = nullptr, *Card = nullptr;
-    bool HasWay = false; // then the card shows its other end
+    kvtgame::CTriangleObject3D *UrgentKnob = nullptr, *QuietKnob = nullptr;
 };

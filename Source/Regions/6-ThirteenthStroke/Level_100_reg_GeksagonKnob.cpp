@@ -57,21 +57,19 @@ void CLevel_100_reg_Geksagon::FindKnob()
 {
     UrgentKnob = Mesh(*this, L"TM_%s", Zone);
     QuietKnob = Mesh(*this, L"TC_%s", Zone);
-    Card = Mesh(*this, L"T_B100Card");
 }
 
-// The card that shows the other end is as good as the knob.
 void CLevel_100_reg_Geksagon::KnobStep(const Pointer& pointer)
 {
-    const auto isActive = [](EZoneKind kind) { return IsOpen(ToWord(kind), Zone); };
-    const bool urgent = isActive(EZoneKind::Mouse), quiet = isActive(EZoneKind::Click);
-    const bool overCard = (urgent || quiet) && HasWay && pointer.Over(Card);
-    const bool overQuiet = quiet && pointer.Over(QuietKnob);
-    if (overCard || overQuiet)
+    const auto isOver = [&](EZoneKind kind, const kvtgame::CTriangleObject3D* mesh) {
+        return IsOpen(ToWord(kind), Zone) && pointer.Over(mesh);
+    };
+    const bool overQuiet = isOver(EZoneKind::Click, QuietKnob);
+    if (overQuiet)
     {
         pointer.Look(L"cur_click");
     }
-    if (pointer.Pressed && (overCard || overQuiet || (urgent && pointer.Over(UrgentKnob))))
+    if (pointer.Pressed && (overQuiet || isOver(EZoneKind::Mouse, UrgentKnob)))
     {
         PressKnob();
     }
@@ -115,6 +113,5 @@ void CLevel_100_reg_Geksagon::ChooseKnobState()
     RunAction(hasWork ? L"a_chg_to_TM_B100Geksagon" : L"a_chg_to_TC_B100Geksagon");
     const auto way = std::ranges::find(Steps, episode->GetLevel()->GetName(),
                                        [](const SStep& step) { return GetSceneFile(step.From); });
-    HasWay = way != std::end(Steps);
-    RunAction(HasWay ? kvt::Format(L"a_leads_to_%s_B100Geks", way->To) : L"a_leads_nowhere_B100Geks");
+    RunAction(way != std::end(Steps) ? kvt::Format(L"a_leads_to_%s_B100Geks", way->To) : L"a_leads_nowhere_B100Geks");
 }

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr auto Stamp = L"Back_100_reg_Geksagon.xml", Knob = L"TM_B100R_Geksagon_button", Card = L"T_B100Card";
+constexpr auto Stamp = L"Back_100_reg_Geksagon.xml";
 
 using ClockLoft = CPacedPlaceTest;
 using StampInHand = CPlaceTest;
@@ -65,30 +65,30 @@ TEST_F(StampInHand, TheWindowSeatThatShutsBelowItLeavesItThePanel)
     EXPECT_TRUE(IsLidOpen());
 }
 
-TEST_F(StampInHand, ItsKnobAndItsCardStepThereAndBack)
+TEST_F(StampInHand, ItsKnobStepsThereAndBack)
 {
     Episode = L"1";
     ASSERT_TRUE(BeginIn(L"Back_2.xml"));
     GiveItem(L"B100Geksagon");
     OpenZone(L"find", L"geksagon_is_active_B100Geksagon");
-    const auto stampTo = [&](const wchar_t* place, const wchar_t* button) {
+    const auto stampTo = [&](const wchar_t* place) {
         PlayUntil([] { return true; });
         CStoryPlayer(*Game, EPace::Hurried).TakeFromPanel(L"B100Geksagon");
         if (!Game->WaitFor([] { return IsIn(Stamp) && GetView()->CanInteract(); }))
         {
             return false;
         }
-        Hand().Click(button);
+        Hand().Click(L"TM_B100R_Geksagon_button");
         return PlayUntil([] { return true; }, EPace::Hurried) && IsIn(place);
     };
-    EXPECT_TRUE(stampTo(L"Back_4.xml", Knob));
-    EXPECT_TRUE(stampTo(L"Back_2.xml", Card));
+    EXPECT_TRUE(stampTo(L"Back_4.xml"));
+    EXPECT_TRUE(stampTo(L"Back_2.xml"));
 
     OpenZone(L"find", L"B6Tile1"); // work at the mill, where she has never been
     ASSERT_TRUE(JumpTo(*Game, L"Back_5.xml"));
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_6.xml"); }));
-    EXPECT_TRUE(stampTo(L"Back_5.xml", Card));
-    EXPECT_TRUE(stampTo(L"Back_6.xml", Knob));
+    EXPECT_TRUE(stampTo(L"Back_5.xml"));
+    EXPECT_TRUE(stampTo(L"Back_6.xml"));
 }
 
 }

@@ -149,12 +149,13 @@ TEST_F(DateStamp, TheFirstClickOnItsCloseButtonOnlyShutsTheLid)
     EXPECT_TRUE(closeUp.MayClose());
 }
 
-TEST_F(DateStamp, WhereNoCardLiesNothingIsPressed)
+TEST_F(DateStamp, AClickOnItsBoxOrItsCardPressesNothing)
 {
     Stamp.Set(Inside, ZoneDone);
     Stamp.Set(L"click", KnobZone, 1);
     TempPlayer.GetCurrentProgress().MapLocation = L"Back_2";
-    Stamp.Click(L"T_B100Card");
+    Stamp.Click(L"TT_Stamp");
+    Stamp.Click(L"TT_StampCard");
     EXPECT_EQ(Stamp.Ran(L"a_teleport_to_B4"), 0);
 }
 
