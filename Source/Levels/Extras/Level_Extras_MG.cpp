@@ -5,6 +5,7 @@
 #include "Levels/Extras/BonusRecord.h"
 #include "Levels/SceneKit/Effects.h"
 #include "Levels/SceneKit/Scene.h"
+#include "Logic/Challenge.h"
 #include "Tavo/Particles/ParticleEffect.h"
 
 using kvt::None;
@@ -139,6 +140,7 @@ void CLevel_Extras_MG::Event(Str name)
 void CLevel_Extras_MG::CountStage()
 {
     PlaySound(L"Extras_M_OK");
+    g_Challenge.FinishPuzzle(); // the panel keeps the rules for the next stage, and does not say so
     if (TempPlayer.MachineStagesDone < GetStage())
     {
         TempPlayer.MachineStagesDone++;
