@@ -44,6 +44,7 @@ TEST_P(HouseErrands, HintsLeadToWheelAndDust)
 {
     PlayToTheEnd();
     EXPECT_TRUE(TempPlayer.IsRolikWatched(L"R02"));
+    EXPECT_EQ(std::ranges::count(TempPlayer.GetCurrentProgress().DiaryNotes, L"p018"), 1) << "Its clues";
 }
 
 TEST_P(HouseErrands, AProgramThatEndsDuringAWinLosesNothing)

@@ -217,7 +217,7 @@ TEST_F(TheWalk, ReachesEverySmallThingAndHasNoStory)
 {
     const auto countNotes = [] { return TempPlayer.GetCurrentProgress().DiaryNotes.size(); };
     WalkThrough(L"0");
-    EXPECT_EQ(countNotes(), 15u) << "All that she has written can be read again";
+    EXPECT_EQ(countNotes(), 16u) << "All that she has written can be read again";
     EXPECT_EQ(TempPlayer.GetCollectibleCount(Collectibles::Pages), Collectibles::Totals[Collectibles::Pages]);
     EXPECT_EQ(CBonusGameWindow::CountLeft(false), 0);
     EXPECT_EQ(CBonusGameWindow::CountLeft(true), Collectibles::InBonusChapter);
