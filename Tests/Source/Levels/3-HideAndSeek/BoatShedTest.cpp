@@ -1,11 +1,13 @@
 #include "Benches/PlaceTest.h"
 #include "Levels/BaseBack.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 // The scripts of the shed and of the hull, in the whole program.
 
 namespace {
+
+using testing::Contains, testing::HasSubstr;
 
 struct BoatShed : CPlaceTest
 {
@@ -55,6 +57,18 @@ TEST_F(BoatShed, TheLeverLaunchesHerOnlyWithCompassAndCourse)
     EXPECT_FALSE(Shows(L"Back_11.xml", L"S_Boat"));
     EXPECT_EQ(ValueOf(L"find", L"B11Afloat"), ZoneDone);
     EXPECT_EQ(ValueOf(L"portal", L"B11B16"), 1);
+
+    const std::pair<const wchar_t*, const wchar_t*> answers[] = {{L"TT_Bolt", L"a different department"},
+                                                                 {L"TT_Latch", L"no breeze to"},
+                                                                 {L"TT_Afloat", L"like washing"},
+                                                                 {L"TT_Winch", L"All those teeth"},
+                                                                 {L"TT_OpenLocker", L"flag locker"}};
+    for (const auto& [mesh, words] : answers)
+    {
+        Hand().Click(mesh);
+        Hand().Wait(1);
+        EXPECT_THAT(Game->Drawn(), Contains(HasSubstr(words))) << kvt::ToUtf8(mesh);
+    }
 }
 
 TEST_F(BoatShed, AfterTheCrossingTheBoatHerselfLeadsToTheBeach)
