@@ -103,14 +103,16 @@ TEST_F(LendingHouse, TheBearLetsGoOfTheSlipForAllSixteenThings)
     EXPECT_EQ(ValueOf(L"find", L"B3Slip"), ZoneDone);
 }
 
-TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGoneAndIsHeardOut)
+TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGoneAndIsHeardOutThoughTheSeatIsShut)
 {
+    constexpr auto seat = L"Back_3_reg_5.xml";
+    constexpr kvtmath::Vec3 closeButton{444, 0, -120};
     const auto says = [](const wchar_t* line) { return g_pHelpMessageWindow->Says(line); };
     ASSERT_TRUE(BeginEpisode(*Game, L"1"));
     Game->Run(2);
     ASSERT_TRUE(JumpTo(*Game, Room));
     Hand().Click(L"TR_B3R5");
-    ASSERT_TRUE(Game->WaitFor([] { return IsIn(L"Back_3_reg_5.xml") && GetView()->CanInteract(); }));
+    ASSERT_TRUE(Game->WaitFor([] { return IsIn(seat) && GetView()->CanInteract(); }));
     GetView()->RunAction(L"del_hog_H3Chest");
     Game->Run(10);
     EXPECT_TRUE(GetView()->IsItemMenuOpen());
@@ -121,6 +123,7 @@ TEST_F(LendingHouse, TheGirlSpeaksOnceTheSlipsCardHasGoneAndIsHeardOut)
         EXPECT_TRUE(Game->WaitFor([&] { return says(line); }, 10)) << kvt::ToUtf8(line);
         Game->Run(6);
         EXPECT_TRUE(says(line)) << kvt::ToUtf8(line);
+        IsIn(seat) ? Game->Click(closeButton) : void();
     }
 }
 
