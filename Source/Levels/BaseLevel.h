@@ -4,6 +4,7 @@
 #include "Regions/RegionHost.h"
 
 #include <functional>
+#include <limits>
 
 class CLevelHints;
 struct SOpenEnds;
@@ -129,7 +130,7 @@ private:
     CRegionHost Host;
     struct
     {
-        float Time = 0; // seconds
+        float Age = std::numeric_limits<float>::infinity(); // seconds since then
         std::optional<kvtmath::Vec3> Button;
     } LateClicks; // a close-up has shut by itself, and a click on its button or its arrow may still be on the way
     struct

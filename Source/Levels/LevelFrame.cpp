@@ -19,7 +19,7 @@ int CBaseLevel::Update(float dt, Cursor cursor)
 {
     const bool covered = IsCovered();
     Camera->UpdateGlide(dt);
-    LateClicks.Time -= dt;
+    LateClicks.Age += dt;
     if (CBaseBack::IsIdle() || GetBlockingMode() == ModeWait)
     {
         Camera->StepByHand(g_MouseOwner.Pass(cursor, *this));

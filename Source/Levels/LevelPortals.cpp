@@ -140,7 +140,8 @@ void CBaseLevel::GetZoneCursor(EZoneKind kind, int entry)
 int CBaseLevel::RunZoneClick(int entry, Str zoneClass, EZoneKind kind, Str zone)
 {
     const bool isWayBack = g_pPortalTriangle && Entries[entry].Triangle.get() == g_pPortalTriangle;
-    if (isWayBack && LateClicks.Time > 0)
+    constexpr float onTheWay = 0.5f; // seconds: who waits longer means the scene
+    if (isWayBack && LateClicks.Age < onTheWay)
     {
         return 0;
     }

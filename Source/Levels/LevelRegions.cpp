@@ -168,8 +168,7 @@ void CBaseLevel::EndRegion(bool early)
     RunBackAction(L"close_region_" + gone->Name);
     if (gone->Finished)
     {
-        constexpr float onTheWay = 0.5f; // who waits longer means the scene
-        LateClicks.Time = onTheWay;
+        LateClicks.Age = 0;
     }
     if (gone->Finished && Episode && !gone->Zone.empty())
     {
@@ -183,8 +182,8 @@ void CBaseLevel::EndRegion(bool early)
 
 bool CBaseLevel::IsLateClick(Cursor cursor) const
 {
-    constexpr float buttonSize = 50;
-    return cursor && LateClicks.Time > 0 && LateClicks.Button && !Host.Get() &&
+    constexpr float buttonSize = 50, onTheWay = 1; // units; seconds: it is small, and takes longer to aim at
+    return cursor && LateClicks.Age < onTheWay && LateClicks.Button && !Host.Get() &&
            kvtmath::Distance2D(*LateClicks.Button, cursor->GetPosition3D()) < buttonSize;
 }
 

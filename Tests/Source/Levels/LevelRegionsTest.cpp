@@ -209,7 +209,9 @@ TEST_F(LevelRegions, ACloseUpWithNothingLeftClosesAfterAMoment)
     };
     EXPECT_EQ(leaveAndReach(), std::pair(0, 0)); // meant for the close-up: its arrow and its button were there
     Scene.Step(0.5f);
-    EXPECT_EQ(leaveAndReach(), std::pair(1, 1));
+    EXPECT_EQ(leaveAndReach(), std::pair(1, 0)); // to aim at the button takes longer
+    Scene.Step(0.5f);
+    EXPECT_EQ(leaveAndReach(), std::pair(2, 1));
 }
 
 TEST_F(LevelRegions, AScriptClosesItAtOnceAndItsMistakesShutNobodyIn)
