@@ -27,8 +27,8 @@ class CMouseOwner
 public:
     void Decide(const CBaseBack* scene, Cursor cursor, float dt); // the full scene that is played; null: none is
 
-    // A puzzle has just been won. Who plays with quick clicks makes some more, which must not lead her past its end.
-    void Rest() { RestLeft = 1.5f; }
+    // Something else comes up where she has just clicked. The second click of a quick hand must not reach it.
+    void Rest(float seconds = 0.5f) { RestLeft = seconds; }
 
     Cursor Pass(Cursor cursor, EMouseOwner to) const { return Owner == to ? cursor : nullptr; }
     Cursor Pass(Cursor cursor, const CBaseBack& scene, EMouseOwner part = EMouseOwner::Scene) const;

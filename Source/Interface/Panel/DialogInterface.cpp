@@ -1,6 +1,7 @@
 #include "Interface/Panel/DialogInterface.h"
 
 #include "Interface/WindowKit/WindowTools.h"
+#include "Levels/MouseOwner.h"
 #include "Logic/Dialog.h"
 #include "Tavo/Core/Log.h"
 #include "Tavo/Core/Xml.h"
@@ -163,7 +164,7 @@ int CDialogInterface::Update(float dt, kvtgame::CMouseCursor* cursor)
     return 0;
 }
 
-// One press is enough: the button then rests until the next look.
+// One press is enough: the button then rests until the next look. The panel comes back with another one in its place.
 void CDialogInterface::UpdateSkipButton(float dt, kvtgame::CMouseCursor* cursor)
 {
     SkipClicked = false;
@@ -176,6 +177,7 @@ void CDialogInterface::UpdateSkipButton(float dt, kvtgame::CMouseCursor* cursor)
     {
         SkipClicked = SkipLocked = true;
         SkipButton->ClearState();
+        g_MouseOwner.Rest();
     }
 }
 

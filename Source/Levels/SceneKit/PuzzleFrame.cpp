@@ -78,8 +78,9 @@ template <class Scene> void PuzzleFrame<Scene>::Win()
     }
     if (!skipped)
     {
+        constexpr float quickClicks = 1.5f; // seconds: some more may come, and must not lead her past the end
         OnWin();
-        g_MouseOwner.Rest();
+        g_MouseOwner.Rest(quickClicks);
     }
     for (const wchar_t* list : Rule.WinLists)
     {

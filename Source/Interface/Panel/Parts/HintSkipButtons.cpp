@@ -6,6 +6,7 @@
 #include "Interface/Windows/BonusGameWindow.h"
 #include "Interface/Windows/Dnevnik.h"
 #include "Levels/BaseLevel.h"
+#include "Levels/MouseOwner.h"
 #include "Levels/Parts/HintSearch.h"
 #include "Logic/BaseEpisod.h"
 #include "Logic/Challenge.h"
@@ -138,6 +139,7 @@ void CHintSkipButtons::UpdateRecharge(CRecharge::ETimer timer, float dt)
 
 void CHintSkipButtons::Update(CRecharge::ETimer timer, const SFrame& frame)
 {
+    SincePress += frame.Dt;
     if (timer == CRecharge::Skip)
     {
         UpdateSkip(frame);
@@ -151,13 +153,12 @@ void CHintSkipButtons::Update(CRecharge::ETimer timer, const SFrame& frame)
 // Automatic play does not wait for the recharge.
 bool CHintSkipButtons::IsPressed(kvtgame::CGUIBaseObject* button, const SFrame& frame, float autoPlayPause)
 {
-    AutoClickTime += frame.Dt;
-    const bool byItself = g_AutoPlayMode != 0 && AutoClickTime > autoPlayPause && !frame.AutoPlayIsBusy;
+    const bool byItself = g_AutoPlayMode != 0 && SincePress > autoPlayPause && !frame.AutoPlayIsBusy;
     if (!Clicked(button, frame.Dt, frame.Pointer) && !byItself)
     {
         return false;
     }
-    AutoClickTime = 0;
+    SincePress = 0;
     FoldSatchel();
     return true;
 }
@@ -229,6 +230,7 @@ void CHintSkipButtons::UpdateSkip(const SFrame& frame)
         g_Challenge.SkipPuzzle();
         Get(CRecharge::Skip).SetTime(0);
         RunOnInnermostScene(L"a_skip");
+        g_MouseOwner.Rest(); // the hint may come back in its place
     }
     else if (free)
     {
@@ -236,12 +238,13 @@ void CHintSkipButtons::UpdateSkip(const SFrame& frame)
     }
 }
 
-// To a click where the button would be.
+// To a click where the button would be, unless it is the second one of a double-click that has used it.
 void CHintSkipButtons::ExplainAbsence(CRecharge::ETimer timer, const SFrame& frame)
 {
+    constexpr float doubleClick = 0.5f; // seconds
     const bool isSkip = timer == CRecharge::Skip;
     const kvtgame::CGUIBaseObject* button = isSkip ? BSkip : BHint;
-    if ((IsSwitchedOn(timer) && button && button->GetVisible()) ||
+    if (SincePress < doubleClick || (IsSwitchedOn(timer) && button && button->GetVisible()) ||
         !Clicked(isSkip ? BSkipDisable : BHintDisable, frame.Dt, frame.Pointer))
     {
         return;

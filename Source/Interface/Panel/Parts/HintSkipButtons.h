@@ -49,5 +49,5 @@ private:
     CRecharge Recharges[3] = {CRecharge(CRecharge::Hint), CRecharge(CRecharge::HogHint), CRecharge(CRecharge::Skip)};
     kvtgame::CGUIBaseObject *BHint = nullptr, *BHintDisable = nullptr, *BSkip = nullptr, *BSkipDisable = nullptr;
     bool HintAvailable = true; // else it is drawn empty
-    float AutoClickTime = 0;   // seconds since the last press
+    float SincePress = 0;      // seconds
 };

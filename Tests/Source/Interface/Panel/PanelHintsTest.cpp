@@ -187,6 +187,39 @@ TEST(PanelHints, WhatStillRechargesTellsHowLongItTakes)
     }
 }
 
+TEST(PanelHints, ADoubleClickAsksNothing)
+{
+    Bench panel;
+    g_pDialogManager = std::make_unique<kvtgame::CDialogManager>();
+    g_pDialogManager->Load(L"Data\\Interface\\GPDialogs.xml", KVT_LM_GEOMETRY);
+    ClickReadyHint(panel);
+    panel.Run(0.2f);
+    panel.Click(panel.PlaceOf(L"BHint"));
+    panel.Run(0.5f);
+    EXPECT_TRUE(Marker(panel).Active);
+    EXPECT_EQ(g_pDialogManager->GetBox(), kvtmath::AABBox3{});
+    panel.Click(panel.PlaceOf(L"BHint"));
+    panel.Run(0.5f);
+    EXPECT_NE(g_pDialogManager->GetBox(), kvtmath::AABBox3{});
+    g_pDialogManager.reset();
+}
+
+TEST(PanelHints, ADoubleClickThatSkipsAPuzzleUsesNoHint)
+{
+    Bench panel({.Scripts = "<Action Name='a_skip'><Run Type='GamePanel' par1='push'/></Action>"});
+    panel->SetMode(L"minigame", L"t_rings");
+    TempPlayer.HintTimer[CRecharge::Skip] = TempPlayer.HintTimer[CRecharge::Hint] = 1000;
+    panel.Run(0.1f);
+    panel.Click(panel.PlaceOf(L"BSkip"));
+    panel.Run(0.2f);
+    ASSERT_TRUE(IsLit(panel, L"BHint"));
+    panel.Click(panel.PlaceOf(L"BHint"));
+    EXPECT_EQ(TempPlayer.HintUsedMain, 0);
+    panel.Run(0.5f);
+    panel.Click(panel.PlaceOf(L"BHint"));
+    EXPECT_EQ(TempPlayer.HintUsedMain, 1);
+}
+
 TEST(PanelHints, AutomaticPlayFollowsItsOwnHints)
 {
     Bench panel;

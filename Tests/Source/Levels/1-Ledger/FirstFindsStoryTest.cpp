@@ -2,6 +2,7 @@
 
 #include "Benches/PlaceTest.h"
 #include "Interface/Panel/GamePanel.h"
+#include "Interface/Windows/GuideWnd.h"
 #include "Levels/BaseBack.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -48,6 +49,20 @@ TEST_F(FirstFinds, TuppencePartsWithTheScoopOnceSheKnowsWhatItIsFor)
     EXPECT_TRUE(Shows(L"F_B1Sovok"));
     EXPECT_FALSE(Shows(L"S_ScoopStick"));
     EXPECT_TRUE(PlayUntil([] { return TempPlayer.HasPredmet(L"B1Sovok"); }));
+}
+
+TEST_F(FirstFinds, ADoubleClickThatSkipsTheTalkDoesNotAskForAdvice)
+{
+    ASSERT_TRUE(BeginIn(Hall));
+    Game->Run(4);
+    const auto click = [this] {
+        Game->Click(g_pGamePanel, L"BStrategy"); // where the button was that skips
+        Game->Run(0.2f);
+        return g_pGuideWnd->GetVisible();
+    };
+    EXPECT_FALSE(click() || click());
+    Game->Run(0.5f);
+    EXPECT_TRUE(click());
 }
 
 TEST_F(FirstFinds, TheBoatIsBailedScoopByScoopAlsoWithAStopBetween)

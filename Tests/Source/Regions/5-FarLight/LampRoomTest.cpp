@@ -103,6 +103,7 @@ TEST_P(LampRoom, ATalkThatIsCutShortBeginsAgainAndTheWindowEndsTheStory)
     Game->Run(3);
     ExpectShown({L"S_Hush", L"S_WinkFerry"}, false);
     ASSERT_TRUE(PlayUntil(Opens(L"mouse", L"B42Name3"), GetParam()));
+    Game->Run(1); // just after a skipped talk no click counts
     Hand().Click(L"TM_B42Name3");
     Game->Run(30);
     ExpectShown({L"S_Hands"});
