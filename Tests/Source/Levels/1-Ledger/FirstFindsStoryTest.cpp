@@ -11,7 +11,7 @@
 
 namespace {
 
-using testing::Contains, testing::HasSubstr;
+using testing::Contains, testing::HasSubstr, testing::Not;
 
 constexpr const wchar_t *Landing = L"Back_1.xml", *Hall = L"Back_2.xml", *Room = L"Back_3.xml";
 constexpr const wchar_t *Street = L"Back_4.xml", *Page = L"Back_2_reg_3.xml";
@@ -44,6 +44,8 @@ TEST_F(FirstFinds, TuppencePartsWithTheScoopOnceSheKnowsWhatItIsFor)
 
     Click(L"TT_Heron");
     EXPECT_FALSE(Shows(L"S_ScoopStick"));
+    Click(L"TT_Heron");
+    EXPECT_THAT(Game->Drawn(), Not(Contains(HasSubstr(L"Off duty")))) << "His scoop is all that she waits for";
     Restart(); // while it is in the air
     Game->Run(5);
     EXPECT_TRUE(Shows(L"F_B1Sovok"));
