@@ -129,7 +129,9 @@ float CSlideNotice::ChooseRise() const
     {
         steps.push_back({0, 0, top - box.max.z});
     }
-    return ClearPlace::ChooseStep(box, steps, ClearPlace::FindAll(ClearPlace::EClicks::Stay)).z;
+    std::vector<ClearPlace::SThing> things = ClearPlace::FindAll(ClearPlace::EClicks::Stay);
+    things.push_back(ClearPlace::FindRemark());
+    return ClearPlace::ChooseStep(box, steps, things).z;
 }
 
 void CSlideNotice::Hide()

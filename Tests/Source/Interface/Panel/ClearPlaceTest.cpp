@@ -263,6 +263,17 @@ TEST_F(WordsOverAScene, WhoeverSpeaksUpStandsBesideARemarkThatHasJustCome)
     EXPECT_FALSE(Overlap(speakUp(), g_pDialogManager->GetBox()));
 }
 
+TEST_F(WordsOverAScene, ASlipLeavesARemarkFreeToo)
+{
+    g_pTaskMove->Show(L"g001", true);
+    const AABBox3 usual = g_pTaskMove->GetArea();
+    Hand().Click(L"TT_Hook");
+    ASSERT_NE(g_pDialogManager->GetBox(), AABBox3{});
+    g_pDialogManager->MoveBox(usual.min - g_pDialogManager->GetBox().min);
+    g_pTaskMove->Show(L"g001", true);
+    EXPECT_FALSE(Overlap(g_pTaskMove->GetArea(), g_pDialogManager->GetBox()));
+}
+
 TEST_F(WordsOverAScene, SlipsAndWhoSpeaksUpLeaveEachOtherFreeAndThePanelsButtonsToo)
 {
     g_pTaskMove->Show(L"g001", true);
