@@ -186,6 +186,10 @@ void CLevel_1_MG::Fix(int step)
     {
         GreetOtherHalf(step / 2);
     }
+    if (Treads.IsFull() && !Treads.IsSolved() && step != PattedStep)
+    {
+        Comment(*this, L"wrong");
+    }
 }
 
 // The two halves of a log settle together, and glow for a moment.

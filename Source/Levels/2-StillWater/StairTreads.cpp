@@ -32,6 +32,11 @@ bool StairTreads::IsEmpty() const
     return std::ranges::count(Occupants, None) == StepCount;
 }
 
+bool StairTreads::IsFull() const
+{
+    return std::ranges::count(Occupants, None) == 0;
+}
+
 bool StairTreads::IsSolved() const
 {
     return std::ranges::all_of(std::views::iota(0, PairCount), [this](int pair) { return IsJoined(pair); });

@@ -21,6 +21,7 @@ public:
     bool IsJoined(int pair) const;
     bool Leans(int step) const; // a board on the second step of a pair does, until its other half lies beside it
     bool IsEmpty() const;
+    bool IsFull() const;
     bool IsSolved() const;
 
 private:

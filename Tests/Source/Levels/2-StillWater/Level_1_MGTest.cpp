@@ -65,6 +65,7 @@ TEST_F(Level_1_MG, AFullStairWinsOnlyWhenEveryTreadIsOneLog)
         Lay(board, step++);
     }
     EXPECT_EQ(Stair.Ran(Won), 0);
+    EXPECT_EQ(Stair.Ran(L"a_wrong_minigame_Back_1_MG"), 1);
 
     Stair.Click(Step(10));
     Stair.Hand().RightClick();
