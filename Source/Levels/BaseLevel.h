@@ -132,7 +132,8 @@ private:
     {
         float Age = std::numeric_limits<float>::infinity(); // seconds since then
         std::optional<kvtmath::Vec3> Button;
-    } LateClicks; // a close-up has shut by itself, and a click on its button or its arrow may still be on the way
+    } LateClicks; // a close-up has shut by itself, or another scene has given way to this one by itself: a click on its
+                  // button or its arrow may still be on the way
     struct
     {
         std::wstring Zone, Region;

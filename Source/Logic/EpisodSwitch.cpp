@@ -296,6 +296,10 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
     Change.Level = level;
     Change.From.clear();
     Change.LateLevel = State == LevelCloses;
+    if (DueDelay) // no click has led there
+    {
+        level->LateClicks = {.Age = 0};
+    }
     SLogicSave& logic = CurrentLogic();
     logic.CurrentBack = level->GetName();
     if (State == RolikPlays)

@@ -57,6 +57,7 @@ TEST_P(TheCustomsHouse, CordialSlippersAndGameBringOnePassThoughTheProgramEndsIn
     ASSERT_TRUE(PlayInTheHall([] { return IsDone(L"porters_2"); }));
     GiveItem(L"B21Slippers");
     ASSERT_TRUE(PlayUntil([] { return IsIn(L"Back_14_MG2_1.xml"); }, GetParam())); // the slippers take her upstairs
+    Game->Run(1); // she has been led there, and the arrow rests
     ASSERT_TRUE(player.ClickMesh(L"TPO_B14Room1Back") && Game->WaitFor([] { return IsIn(Hall); }));
     EXPECT_TRUE(Game->WaitFor([] { return IsDone(L"left_B14Game"); })) << "The hall has a word on it";
 

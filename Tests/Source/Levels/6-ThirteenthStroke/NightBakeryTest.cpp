@@ -73,6 +73,24 @@ TEST_F(NightBakeryOnce, TheMatchesThatAreDraggedOntoTheSleepingSunWakeItAndStayH
     EXPECT_TRUE(TempPlayer.HasPredmet(matches));
 }
 
+// The oven's floor leaves by itself, and the room has its arrow where that had its own.
+TEST_F(NightBakeryOnce, AClickThatWasMeantForTheFloorsArrowLeadsNoFurther)
+{
+    constexpr auto room = L"Back_101.xml", arrow = L"TPO_B101B6";
+    Episode = L"1";
+    ASSERT_TRUE(BeginIn(room));
+    Game->Run(2);
+    ASSERT_TRUE(JumpTo(*Game, L"Back_41_MG.xml"));
+    GetView()->RunAction(L"a_sun_wakes_B41");
+    const auto isBack = [&] { return IsIn(room) && g_pLogic->GetEpisod()->GetState() == CBaseEpisod::Playing; };
+    ASSERT_TRUE(Game->WaitFor(isBack));
+    Hand().Click(arrow);
+    Game->Run(2);
+    EXPECT_TRUE(IsIn(room));
+    Hand().Click(arrow);
+    EXPECT_TRUE(Game->WaitFor([] { return IsIn(L"Back_6.xml"); }));
+}
+
 // What is put down in the room must not be put down once more in the close-up that opens for it.
 struct PutDown
 {
