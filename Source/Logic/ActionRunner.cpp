@@ -180,6 +180,7 @@ int CActionHost::RunDueActions(float dt)
     for (SDelayedAction& waiting : DelayedActions)
     {
         waiting.Delay -= dt;
+        waiting.Age += dt;
     }
     int count = 0;
     while (const std::optional<SDelayedAction> due = TakeDue())
@@ -216,9 +217,9 @@ std::optional<SDelayedAction> CActionHost::TakeDue()
 
 void CActionHost::RunDue(const SDelayedAction& due, const std::function<void()>& run)
 {
-    const std::optional<float> before = std::exchange(DueDelay, due.Delay);
+    const SDelayedAction* before = std::exchange(Due, &due);
     run();
-    DueDelay = before;
+    Due = before;
 }
 
 void CActionHost::FlushDelayedActions()
@@ -276,7 +277,8 @@ bool CActionHost::IsForLater(const SBackAction& action, int type, bool mayWait)
 
 void CActionHost::Delay(const SBackAction& action, float delay)
 {
-    DelayedActions.push_back({action, delay + Lateness, ActionNames.empty() ? std::wstring() : ActionNames.back()});
+    const std::wstring list = ActionNames.empty() ? std::wstring() : ActionNames.back();
+    DelayedActions.push_back({action, delay + Lateness, list, Due ? Due->Age : 0});
 }
 
 float CActionHost::DrawDelay(const SBackAction& action) const

@@ -48,9 +48,8 @@ protected:
     void Delay(const SBackAction& action, float delay); // under the top of ActionNames
     float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
 
-    // Of what runs now, 0 or less; none: it had no delay, and may answer the player's hand.
-    static inline std::optional<float> DueDelay;
-    std::vector<std::wstring> ActionNames; // running, innermost last
+    static inline const SDelayedAction* Due = nullptr; // runs now; null: what runs may answer the player's hand
+    std::vector<std::wstring> ActionNames;             // running, innermost last
     std::vector<SDelayedAction> DelayedActions;
 
 private:

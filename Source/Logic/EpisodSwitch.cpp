@@ -296,7 +296,7 @@ bool CBaseEpisod::OpenLevel(Str name, Str word)
     Change.Level = level;
     Change.From.clear();
     Change.LateLevel = State == LevelCloses;
-    if (DueDelay) // no click has led there
+    if (Due) // no click has led there
     {
         level->LateClicks = {.Age = 0};
     }

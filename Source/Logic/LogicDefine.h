@@ -190,8 +190,9 @@ struct SBackActionList
 struct SDelayedAction
 {
     SBackAction Action;
-    float Delay = 0;
+    float Delay = 0; // seconds until it is due; below 0 it is late
     std::wstring ListName;
+    float Age = 0; // seconds since the player's hand or the story has set it off; not kept in files
     bool operator==(const SDelayedAction&) const = default;
 };
 

@@ -126,10 +126,10 @@ void CBackTips::TellRefusal()
 }
 
 // Whoever looks at one thing after the other holds the story up for a few seconds, not for as long as she does so.
-bool CBackTips::IsBeingRead(float delay, float late) const
+bool CBackTips::IsBeingRead(float age, float late) const
 {
     constexpr float mostForAnswers = 5; // seconds
-    const float sinceClick = ClearPlace::GetTimeSinceClick(delay + late);
+    const float sinceClick = ClearPlace::GetTimeSinceClick(age);
     const bool isLongDue = late > std::max(mostForAnswers, sinceClick);
     return IsAsked() || (g_pDialogManager && g_pDialogManager->IsBeingRead(sinceClick, isLongDue)) ||
            (g_pHelpMessageWindow && g_pHelpMessageWindow->IsBeingRead(sinceClick, isLongDue));

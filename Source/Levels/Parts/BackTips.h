@@ -18,8 +18,8 @@ public:
 
     bool IsAsked() const { return !Tip.Window.empty(); } // in this frame, for a text
     // Words are on show, or about to be, and she has neither read them nor clicked since. Asked for what would follow
-    // them: it was set off with a delay, and is late by now (seconds).
-    bool IsBeingRead(float delay, float late) const;
+    // them: so long ago it was set off, and so late it is by now (seconds).
+    bool IsBeingRead(float age, float late) const;
 
     // A zone has refused the carried item. The player is told why, unless a script has told her something since.
     void NoteRefusal(Str item, bool tooFewPieces) { Refusal = {item, tooFewPieces}; }

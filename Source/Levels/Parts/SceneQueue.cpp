@@ -24,6 +24,7 @@ struct SWait : CSceneMode
     bool Update(float dt, Cursor) override
     {
         List.Delay -= dt;
+        List.Age += dt;
         if (List.Delay > 0 || Scene.MustWait(List))
         {
             return true;
