@@ -220,7 +220,11 @@ bool CStoryPlayer::WaitForHerTurn()
     const int last = Game.GetFrameCount() + int(LongestWait / CGameBench::FrameTime);
     for (int atRest = 0; Game.IsRunning() && !IsOver() && Game.GetFrameCount() < last; Game.Step())
     {
-        if (const wchar_t* window = FindWindow(Pace))
+        if (!IsHerTurn() && Meanwhile())
+        {
+            atRest = 0;
+        }
+        else if (const wchar_t* window = FindWindow(Pace))
         {
             OnSight(window);
             AnswerWindow(Game, Pace);

@@ -38,6 +38,9 @@ public:
 
     // When it is her turn, with the file of what she looks at; and with the name of each window that she answers.
     std::function<void(const std::wstring& what)> OnSight = [](const std::wstring&) {};
+    // In each frame in which it is not her turn: the story goes on by itself, or somebody speaks. True: leave her to
+    // it, and answer no window.
+    std::function<bool()> Meanwhile = [] { return false; };
     // At each puzzle that she begins. True: she stops playing in the middle of it, with the button down.
     std::function<bool(const std::wstring& file)> OnPuzzle = [](const std::wstring&) { return false; };
 
