@@ -3,6 +3,7 @@
 #include "Benches/PlaceTest.h"
 #include "Interface/Panel/GamePanel.h"
 #include "Interface/Windows/GuideWnd.h"
+#include "Interface/Windows/HelpMessageWindow.h"
 #include "Levels/BaseBack.h"
 #include "Tavo/Core/Text.h"
 #include "Tavo/Sound/GameSoundSystem.h"
@@ -133,6 +134,8 @@ TEST_F(FirstFinds, OnlyTheMoonsLineGivesTheBadgeFree)
     EXPECT_FALSE(TempPlayer.HasPredmet(L"B2Badge"));
     Click(L"TM_B2Trail");
     EXPECT_EQ(ValueOf(L"mouse", L"B2Trail"), ZoneDone);
+    const auto hasReadOn = [] { return g_pHelpMessageWindow->Says(L"t_lantry_read_on"); };
+    EXPECT_TRUE(Game->WaitFor(hasReadOn, 12)) << "Whose place it keeps must let it go";
     Click(L"TF_B2Badge");
     EXPECT_TRUE(TempPlayer.HasPredmet(L"B2Badge"));
 }
