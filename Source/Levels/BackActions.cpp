@@ -81,7 +81,7 @@ int CBaseBack::ExecuteAction(const SBackAction& action, int type, bool mayWait)
     {
         return 1;
     }
-    if (type == RunType::Run && mayWait && Due && MustWait({.Action = action, .Delay = Due->Delay, .Age = Due->Age}))
+    if (type == RunType::Run && mayWait && Due && MustWait(MakeWaiting(action, Due->Delay)))
     {
         Delay(action, 0);
         return 1;
@@ -161,7 +161,7 @@ bool CBaseBack::MustWait(const SDelayedAction& due)
                                               {Op::Run, ActionType::Camera},      {Op::Close, ActionType::Region}};
     const SBackAction& action = due.Action;
     const std::pair<int, int> kind{action.Operation, action.Type};
-    return Tips->IsBeingRead(due.Age, -due.Delay) &&
+    return Tips->IsBeingRead(due.GetAge(), -due.Delay) &&
            (kind == words || kind == wordsGo || std::ranges::any_of(others, [&](const auto& other) {
                 return Does(action, {.Operation = other.first, .Type = other.second});
             }));

@@ -180,7 +180,6 @@ int CActionHost::RunDueActions(float dt)
     for (SDelayedAction& waiting : DelayedActions)
     {
         waiting.Delay -= dt;
-        waiting.Age += dt;
     }
     int count = 0;
     while (const std::optional<SDelayedAction> due = TakeDue())
@@ -277,8 +276,14 @@ bool CActionHost::IsForLater(const SBackAction& action, int type, bool mayWait)
 
 void CActionHost::Delay(const SBackAction& action, float delay)
 {
-    const std::wstring list = ActionNames.empty() ? std::wstring() : ActionNames.back();
-    DelayedActions.push_back({action, delay + Lateness, list, Due ? Due->Age : 0});
+    DelayedActions.push_back(MakeWaiting(action, delay + Lateness));
+}
+
+SDelayedAction CActionHost::MakeWaiting(const SBackAction& action, float delay) const
+{
+    SDelayedAction waiting{action, delay, ActionNames.empty() ? std::wstring() : ActionNames.back()};
+    waiting.Action.Time = delay + (Due ? Due->GetAge() : 0);
+    return waiting;
 }
 
 float CActionHost::DrawDelay(const SBackAction& action) const

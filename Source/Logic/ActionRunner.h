@@ -45,8 +45,9 @@ protected:
     static bool RunsList(const SBackAction& action);
     // True when a record does nothing now: it was only asked for, or it waits from now on.
     bool IsForLater(const SBackAction& action, int type, bool mayWait);
-    void Delay(const SBackAction& action, float delay); // under the top of ActionNames
-    float DrawDelay(const SBackAction& action) const;   // seconds; 0: now
+    void Delay(const SBackAction& action, float delay);                       // under the top of ActionNames
+    SDelayedAction MakeWaiting(const SBackAction& action, float delay) const; // as old as what has set it off
+    float DrawDelay(const SBackAction& action) const;                         // seconds; 0: now
 
     static inline const SDelayedAction* Due = nullptr; // runs now; null: what runs may answer the player's hand
     std::vector<std::wstring> ActionNames;             // running, innermost last

@@ -192,7 +192,9 @@ struct SDelayedAction
     SBackAction Action;
     float Delay = 0; // seconds until it is due; below 0 it is late
     std::wstring ListName;
-    float Age = 0; // seconds since the player's hand or the story has set it off; not kept in files
+
+    // Seconds since the player's hand or the story has set it off: the record's own time counts from then.
+    float GetAge() const { return Action.Time - Delay; }
     bool operator==(const SDelayedAction&) const = default;
 };
 

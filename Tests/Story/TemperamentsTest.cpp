@@ -30,7 +30,7 @@ struct SWaiting
     bool IsSameAs(const SWaiting& earlier) const
     {
         return Scene == earlier.Scene && Record.ListName == earlier.Record.ListName &&
-               Record.Action == earlier.Record.Action && Record.Age >= earlier.Record.Age;
+               Record.Action == earlier.Record.Action && Record.GetAge() >= earlier.Record.GetAge();
     }
     bool IsWords() const
     {

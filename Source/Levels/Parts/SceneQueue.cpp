@@ -19,12 +19,11 @@ struct SWait : CSceneMode
 {
     SWait(CBaseBack& scene, float seconds, Str list)
         : CSceneMode(CBaseBack::ModeWait),
-          Scene(scene), List{{.Operation = Op::Run, .Type = ActionType::Action, .par1 = list}, seconds}
+          Scene(scene), List{{.Operation = Op::Run, .Type = ActionType::Action, .par1 = list, .Time = seconds}, seconds}
     {}
     bool Update(float dt, Cursor) override
     {
         List.Delay -= dt;
-        List.Age += dt;
         if (List.Delay > 0 || Scene.MustWait(List))
         {
             return true;
