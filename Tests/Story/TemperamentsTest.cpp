@@ -1,7 +1,7 @@
 // Nobody plays just as the story would like it. One player never clicks while somebody speaks, one looks at things all
 // the time, and one is through the next door by then. Whoever plays: words that only answer her clicks hold nothing up
 // for long, what was due first is said first, no voice comes without its words, and a door leads where it leads.
-// From the saves of the whole story, as all chapters.
+// All but the first chapter need SAVES=<folder>, that of the whole story.
 
 #include "Benches/Evenings.h"
 #include "Interface/Windows/HelpMessageWindow.h"
@@ -127,7 +127,7 @@ private:
     const CGameBench& Game;
     std::vector<SWaiting> Waiting;
     kvtmath::AABBox3 Words;    // the remark on show
-    bool AnswersClick = false; // it does
+    bool AnswersClick = false; // the remark
     double LastClick = 0, Time = 0;
 };
 

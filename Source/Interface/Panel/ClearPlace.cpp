@@ -291,12 +291,11 @@ std::vector<SThing> FindAll(EClicks clicks)
             things.push_back({window->GetAABBox(kvtgame::ESpace::View), OtherWords});
         }
     }
+    if (clicks == EClicks::Stay && g_pDialogManager) // else it is the remark itself that looks for its place
+    {
+        things.push_back({g_pDialogManager->GetBox(), OtherWords});
+    }
     return things;
-}
-
-SThing FindRemark()
-{
-    return {g_pDialogManager ? g_pDialogManager->GetBox() : AABBox3{}, OtherWords};
 }
 
 Vec3 ChooseStep(const AABBox3& box, const std::vector<Vec3>& steps, const std::vector<SThing>& things,

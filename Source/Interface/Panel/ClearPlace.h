@@ -29,13 +29,11 @@ bool HasSubject();
 std::vector<SThing> FindPointed();
 enum class EClicks // on the words
 {
-    GoThrough, // to what lies below
+    GoThrough, // to what lies below, as with a remark
     Stay       // so nothing that can be clicked may lie there
 };
 // Also whatever there is to find, to use or to move, all buttons, and the other words on show.
 std::vector<SThing> FindAll(EClicks clicks);
-// The remark on show, which is for all words but itself.
-SThing FindRemark();
 
 // Of these steps from its usual place the one that hides least; a short one is better than a long one, and none is
 // best. Words about a subject had better cover some scenery than stand far from it.

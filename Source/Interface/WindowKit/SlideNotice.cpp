@@ -129,9 +129,7 @@ float CSlideNotice::ChooseRise() const
     {
         steps.push_back({0, 0, top - box.max.z});
     }
-    std::vector<ClearPlace::SThing> things = ClearPlace::FindAll(ClearPlace::EClicks::Stay);
-    things.push_back(ClearPlace::FindRemark());
-    return ClearPlace::ChooseStep(box, steps, things).z;
+    return ClearPlace::ChooseStep(box, steps, ClearPlace::FindAll(ClearPlace::EClicks::Stay)).z;
 }
 
 void CSlideNotice::Hide()

@@ -220,9 +220,7 @@ kvtmath::Vec3 CHelpMessageWindow::ChooseStep() const
         const float x = right * float(stop) / stops, z = down * float(stop) / stops;
         steps.insert(steps.end(), {{x, 0, 0}, {0, 0, z}, {right, 0, z}, {x, 0, down}});
     }
-    std::vector<ClearPlace::SThing> things = ClearPlace::FindAll(ClearPlace::EClicks::Stay);
-    things.push_back(ClearPlace::FindRemark()); // one that has just come stays
-    return ClearPlace::ChooseStep(box, steps, things);
+    return ClearPlace::ChooseStep(box, steps, ClearPlace::FindAll(ClearPlace::EClicks::Stay));
 }
 
 // ---- A frame
